@@ -179,8 +179,8 @@ function(program NAME FOLDER)
   use_precompiled_for(${NAME} ${FOLDER})
 endfunction()
 
-# A part of a library that only some programs have, without the sources in the folder WITHOUT. The library and its part
-# may call each other.
+# A part of a library, for programs that need it. The sources in the folder WITHOUT are left out. The library and its
+# part may call each other.
 function(optional_part NAME FOLDER)
   cmake_parse_arguments(ARG "" "WITHOUT" "LIBS" ${ARGN})
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${FOLDER}/*.cpp)
@@ -195,8 +195,8 @@ endfunction()
 
 # The library of src/FOLDER, or of FOLDER beside src, with the libraries it USES, the packages it needs (LIBS) and sources
 # made by a generator (GENERATED). Its tests are in tests/FOLDER and may use more libraries (TESTS_USE); its benchmarks are
-# in bench/FOLDER. With SUBFOLDERS it takes all sources below, but for the folder WITHOUT, and each subfolder's tests are
-# a program of their own.
+# in bench/FOLDER. With SUBFOLDERS it includes the sources in all subfolders except WITHOUT, and the tests of each
+# subfolder are a program of their own.
 function(library FOLDER)
   cmake_parse_arguments(ARG "SUBFOLDERS" "WITHOUT" "USES;LIBS;GENERATED;TESTS_USE" ${ARGN})
   string(REPLACE "/" "_" name ${FOLDER})

@@ -1,4 +1,4 @@
-// The local servers to play against, as one program. It runs until Ctrl-C or SIGTERM.
+// The local servers in one program. It runs until Ctrl-C or SIGTERM.
 #include <charconv>
 #include <csignal>
 #include <cstdio>

@@ -1,5 +1,5 @@
-// Everything that the strict layers (core, data, net, ui) need from code above them. game/InstallHooks.cpp connects all
-// of them when the program starts. An empty hook, as in a test of one layer, does nothing and returns a default value.
+// Everything that the lower layers (core, data, net, ui) need from code above them. game/InstallHooks.cpp connects all
+// hooks when the program starts. An empty hook, as in a test of one layer, does nothing and returns a default value.
 //
 // Features in src/game call each other directly and add nothing here.
 #pragma once
@@ -109,14 +109,14 @@ HOOK Hook<std::string()> currentRequestNames;
 HOOK Hook<std::string()> getImageServer;
 HOOK Hook<std::string()> getNGWordURL;
 
-// The player.
+// Queries about the player.
 HOOK Hook<std::string()> playerName;
 HOOK Hook<bool()> showsBirthday;
 // Tells the developer mode which goods a tab of the currency shop has, so that it can mark tabs with new goods.
 HOOK Hook<void(int32_t tab, const std::vector<const DBC_ShopGoods*>& goods)> noteShopGoods;
 
-// Requests: shows or hides the wait overlay; asks whether to try again (false when no box can be shown); answers a
-// request on the device, in the developer mode.
+// For requests: shows or hides the wait overlay; asks whether to repeat a failed request (false when no box can be
+// shown); answers a request on the device, in the developer mode.
 HOOK Hook<void(eVtLock key, bool isActive)> setPacketWait;
 HOOK Hook<bool(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer)> askRetry;
 HOOK Hook<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>, double waitForSeconds)>
@@ -124,10 +124,10 @@ HOOK Hook<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>,
 // Correct the countdowns after a pause: by the length of the pause or, in the developer mode, by the clock.
 HOOK Hook<void(double seconds)> advanceTimers;
 HOOK Hook<void(Date now)> adjustTimers;
-// The icon of the network connection on the loading screen.
+// Shows the icon of the current network connection on the loading screen.
 HOOK Hook<void(const std::string& icon)> showConnection;
 
-// Windows.
+// Whether a window is open, and the data that the loading window shows.
 HOOK Hook<bool(eVtWindowType type)> isShowWindow;
 HOOK Hook<LoadingModel*()> loadingModel;
 // Shows the platform's promotion in place of the question whether to quit. False when there is none.
@@ -141,7 +141,7 @@ HOOK Hook<VtAnimPlayer*(Node& object)> addAnimControl;
 HOOK Hook<void(const std::string& soundTypeName)> playSound;
 // Called for every button that the player clicks while a tutorial restricts the clicks.
 HOOK Hook<void(const std::string& buttonName)> tutorialButtonClick;
-// The ring that fills during a long press. Showing it again changes nothing.
+// Show and close the ring that fills during a long press. Showing it again changes nothing.
 HOOK Hook<void(int layer, const glm::vec3& place, float showSeconds, float fullSeconds)> showHoldTimer;
 HOOK Hook<void()> closeHoldTimer;
 

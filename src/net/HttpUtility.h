@@ -8,7 +8,7 @@
 #include "net/VtCommandFunction.h"
 #include "net/VtNetFunction.h"
 
-// A failed exchange, as it is reported to a server.
+// Describes a failed HTTP request for an error report.
 struct HttpPostError {
     Text message, stackTrace, ip, account, nickName, cmd, jsonData;
     RECORD_TYPE(HttpPostError)

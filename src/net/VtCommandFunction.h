@@ -71,7 +71,7 @@ public:
     std::function<eCommonResponse(Ref_CmdResult cmdResult, void* data, const Res_NimboSubInfo* subInfo)> call;
 };
 
-// The developer mode's handler. There the reply itself carries the side information.
+// A handler for the developer mode, in which the reply itself carries the side information.
 template <class RES>
 using VtCommandEvent = VtNimboEvent<RES>;
 

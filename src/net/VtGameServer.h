@@ -1,6 +1,6 @@
 // The interface to the game server: keeps a connection open, sends requests until they are answered, and dispatches
-// pushes. After a kick, every connect and request is refused for the rest of the run. The work is done by the one
-// VtGameServerSession.
+// pushes. Once the server has kicked the player, every connect and request is refused until the program is restarted.
+// The work is done by the one VtGameServerSession.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -46,7 +46,7 @@ public:
         std::function<VtSessionRequest::Identity()> identity = PlatformIdentity;
     };
     static Settings settings;
-    // Resets all state, the kick included. For tests.
+    // Resets all state, including IsKicked. For tests.
     static void Reset();
 
 private:

@@ -9,8 +9,8 @@ namespace {
 
 constexpr double secondsBetweenPings = 4, secondsBetweenAttempts = 1.5;
 constexpr int attemptsAtOnce = 3;
-// The login's timeouts in successive attempts: a new connection may work where the last one hung, but a slow one needs
-// more time.
+// The timeouts of successive login attempts. The first is short, since another connection may work where one hangs. The
+// others are longer, since a slow connection needs more time.
 constexpr double loginSeconds[] = {5, 10, 20};
 constexpr int mostSends = 10;    // a request that has lost its connection this often is given up
 constexpr int mostRefusals = 2;  // refused logins in a row after which the waiting requests fail
@@ -115,7 +115,7 @@ void VtGameServerSession::Replace() {
     Tell(eVtGameServerState::Connected, {PzResultCode::Success, ""});
 }
 
-// Puts the requests that the connection left unanswered before those that were never sent.
+// Puts the ended connection's unanswered requests back into the queue, ahead of those that were never sent.
 void VtGameServerSession::TakeBack(VtSessionConnection& ended) {
     std::vector<VtTransaction> unanswered = ended.TakeUnanswered();
     std::erase_if(unanswered, [](VtTransaction& request) {
@@ -127,8 +127,8 @@ void VtGameServerSession::TakeBack(VtSessionConnection& ended) {
                    std::make_move_iterator(unanswered.end()));
 }
 
-// The server refuses this player, perhaps only for now. Requests that had already been sent end with a timeout, since
-// nobody knows whether they were carried out.
+// Fails the waiting requests after the server has refused several logins. Requests that had already been sent end with
+// a timeout, since nobody knows whether they were carried out.
 void VtGameServerSession::RefuseLogin(const PzResult& result) {
     attempts = attemptsAtOnce;
     refusals = 0;
@@ -208,7 +208,7 @@ void VtGameServerSession::Update() {
     }
 }
 
-// Drops the replacement: the old connection was only slow.
+// Closes the new connection, since the old one answers again.
 void VtGameServerSession::DropNext() {
     if (!next) return;
     std::exchange(next, nullptr)->Close();

@@ -27,7 +27,7 @@ public:
 
     // Sends a request as soon as there is a connection, which it opens if necessary.
     void SendRequest(VtSessionRequest request, VtSessionCallback callback);
-    // Fails the requests that still wait.
+    // Fails the requests that wait for a connection.
     void RefuseWaiting(const PzResult& result);
     bool IsWaitingForLine() const;
 
@@ -66,7 +66,7 @@ private:
 
     bool isWanted = false;  // whether a connection is kept open while there are no requests
     bool isResting = false;
-    bool isDoubted = false;                               // true after a sleep, until the server is heard again
+    bool isDoubted = false;                               // whether the game has slept since the server was last heard
     int attempts = 0;                                     // attempts to connect since the last connection that held
     int refusals = 0;                                     // logins that were refused in a row
     double attemptedAt = 0, pingedAt = 0, updatedAt = 0;  // times of Clock::UnscaledTime

@@ -10,7 +10,7 @@
 
 namespace VtNetFunction {
 
-// Sends the mapper's errors to the crash reporter. VtNetwork calls it once at start-up.
+// Makes JsonMapper send its errors to the crash reporter. VtNetwork calls this once at start-up.
 void InitJsonMap();
 
 template <class T>

@@ -9,7 +9,7 @@ namespace VtNetRandom {
 
 // A random number from min up to, but not including, max; min when there is nothing between them.
 int32_t CreateRandomNumber(int32_t min, int32_t max);
-// A random number from min to max, both included, in a million steps.
+// One of a million evenly spaced numbers from min to max, both included.
 float CreateRandomSingle(float min, float max);
 // Secure random bytes as upper-case hex.
 std::string CreateRandomString(int32_t num_bytes);

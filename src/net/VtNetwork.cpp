@@ -174,7 +174,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             Finish(*sending);
             co_return;
         }
-        // A retry must send the number of the failed send, except after a network failure.
+        // A retry must name the transaction number of the failed send, except after a network failure.
         if (sending->txNo <= 0 && cmdResult != Ref_CmdResult::NIMBO_NETWORKFAILURE) {
             Finish(*sending);
             VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh Retry Error",
@@ -207,7 +207,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
     }
 }
 
-// The server's day has changed: fetches the new daily data, then sends the request anew.
+// Called when the server's day has changed: fetches the new daily data, then sends the request again.
 Routine VtNetwork::_RefreshGameData(std::shared_ptr<Sending> sending) {
     if (!m_ResetDailyUserGameData) co_return;
     const auto refresh = std::make_shared<Sending>(std::make_shared<ResetDailyUserGameDataReq>(),
@@ -261,7 +261,7 @@ void VtNetwork::TakeReply(Sending& sending, Ref_CmdResult serverResult, const Te
     const bool isForced = DebugProtocolError > 0 && !DebugProtocolName.empty() && name == DebugProtocolName;
     sending.result = isForced ? Ref_CmdResult(DebugProtocolError) : serverResult;
     sending.content = content;
-    // "Not connected" would say that nothing was carried out, which isn't certain after an earlier send.
+    // An earlier send may have been carried out. "Not connected" would deny that, so report a timeout.
     if (sending.isInDoubt && sending.result == Ref_CmdResult::NIMBO_SERVERCONNECTIONFAILED)
         sending.result = Ref_CmdResult::NIMBO_SERVERTIMEOUT;
     if (sending.result == Ref_CmdResult::SUCCESS) return AddResPacketDebug(name, content);
@@ -284,7 +284,7 @@ void VtNetwork::Handle(Sending& sending) {
         const ReplyContent reply(content);
         if (reply.utcNow) SettingPacketRecvServerTime(Date::FromUnixMilliseconds(*reply.utcNow));
         const auto subInfo = VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);
-        // Without data the record keeps its default values, and the side information still counts.
+        // Without data the record keeps its default values, and the side information is still applied.
         func->ExecuteNimbo(sending.result, reply.data.empty() ? "{}" : reply.data, &subInfo);
     }
     ResponseDic[&sending.resType] = func;

@@ -32,7 +32,7 @@ struct VtRequestOptions {
     bool resend = true;              // whether to send again if the connection ends before the reply
 };
 
-// A request that is under way. Await it; then it knows how it ended:
+// A request that is under way. Await the handle, then ask it for the result:
 //
 //     const auto request = VtNetwork::RequestNimbo(req, OnRes_CatchPet_Nimbo);
 //     co_await request;
@@ -98,8 +98,8 @@ public:
         std::function<eCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     using VtPostCommonResult = std::function<void(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     // Register the common hooks (see VtCommandFunction.h) for one result code, or as the default; the game-status
-    // manager does so at start-up. If there is no session, a request ends with GAMESERVER_CALLBACK_TIMEOUT. When
-    // that happens during the login, only the post-hook starts the login again.
+    // manager does so at start-up. If there is no session, a request ends with GAMESERVER_CALLBACK_TIMEOUT. If that
+    // happens during the login, the post-hook has to start the login again.
     void RegisterDefaultPreCommonResponse(VtPreCommonResult func);
     void RegisterDefaultPostCommonResponse(VtPostCommonResult func);
     void RegisterPreCommonResponse(Ref_CmdResult cmdResult, VtPreCommonResult func);
@@ -138,7 +138,7 @@ public:
     // Settings, which the application's options replace at the version check.
 
     static inline float RetryAllowSeconds = 10;             // a failure that took longer is not retried automatically
-    static inline int32_t RetryCount = 2;                   // retries before the player is asked
+    static inline int32_t RetryCount = 2;                   // retries before the player is asked whether to try again
     static inline float RequestConnectionWaitSeconds = 10;  // how long a request waits for the session
     static inline bool UseNewProtocolParser = true;         // strict parsing: what doesn't fit is dropped
     static std::string DebugProtocolName;  // for developers: forces this request to end with the code below
@@ -186,7 +186,7 @@ private:
     void OnPause(bool paused) override;
     void OnDestroyed() override { ResponseDic.clear(); }
 
-    // The last outcome of each type of reply, and the requests in flight by their keys, which grow with time.
+    // The last outcome of each type of reply, and the requests in flight. Later requests have greater keys.
     static std::map<const Type*, std::shared_ptr<VtCommandFunction>> ResponseDic;
     static std::map<int64_t, const Type*> CurrentReqestTypeDic;
 

@@ -12,7 +12,7 @@ public:
     static constexpr const char* IconID_wifi = "wifi";
     static constexpr const char* IconID_data = "cellular";
 
-    // Polls five times a second until Stop. It also starts by itself in the first frame.
+    // Polls the type five times a second until Stop. The first frame calls this, too.
     void Start();
     void Stop() { StopAll(); }
 

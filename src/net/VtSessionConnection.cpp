@@ -36,8 +36,8 @@ struct Frame {
     std::string body;
 };
 
-// Reads a frame. If that fails halfway, the frame keeps what came before the fault and has no body, so that the request
-// it answers fails at once. None for a text that is no frame at all.
+// Reads a frame. A damaged frame keeps what came before the damage, but has no body, so its request fails at once.
+// Returns none for a text that is no frame at all.
 std::optional<Frame> ReadFrame(const std::string& text) {
     Frame frame;
     try {

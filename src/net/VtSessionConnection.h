@@ -14,7 +14,7 @@
 
 class WebSocket;
 
-// One outgoing frame.
+// A request to the server, which is sent as one frame.
 struct VtSessionRequest {
     std::string uri;
     Value header = Value::EmptyMap();
@@ -55,8 +55,8 @@ public:
     VtSessionConnection();
     ~VtSessionConnection();
 
-    // Connects to an address. `opened` is called once with the socket's result, and `authorized` once with the app
-    // login's, even if the connection ends first or the login isn't answered in time.
+    // Connects to an address. `opened` is called once with the result of opening the socket, and `authorized` once with
+    // that of the app login, even if the connection ends first or the login isn't answered in time.
     void Open(const std::string& address, double loginSeconds, std::function<void(const PzResult&)> opened,
               std::function<void(const PzResult&)> authorized, VtPushListener push);
     // Whether the socket is open and the app login was accepted.

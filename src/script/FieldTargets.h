@@ -15,7 +15,7 @@ std::vector<glm::vec2> FindTile(glm::ivec2 tile);
 std::set<int32_t> ListItems();
 // A point for each placed object with this item id.
 std::vector<glm::vec2> FindItems(int32_t itemId);
-// The player's own pet.
+// A point on the player's own pet; empty if the pet isn't there.
 std::vector<glm::vec2> FindPet();
 // The other players on a shared field, by their nicknames.
 std::vector<std::string> ListPlayers();

@@ -4,5 +4,5 @@
 // A feature with static state needs no line in GlobalState.cpp if it registers a VtGameReset.
 #pragma once
 
-// The first call takes the present values of the variables as their initial ones.
+// Resets the static variables to the values that they had at the first call.
 void ResetGlobalState();

@@ -23,7 +23,7 @@ constexpr int SmallestFont = 16;    // in units of the interface
 constexpr float Slack = 2;          // pixels by which texts may overlap, or widgets reach over the screen's edge
 constexpr float LeastContrast = 2;  // texts that are pale on purpose have 2.3 and more
 
-// A part of a widget, in pixels of the screen.
+// Converts a rectangle in a widget to pixels of the screen.
 Rect OnScreen(const UIWidget& widget, const Rect& part) {
     const Camera& camera = UICamera::FindForLayer(widget.GetNode().GetLayer())->GetCamera();
     const auto convert = [&](glm::vec2 point) {
@@ -52,8 +52,8 @@ bool IsFolded(const UIWidget& widget) {
            drawer->GetNode().GetLocalPosition().y < drawer->self_DisableData->mFrom.Pos.y;
 }
 
-// Whether a widget is in a window that is anchored to the screen or has to stay on it, and not in a list. Other windows
-// follow something on the field.
+// Whether a widget has a fixed place: not in a list, and in a window that is anchored to the screen or has to stay on
+// it. Other windows follow something on the field.
 bool HasFixedPlace(const UIWidget& widget) {
     const VtUIWindow* window = widget.GetNode().GetAbove<VtUIWindow>();
     if (!window || !widget.GetPanel()->GetClips().empty() || IsFolded(widget)) return false;

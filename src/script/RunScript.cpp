@@ -34,7 +34,7 @@ void StopOnSignal() {
     struct sigaction action{};
     action.sa_handler = [](int) {
         isScriptStopped = 1;
-        dup2(noInput, STDIN_FILENO);  // a wait for input that is just about to begin ends at once
+        dup2(noInput, STDIN_FILENO);  // so that a wait for input ends at once, even if it begins only now
     };
     action.sa_flags = int(SA_RESETHAND);  // and no SA_RESTART, so that the signal ends a wait for input, too
     for (const int signal : {SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);

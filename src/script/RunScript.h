@@ -1,4 +1,4 @@
-// Runs a script file from its first line to its last: `./run --script`, and each tour of the tests.
+// Runs a script file from its first line to its last, for `./run --script` and for each tour of the tests.
 #pragma once
 
 #include <iosfwd>
@@ -8,7 +8,8 @@ class ScriptedGame;
 
 // The options of the command line. The script's first line can set the empty ones: "# --account rich --language en".
 struct ScriptOptions {
-    std::string account;      // see ReadAccount, or "local"; by default dataFolder's last player, else "known"
+    // A name that ReadAccount knows, or "local". By default, dataFolder's last player or, without a folder, "known".
+    std::string account;
     std::string language;     // ko, en or ja
     std::string dataFolder;   // the game's files; by default a new temporary folder
     std::string screen;       // in pixels, as "1080x2400"; by default 720x1280

@@ -6,5 +6,5 @@
 // Set by signal handlers. The next frame of the script throws a ScriptEnd.
 inline volatile std::sig_atomic_t isScriptStopped = 0;
 
-// Thrown to end the script. It is no std::exception, so that no step takes it for its own failure.
+// Thrown to end the script. It isn't a std::exception, since those are reported as failures of the running step.
 struct ScriptEnd {};

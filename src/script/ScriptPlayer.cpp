@@ -74,7 +74,7 @@ std::string WhyNot(std::string_view name) {
     return Format("{0} is on the screen and shows \"{1}\"", name.substr(isNegated), seen[0].text);
 }
 
-// The UI mode that belongs to a window: of those that show it from the start, the one with the fewest other windows.
+// Finds the UI mode that opens a window. If several modes do, chooses the one that opens the fewest other windows.
 std::optional<eVtUIMode> FindModeOf(const VtUIGlobalWindowMgr& windows, eVtWindowType type) {
     const VtUIModeData* best = nullptr;
     ptrdiff_t fewest = 0;
@@ -508,7 +508,7 @@ void ScriptPlayer::Photo(Words words) {
 }
 
 void ScriptPlayer::Follow(Words words) {
-    constexpr int MostTries = 20;  // at one step of the tutorial; a try without a guide waits for a second
+    constexpr int MostTries = 20;  // per step of the tutorial; a try that finds no guide waits for a second
     const VtTask_Base* task = nullptr;
     for (int tries = 0; Constants::IsStartTutorial; ++tries) {
         if (!words.empty() && !Targets::Find(words[0]).empty()) return;

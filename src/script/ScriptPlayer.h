@@ -9,7 +9,7 @@
 
 class ScriptPlayer {
 public:
-    // What steps print goes to `out`.
+    // The steps print to `out`.
     ScriptPlayer(ScriptedGame& game, std::ostream& out) : game(game), out(out) {}
 
     // Starts the game unless it is running, and plays until it first waits for the player.
@@ -74,7 +74,7 @@ private:
     TouchPlayer finger;
     double silenceBegan = 0;   // when the last step `heard` was played
     bool isHurried = false;    // whether this step doesn't wait for the game (`hurry`)
-    bool mayTapTwice = false;  // from a hurried step until the game has settled
+    bool mayTapTwice = false;  // true after a step `hurry`, until the game has settled
     // The steps since the last blank line or comment, which `again` repeats.
     std::vector<std::vector<std::string>> paragraph;
 };

@@ -1,5 +1,5 @@
-// The text of scripts: lines of words between blanks. Quotes keep blanks in a word, a { begins JSON that goes to the
-// end of the line, and a # that stands alone begins a comment. What can't be read throws a ScriptFailure.
+// The text of scripts: lines of words, separated by blanks. Quotes keep blanks in a word, a { begins JSON that goes to
+// the end of the line, and a # that stands alone begins a comment. What can't be read throws a ScriptFailure.
 #pragma once
 
 #include <stdexcept>

@@ -19,8 +19,8 @@ class ScriptedGame {
 public:
     static constexpr float FrameSeconds = 1 / 30.0f;
 
-    // Without a folder everything is new, the date is always the same, and the files are deleted afterwards. With the
-    // port of a running standin_server, the game plays on that server, together with other players and in real time.
+    // Without a folder, the game begins with new files, which are deleted afterwards, and always on the same date. With
+    // the port of a running standin_server, it plays on that server, together with other players and in real time.
     explicit ScriptedGame(std::string folder = {}, uint16_t serverPort = 0);
     ~ScriptedGame();
     ScriptedGame(const ScriptedGame&) = delete;
@@ -32,8 +32,8 @@ public:
     VtLanguage::eDefine language = VtLanguage::_Kor;  // the language of the next launch
     bool isLocal = false;  // the next launches begin at home, and the device answers in place of the servers
 
-    // Sets who is logged in at the next launch. In a new folder, the game's content is already installed for an account
-    // that has a home.
+    // Sets the account for the next launch. Before the first launch in a temporary folder, also installs the game's
+    // content if the account already has a home.
     void LogIn(Account account);
 
     // Starts the client with a scene. No frame has run yet.
@@ -52,7 +52,7 @@ public:
     bool WaitUntil(const std::function<bool()>& isDone, double seconds);
     // Gives the game a few seconds to finish what it has begun: requests, loading, windows that come or go.
     void Settle();
-    // Moves every clock in a single frame.
+    // Moves all clocks forward by this time in a single frame.
     void Skip(double seconds);
     // Sends the application to the background for a while.
     void Pause(double seconds);
@@ -94,7 +94,7 @@ private:
 
     std::mutex errorMutex;  // the servers log from threads of their own
     std::vector<std::string> errors, allowedErrors;
-    // While the game deals with the step `fail`: how many requests the server had spoiled before that step.
+    // How many requests the server had spoiled when SpoilNextRequest was called; none once the game has settled again.
     std::optional<size_t> spoiledBefore;
     LogReceiver log{[this](const LogLine& line) { OnLog(line); }};
 };

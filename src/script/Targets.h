@@ -16,8 +16,8 @@ struct Target {
 
 namespace Targets {
 
-// All that a name stands for, in reading order; empty when none of it is seen. Throws a ScriptFailure for a name that
-// is malformed.
+// All targets of a name, in reading order; empty if none is on the screen. Throws a ScriptFailure if the name is
+// malformed.
 std::vector<Target> Find(std::string_view name);
 // The first target of this name that can be tapped. Scrolls the view to a tile or an object that is out of reach.
 // Throws a ScriptFailure that tells why there is none.

@@ -61,8 +61,8 @@ bool IsOnField(const std::string& target) {
 }
 bool IsLogin(const std::string& address) { return address.ends_with("/session/login2"); }
 
-// The weight of a tap on a widget. Buttons that go on weigh more than those that close. Otherwise the wanderer would
-// seldom see the end of a series of windows.
+// The weight of a tap on a widget. Buttons such as Ok and Buy weigh more than those that close a window. Otherwise the
+// wanderer would seldom see the end of a series of windows.
 double WeightOf(const std::string& widget) {
     const auto isCalled = [&](const char* name) { return widget.ends_with(name); };
     if (isCalled("/Home")) return 0.1;  // leads away from a place where there is much to do
@@ -180,7 +180,7 @@ void Wanderer::Make(const Move& move) {
     Act("tap " + spot);
 }
 
-// The points that a drag passes: the objects like the one that was touched last, a widget, or anywhere.
+// The points that a drag passes: all objects like the last one touched, or a widget, or a random point.
 std::string Wanderer::ChooseWay() {
     std::string way;
     if (!fieldPoints.empty() && !lastObject.empty() && Below(3) > 0)
@@ -200,7 +200,7 @@ void Wanderer::Act(const std::string& step) {
     LookAround();
 }
 
-// Waits until something can be touched. A game that has quit is started again, as a player would.
+// Waits until something can be touched. Restarts the game if it has quit.
 void Wanderer::LookAround() {
     for (const std::string& report : std::exchange(reports, {})) {
         if (hasSpoiled) break;
@@ -252,10 +252,10 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
     return moves;
 }
 
-// How much a move attracts the player. The rows of a list share some of their tries, or a long list would take all the
-// attention.
+// How much a move attracts the player. Trying one row of a list makes the other rows less attractive, too. Otherwise a
+// long list would take all the attention.
 double Wanderer::Appeal(const Move& move) {
-    constexpr double Foresight = 0.85;  // how much of a screen's best appeal counts for a move that leads there
+    constexpr double Foresight = 0.85;  // the share of a screen's best appeal that a move leading there gets
     const Experience& experience = experiences[{move.gesture, move.target}];
     const double tries = experience.tries + 0.3 * experiences[{move.gesture, ListOf(move.target)}].tries;
     const double boredom = std::sqrt(1 + (IsAtHome() ? 0 : movesByScreen[screen]) / 10.0);
@@ -270,8 +270,8 @@ bool Wanderer::IsAtHome() const {
            screen.find("Room_Hud_Menu ") != screen.npos;
 }
 
-// Goes home by the back key. Makes other moves at a message box, and on screens where the key has changed nothing or
-// has led to a message box twice. For instance, the bag may be too full to save the furnishing.
+// Presses the back key until the home appears. Makes random moves at message boxes and on screens where the key fails,
+// for instance if the bag is too full to save the furnishing.
 void Wanderer::ReturnHome() {
     std::set<std::string> deadEnds, answered;
     for (int steps = 0; !IsAtHome(); ++steps) {

@@ -18,8 +18,8 @@ public:
         : game(game), random(seed), outing(std::move(outing)), play(std::move(play)) {}
 
     // Wanders in rounds, each of which ends at home with a new login. A round that begins at home starts with the
-    // outing. Throws a ScriptFailure when a step fails, when a request ends in an error box although nothing was
-    // spoiled, when the screen takes no input for a minute, when no way leads home, and when the login shows other
+    // outing. Throws a ScriptFailure when a step fails, when a request fails although the wanderer has spoiled none,
+    // when the screen takes no input for a minute, when no way leads home, and when the new login shows other
     // belongings than the client did.
     void Wander(int steps);
 
@@ -77,7 +77,7 @@ private:
 
     bool isHasty = false;          // in this round the connection is slow, and the player impatient
     bool isRough = false;          // this round spoils requests, and may quit the game
-    std::set<size_t> lostAnswers;  // the numbers of the requests that were to lose their answers
+    std::set<size_t> lostAnswers;  // the numbers of the requests whose answers are lost on purpose
     bool hasHurried = false;       // whether the last step was hurried
     bool hasSpoiled = false;
     std::vector<std::string> reports;  // the crash reports of the last step

@@ -103,7 +103,7 @@ std::string Publisher::Publish(const std::string& packs, const std::string& targ
     std::vector<std::string> names = Files::List(packs);
     std::erase(names, "builtin");  // comes with the game itself
     List<PatchInfo> list(names.size());
-    std::vector<char> isKnown(names.size());  // not bool: threads can't write those side by side
+    std::vector<char> isKnown(names.size());  // not vector<bool>, which isn't safe to write from several threads
     InParallel(names.size(), [&](size_t i) {
         const std::string sum = Crypto::ToHex(Crypto::Md5(Read(packs + "/" + names[i])));
         const auto known = std::find_if(last.begin(), last.end(), [&](const PatchInfo& info) {

@@ -49,7 +49,7 @@ std::string Success(const std::string& content, Date now) {
     return Body(int32_t(Ref_CmdResult::SUCCESS), Format("{{\"utcNow\":{0},{1}}}", now.ToUnixMilliseconds(), content));
 }
 
-// Returns a reply's JSON members for the changes that it reports along with its data. Leaves out what hasn't changed.
+// Returns the changes as JSON members, which a reply contains beside its data. Leaves out what hasn't changed.
 std::string ChangesText(const Res_NimboSubInfo& changes) {
     std::string text;
     auto add = [&text](const char* name, const auto& value) {
@@ -85,8 +85,8 @@ bool IsFreeOfDay(const std::string& address) {
     return false;
 }
 
-// Whether a device sends this request before its login, or when the player returns to it. Such requests are answered
-// even while the player plays on another device.
+// Whether a device sends this request to log in, or before that. Such requests are answered even while the player
+// plays on another device.
 bool IsForEveryDevice(const std::string& address) {
     return address == Login2Req().GetUrl() || address == GetLastLoginInfoReq().GetUrl() ||
            address == GetLoadingImageReq().GetUrl();
@@ -237,7 +237,7 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
 Routine StandInGameServer::KeepUp() {
     while (!connections.empty()) {
         co_await RealSeconds(secondsBetweenDeeds);
-        // A game in this process closes the tables while it restarts.
+        // A game in this process unloads the data tables while it restarts.
         if (VtGameDataMgr::m_IsDBCLoadComplete) {
             CatchUp();
             crowd.Act();
@@ -377,7 +377,7 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     if (platform != platforms.end()) return ReadNote(*platform, text);
     auto from = std::find_if(connections.begin(), connections.end(),
                              [&socket](const Connection& connection) { return connection.socket == socket; });
-    if (from == connections.end() || socket->IsGivenUp()) return;  // not logged in, or dropped for reading no answers
+    if (from == connections.end() || socket->IsGivenUp()) return;  // not logged in, or dropped: it reads no answers
     Connection connection = *from;
     EndEarlierOnes(connection);
 

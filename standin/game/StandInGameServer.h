@@ -35,8 +35,8 @@ public:
 
     // The address at which the game finds the server.
     std::string Address() const { return listener->WebSocketAddress() + "/game"; }
-    // From now on a game in this process reaches the server without the network: each answer takes exactly two frames,
-    // and the time that `line` adds.
+    // From now on a game in this process reaches the server without the network: each answer takes exactly two frames
+    // plus the time that `line` adds.
     void BypassNetwork() { inProcess.emplace(*listener, line); }
     Line line;
     // Only a game that has this token can log in. Without one, whoever finds the port may play.
@@ -69,10 +69,10 @@ public:
     }
     void Spoil(const std::string& address, Fault fault) { faults[address].push_back(std::move(fault)); }
     static constexpr const char* appLogin = "session://v2/app/login";  // the first exchange of a connection
-    // Spoils the next request of any type. None cancels it.
+    // Spoils the next request of any type. Without a fault, cancels an earlier call.
     void SpoilNext(std::optional<Fault> fault) { nextFault = std::move(fault); }
     bool IsNextSpoiled() const { return nextFault.has_value(); }
-    // Chooses the fault of each request that is not spoiled otherwise. Called before the request's rule.
+    // Chooses a fault to inject for each request that no other call spoils. Called before the request's rule.
     std::function<Fault(const std::string& address)> chooseFault;
     // How many requests SpoilNext has hit.
     size_t CountSpoiled() const { return spoiledCount; }
@@ -96,7 +96,7 @@ public:
     // happened, so that player gets no pushes. From then on the server calls this by itself.
     void CatchUp(const std::string& arrivingPlayerId = {});
 
-    // The addresses of all requests from outside, in order.
+    // The addresses of all requests that games have sent, in order.
     std::vector<std::string> asked;
     // Whether the player's game is connected. Only the device that plays counts.
     bool IsConnected(const std::string& playerId) const {

@@ -10,11 +10,11 @@
 class StandInImageServer {
 public:
     // Words for trying out what a refused nickname or text looks like, and the file that lists them. The game fetches
-    // the list anew only when its name changes.
+    // the list again only if the file's name has changed.
     static constexpr std::array<std::string_view, 2> BannedWords{"admin", "운영자"};
     static std::string BannedWordsFile();
 
-    // Keeps uploads in a folder. It takes the port of its last run if that is free, since the game caches by address.
+    // Keeps uploads in a folder. Reuses the last run's port if it is free, since the game caches pictures by address.
     explicit StandInImageServer(std::string folder);
 
     // Ends with "/"; a stored picture's name follows it.

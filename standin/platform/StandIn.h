@@ -11,9 +11,9 @@
 
 struct StandInAnswer {
     int32_t code = PzResultCode::Success;
-    std::string description;  // if empty, the code's default text
+    std::string description;  // if empty, the default text for `code`
     double after = 0;         // seconds of real time; 0 answers in the next frame
-    bool atOnce = false;      // inside the call
+    bool atOnce = false;      // answers before the call returns
     bool never = false;
 };
 
@@ -28,8 +28,8 @@ public:
     StandIn(const StandIn&) = delete;
     StandIn& operator=(const StandIn&) = delete;
 
-    // Scripts the answer to the next call of an operation. Repeated calls queue up, and the last answer applies to all
-    // further calls. Unscripted calls succeed in the next frame.
+    // Scripts the answer to the next call of an operation. Several answers are used one after another, and the last
+    // one applies to all further calls. Without an answer, calls succeed in the next frame.
     void Answer(const std::string& name, StandInAnswer answer);
 
     // All recorded calls in order, or those of one operation. The oldest are dropped when there are too many.

@@ -13,7 +13,7 @@ public:
     MemoryFigures memory{.total = 4'000'000, .free = 1'000'000, .available = 2'000'000};
     std::set<std::string> permissions;           // those that are granted
     PickedImage image;                           // what the player takes or picks
-    std::map<std::string, Value> pluginAnswers;  // by the function's name; calls are recorded under it
+    std::map<std::string, Value> pluginAnswers;  // by function name; the calls are recorded under the same name
 
     Reachability GetReachability() const override { return reachability; }
     bool ReadMemory(MemoryFigures& figures) const override;

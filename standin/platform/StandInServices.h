@@ -37,8 +37,8 @@ public:
     std::string uploadedImageUrl = "http://127.0.0.1/image.jpg";
     std::vector<PzMessage> messages;                       // in all boxes, the newest first
     std::function<std::vector<PzMessage>&()> getMessages;  // if set, provides the mails instead
-    std::function<void()> onMessagesChanged;               // the player has read or deleted some
-    std::function<void()> onChanged;                       // somebody has logged in or out, or changed a setting
+    std::function<void()> onMessagesChanged;               // called when the player has read or deleted mails
+    std::function<void()> onChanged;                       // called after a login, a logout or a changed setting
     int32_t maximumMessageCount = 1000;
     std::string deepLink;             // the link that promotions and notices return
     std::function<void()> offerExit;  // called after the promotions that are shown on leaving the game

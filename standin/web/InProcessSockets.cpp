@@ -92,9 +92,9 @@ private:
     const double answerSeconds;
     std::shared_ptr<Line::Link> link;
     bool isOpen = false, hasLeft = false;  // as far as the client knows
-    std::vector<std::string> early;        // texts that wait for the opening
+    std::vector<std::string> early;        // texts to send once the connection is open
     LocalHandlers::Socket socket;          // null unless the connection is open for the server
-    std::optional<double> pingedAt;        // while a ping has no answer yet
+    std::optional<double> pingedAt;        // set while a ping has no answer yet
 };
 
 class ServerEnd final : public LocalSocket {
@@ -139,7 +139,7 @@ void ClientEnd::Open() {
     if (socket && server.open) server.open(socket);
 }
 
-// Delays a web request as the line would. The real answer has already come, and waits until the delay is over.
+// Delays a web request like a simulated network. The real answer has already come, and waits until the delay is over.
 class Exchange final : public HttpRequest::Journey {
 public:
     Exchange(Line& line, size_t sent, size_t received, const HttpOptions& options)
@@ -178,7 +178,7 @@ private:
         bool isAnswered = false, isOver = false;
         std::string error;
     };
-    const Way way;  // the direction in which the file goes
+    const Way way;  // up for an upload, down for a download
     const double length, timeLimit, silenceLimit, begunAt = Clock::UnscaledTime();
     double movedAt = begunAt, lastLeft = 0;
     const std::shared_ptr<State> state = std::make_shared<State>();

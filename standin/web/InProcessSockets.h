@@ -9,7 +9,7 @@ class LocalServer;
 
 class InProcessSockets {
 public:
-    // Both must outlive this object. Each frame advances the line by the frame's time.
+    // The server and the line must outlive this object. Each frame advances the line by the frame's time.
     InProcessSockets(const LocalServer& server, Line& line);
     ~InProcessSockets();
     InProcessSockets(const InProcessSockets&) = delete;

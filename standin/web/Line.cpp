@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// A connection owns the callbacks of what is still on its way, and these may own the connection. This frees both.
+// A connection owns callbacks for the data still on its way, and they may own the connection. Lose() breaks this cycle.
 Line::~Line() {
     for (const std::shared_ptr<Link>& link : links) link->Lose();
 }
@@ -117,5 +117,5 @@ double Line::Link::Transmit(Way way, double bytes) {
 
 void Line::Link::Lose() {
     isLost = true;
-    lanes = {};  // may free the object that waited for them
+    lanes = {};  // may free an object that only the callbacks kept alive
 }

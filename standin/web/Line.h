@@ -34,7 +34,7 @@ public:
     };
     Terms terms;
 
-    // What happens to the line once: now, or when a certain message is about to pass.
+    // A single failure of the line, which happens now or when a certain message is about to pass.
     struct Mishap {
         enum Kind : uint8_t {
             Stall,  // for some seconds nothing passes, and then all of it
@@ -66,7 +66,7 @@ private:
 
     std::vector<std::shared_ptr<Link>> links;
     std::vector<Mishap> awaited;
-    double stalledSeconds = 0, cutSeconds = 0;  // that are left
+    double stalledSeconds = 0, cutSeconds = 0;  // what is left of a stall or a cut
     std::minstd_rand chance;                    // not the game's generator, since a proxy runs on a thread of its own
 };
 

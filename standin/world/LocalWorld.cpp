@@ -89,7 +89,7 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     services.couponPopup = [this](PzAnswer closed) {
         CouponPopup::Open(std::bind_front(&LocalWorld::RedeemCoupon, this), std::move(closed));
     };
-    // What the publisher would deliver with the application.
+    // The publisher would deliver this file with the application.
     const std::string settings = Files::Folders().application + "/services.json";
     if (!Files::Exists(settings)) Files::Write(settings, R"({"localPassword": "words of the standin"})");
     Load();

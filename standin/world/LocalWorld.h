@@ -25,7 +25,7 @@ public:
 
     // Logs in a developer account, which is created on first use.
     void LogIn(Account account);
-    // Makes the game use a standin_server on this machine, on which several people can play together.
+    // Makes the game use a standin_server on this machine. Such a server lets several people play together.
     void JoinServer(uint16_t port);
     // Makes the platform remember this account, as after a messenger login. An empty id clears it.
     void RememberAccount(const std::string& playerId);
@@ -34,7 +34,7 @@ public:
     // Changes a player's record on the server. `change` may read the game's tables even if the game isn't running.
     void Change(const std::string& playerId, const std::function<void(RequestContext&)>& change);
 
-    // The folder of the content server that holds the newest bundles and their list.
+    // The content server's folder with the newest bundles and their list.
     const std::string& PatchFolder() const { return patchFolder; }
 
     StandInServices services;

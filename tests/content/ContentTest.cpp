@@ -57,8 +57,8 @@ bool HasPath(const Type& contextClass, std::string_view path) {
     return false;
 }
 
-// Checks the names in layouts that the reader takes for plain text, such as sprites and binding paths. The reader
-// itself logs all other mistakes.
+// Checks those names in layouts that loading treats as plain text, such as sprites and binding paths. Loading itself
+// logs all other mistakes.
 class NameCheck {
 public:
     static void Run(const Template& layout, std::set<const Type*>& usedClasses) {

@@ -125,8 +125,8 @@ TEST_F(Economy, PlantedCirclesAreFound) {
     }
 }
 
-// Whoever buys a set and sells its pieces must lose gold. Otherwise players could have its decoration points for a
-// while for next to nothing.
+// Whoever buys a set and sells its pieces must lose gold. Otherwise players could borrow a set's decoration points for
+// next to nothing.
 TEST_F(Economy, NoSetPaysForItselfAtTheMarket) {
     for (const Row<DBC_ShopSetInfo> set : DBC_ShopSetInfo::GetAll()) {
         ASSERT_EQ(set->BuyPriceType, Ref_PriceType::GOLD);

@@ -213,7 +213,7 @@ private:
         }
     }
 
-    // Adds crops that are sown and then ripened at once with gems, with a potion or without one.
+    // Adds trades for sowing a crop and ripening it at once for gems: without a potion, and with each potion.
     void AddHurriedHarvest(const DBC_FarmData& farm) {
         Goods seed, harvest;
         const int32_t harvests = std::max(farm.LifeCnt, 1);
@@ -240,7 +240,7 @@ private:
         }
     }
 
-    // Adds two trades: a treat for the pet that it lures, and a pet for what it leaves when it goes to the pet centre.
+    // Adds two kinds of trades: giving a treat to get a pet, and giving a pet away to get its farewell presents.
     void AddPets() {
         for (const Row<DBC_PetData> pet : DBC_PetData::GetAll()) {
             Goods left;

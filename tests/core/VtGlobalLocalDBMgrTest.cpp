@@ -57,7 +57,7 @@ protected:
         VtGlobalLocalDBMgr::UserDBType = nullptr;
     }
     static VtGlobalLocalDBMgr& Store() { return *VtGlobalLocalDBMgr::Get(); }
-    // The application ends and starts again.
+    // Ends the application and starts it again.
     static VtGlobalLocalDBMgr& Restart() {
         Engine::Reset();
         return Store();

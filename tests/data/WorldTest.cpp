@@ -235,7 +235,7 @@ TEST_F(World, QuestsFindRoomInTheLimits) {
     }
 }
 
-// The next chapter begins as soon as one is finished: by then the player has reached its level.
+// Whoever finishes a chapter has already reached the level that the next one needs.
 TEST_F(World, TheStoryNeverPauses) {
     int32_t last = 0, level = 1;
     for (Row<DBC_QuestInfoTable> quest : DBC_QuestInfoTable::GetAll()) {
@@ -295,7 +295,7 @@ TEST_F(World, RowsFitTogether) {
     for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
         for (const int32_t rate : farm->RareItemRateArray)
             EXPECT_GT(rate * (100 + VtNetGameData::Get().GetDecoBonusRate(100)) / 100, rate) << "farm " << farm->FarmId;
-    // Rooms refuse workbenches by their Upgradeable flag, so even those of the last grade have it.
+    // Rooms refuse workbenches by their Upgradeable flag, so even workbenches of the last grade have it.
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll())
         if (item->ItemGroupId != 0) EXPECT_TRUE(item->Upgradeable) << "item " << item->ItemId;
     // Each step of a villager's visit leads to another step of its group, or ends the visit.

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Reads a request from the body and writes it again. A missing member, or one of another type, would change the body.
+// Reads the body into a REQ and writes it again. If REQ lacked a member or had a wrong type, the text would differ.
 template <class REQ>
 void ExpectSent(const std::string& address, const std::string& body) {
     REQ req = VtNetFunction::ToObject<REQ>(body).value();

@@ -110,7 +110,7 @@ TEST_F(VtGameServerTest, RequestsLeftUnansweredByACutAreSentAgainUnchanged) {
     EXPECT_FALSE(VtGameServer::IsWaitingForLine());
 }
 
-// A request at which every connection breaks may be what crashes the server.
+// If every connection breaks at the same request, that request may be crashing the server.
 TEST_F(VtGameServerTest, ARequestAtWhichEachConnectionEndsIsGivenUp) {
     Ask("first");
     breaks = true;

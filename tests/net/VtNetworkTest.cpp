@@ -69,7 +69,7 @@ protected:
     }
 
     std::string events;
-    std::string_view claimed;  // a type of replies that the common handler keeps from the request's handler
+    std::string_view claimed;  // replies of this type go to the common handler only
     std::function<void(bool)> playersAnswer;
 };
 
@@ -183,7 +183,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     std::exchange(playersAnswer, nullptr)(true);
     ASSERT_TRUE(Until([&] { return bool(playersAnswer); }, 0.05f));
     EXPECT_EQ(std::exchange(events, ""), "ask1001 ");
-    playersAnswer = nullptr;  // the box is gone without an answer
+    playersAnswer = nullptr;  // the box closes without an answer
     EXPECT_EQ(Ended(request), "pre1001 handler1001 post1001 ");
 
     // A failure without a txNo is never tried again, nor is a request without `useRetry`.
@@ -192,7 +192,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     reply = Status(1001);
     EXPECT_EQ(Ended(Buy({.useRetry = false})), "pre1001 handler1001 post1001 ");
 
-    // A request that took ten seconds is not tried again without asking. A player who has had enough ends the game.
+    // After a request that took ten seconds, the game asks before it tries again. If the player refuses, the game ends.
     size_t count = received.size();
     silent = true;
     request = Buy();

@@ -47,7 +47,7 @@ struct ReleaseTest : testing::Test {
 TEST_F(ReleaseTest, HasNoClassOfTheTools) {
     int found = 0;
     for (const std::string& name : ListToolClasses()) {
-        const std::string operation = "_ZN" + std::to_string(name.size()) + name;  // how its functions' symbols begin
+        const std::string operation = "_ZN" + std::to_string(name.size()) + name;  // how the class's symbols begin
         found += Has(development, operation);
         EXPECT_FALSE(Has(release, operation)) << name << " is in the players' program";
     }

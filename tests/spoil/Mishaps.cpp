@@ -63,7 +63,7 @@ Mishap Malformed(const Path& where, Harm harm, Mishap::Knowledge knowledge) {
 void AddMalformedParts(const Value& body, std::vector<Mishap>& mishaps) {
     std::map<Path, bool> parts;  // whether each is a container
     Path start;
-    // Picks nothing, and so only visits each part.
+    // Returns false for each part, so that Harmed damages none and only visits them all.
     const auto note = [&parts](const Path& path, const Value& part) {
         if (!part.IsNone() && path[0] == "content") parts[path] = IsContainer(part);
         return false;

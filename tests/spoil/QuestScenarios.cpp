@@ -9,7 +9,7 @@ namespace {
 
 constexpr int32_t FirstCarrots = 1001, Harvest = 100'101, NoGroup = 1;
 
-// The server grants only the reset: the step is a harvest, which can be neither watched nor paid for.
+// The server accepts only the reset, and refuses the rest. For example, a harvest can't be completed by paying.
 void Quests(Spoiler& spoiler) {
     spoiler.game.AllowError("");
     spoiler.Do([] { VtTask::Request(VtRequest::_ResetQuest(FirstCarrots)); });

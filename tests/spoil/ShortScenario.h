@@ -1,5 +1,5 @@
-// Steps that send requests which no tour sends, so that these are spoiled, too. They are played by a rich player in
-// English, and may call the game's functions instead of tapping. Any source file of this folder can define some.
+// Script steps for requests that no tour sends, so that the test can make these fail, too. The steps are played in
+// English by a rich player, and may call the game's functions instead of tapping. Any source file here can define some.
 #pragma once
 
 #include <string>
@@ -11,6 +11,6 @@ struct ShortScenario {
     ShortScenario(std::string name, std::vector<std::string> requests, void (*play)(Spoiler& spoiler));
 
     std::string name;
-    std::vector<std::string> requests;  // the ones to spoil
+    std::vector<std::string> requests;  // those that the test makes fail
     void (*play)(Spoiler& spoiler);
 };

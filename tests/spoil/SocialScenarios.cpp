@@ -1,4 +1,4 @@
-// Requests about guest books, dishes and the timeline that no tour sends.
+// Requests that no tour sends: about guest books, dishes and the timeline.
 #include "core/tasks/VtTask.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
@@ -52,7 +52,7 @@ void Dishes(Spoiler& spoiler) {
     });
 }
 
-// A neighbour has commented on the player's post.
+// Counts and deletes the notices about a post on which a neighbour has commented.
 void Notices(Spoiler& spoiler) {
     Text articleId;
     spoiler.ChangePlayer([&](RequestContext& context) {

@@ -51,7 +51,7 @@ std::string WithoutLongNumbers(std::string_view text) {
     return rest;
 }
 
-// Whether a mail is a login bonus. A login after midnight brings one, whatever became of the request.
+// Whether a mail is a login bonus. A login after midnight brings one, even if the spoiled request failed.
 bool IsLoginBonus(const PzMessage& mail) {
     const int32_t kind = int32_t(mail.resourceMap["mailboxSendingType"].ToInt());
     return kind == int32_t(Ref_MailBox::Mailbox_DailyReward) || kind == int32_t(Ref_MailBox::Mailbox_MonthlyReward) ||
@@ -64,7 +64,7 @@ Things ReadThings(const PlayerState& player) {
     if (!VtGameStatus::IsPlaying()) return {};
     Things things;
     Belongings belongings = Belongings::Read();
-    belongings.goals.clear();  // a trial is about what the player owns
+    belongings.goals.clear();  // only what the player owns is compared
     const std::string lines = WithoutLongNumbers(Belongings().Compare(belongings));
     for (const std::string_view line : ScriptWords::Split(lines, '\n'))
         if (const size_t at = line.find(Mark); at != line.npos)
@@ -256,8 +256,8 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
     if (choice) std::cout << name << ": " << cases << " cases" << std::endl;
 }
 
-// Runs a trial in a child process. The child shares the parent's web servers, and its folder, which is put back
-// afterwards.
+// Runs a trial in a child process. The child shares the parent's web servers and data folder. Afterwards, the folder is
+// restored.
 Spoiler::Report Spoiler::Fork(Trial task) {
     const std::string folder = RootFolder(), saved = folder + "-saved";
     LinkFiles(folder, saved);

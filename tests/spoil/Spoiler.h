@@ -1,6 +1,6 @@
-// Plays a scenario through the game and spoils the requests on it. When one of them reaches the server, the process
-// forks once for each mishap. The child suffers it, finds its way home, logs in anew and reports; the parent then goes
-// on with the scenario as if nothing had happened. docs/scripts.md says what is checked.
+// Plays a scenario through the game, and makes its requests fail in many ways. When one of them reaches the server, the
+// process forks once for each mishap. The child lets it happen, brings the player home, logs in again and reports. The
+// parent then goes on with the scenario as if nothing had happened. docs/scripts.md says what is checked.
 #pragma once
 
 #include <random>
@@ -40,7 +40,7 @@ private:
     struct Trial {
         std::string address;
         Mishap mishap;
-        bool quitsAtOnce = false;  // it logs in anew without finding its way home first
+        bool quitsAtOnce = false;  // the child logs in again at once, without going home first
         int pipe = -1;
         std::mt19937 random;
         Report report;
@@ -57,10 +57,9 @@ private:
 
     std::ostringstream printed;
     ScriptPlayer player{game, printed};
-    // The names of the requests still to spoil, by address and number: 2 is the second request to this address. Below,
-    // the number of requests that have come to each address.
+    // The names of the requests still to spoil, by address and number: 2 is the second request to this address.
     std::map<std::pair<std::string, int>, std::string> waiting;
-    std::map<std::string, int> arrived;
+    std::map<std::string, int> arrived;  // how many requests have come to each address
     // What a new login shows, by the hash of the files that it starts from. Most mishaps leave the same files, so this
     // saves slow logins.
     std::map<int64_t, Things> logins;

@@ -15,7 +15,8 @@
 namespace {
 
 using Seconds = std::chrono::duration<double>;
-constexpr double longestWay = 3;  // in seconds; less than one is usual, unless other tests keep the machine busy
+// An action must appear in the other game within so many seconds. It usually takes less than one on an idle machine.
+constexpr double longestWay = 3;
 
 // A program that is told what to do through its standard input, and answers through its output.
 class Program {
@@ -64,7 +65,7 @@ private:
     FILE *input, *output;
 };
 
-// A game that plays steps of docs/scripts.md.
+// A game in its own process. It is controlled by script steps, which docs/scripts.md lists.
 class Game : Program {
 public:
     Game(const std::string& port, const std::string& account)
@@ -161,7 +162,7 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     GoToSquare(hana);
     hana.Play("until player:Mori");
 
-    // A login on another device takes the player off the first one, also in others' games. No ghost stays behind.
+    // A login on another device ends the session on the first one. Avatars of ended games disappear for other players.
     Game second{port, "rich"};
     hana.Play("until Login_Conflict");
     mori.Play("until !player:Hana");
@@ -190,7 +191,7 @@ TEST_F(TwoGamesTest, OverASlowLineQuickDeedsArriveInTheirOrder) {
     mori.Play("tap Square_chat_List/Field");
     for (const char* step :
          {"type \"first\\n\"", "type \"second\\n\"", "tap tile:23,13", "tap tile:21,14", "tap tile:25,21"})
-        mori.Play(std::string("hurry ") + step);  // the last one is a bench
+        mori.Play(std::string("hurry ") + step);  // the last tile is a bench
     for (Game* game : {&mori, &hana}) game->Start("wait 8");
     for (Game* game : {&mori, &hana}) game->Finish("wait 8");
     hana.Play("expect player:Mori sit");

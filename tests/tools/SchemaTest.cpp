@@ -13,7 +13,7 @@
 
 namespace {
 
-// "name type" of each member, as the descriptions tell it.
+// Each member of a record as "name type", read from the generated description.
 std::vector<std::string> MembersOf(const Type& type) {
     std::vector<std::string> members;
     for (const Member& member : type.members) {

@@ -343,7 +343,7 @@ private:
             ForEach(from, words, [&](const Words& inner) { WriteChildren(from, to, inner); });
             return;
         }
-        if (name == "mirror") {  // the drawing and its mirror picture at an upright line
+        if (name == "mirror") {  // the drawing, and a copy mirrored at a vertical line
             WriteChildren(from, to.append_child("g"), words);
             auto other = to.append_child("g");
             double line = std::stod(FillIn(from.attribute("x").value(), words));
@@ -359,14 +359,14 @@ private:
             callers.emplace_back(caller, callerWords);
             return;
         }
-        if (name == "draw") name = FillIn(from.attribute("part").value(), words);  // the name is made from variables
+        if (name == "draw") name = FillIn(from.attribute("part").value(), words);  // the name can contain variables
         auto part = parts.find(name);
         if (part == parts.end() && !IsSvg(name)) throw std::runtime_error("no part <" + name + ">");
         if (callers.size() > 50) throw std::runtime_error("the part <" + name + "> is drawn with itself");
         WriteElement(from, to, words, part == parts.end() ? pugi::xml_node() : part->second);
     }
 
-    // Writes an element of SVG as it is, or a part as a group of what is in it.
+    // Writes an element of SVG as it is, or a part as a group with the part's contents.
     void WriteElement(pugi::xml_node from, pugi::xml_node to, const Words& words, pugi::xml_node part) {
         auto node = to.append_child(part ? "g" : from.name());
         const std::string facesAround = faces;
@@ -485,14 +485,14 @@ private:
     std::vector<pugi::xml_node> definitions;
     std::vector<std::pair<pugi::xml_node, Words>> callers;
     Words colours, paints;
-    std::map<pugi::xml_node, std::filesystem::path> paths;  // of the documents
+    std::map<pugi::xml_node, std::filesystem::path> paths;  // each document's file
     // The state of the SVG that is being written.
     pugi::xml_node gradients;
     int clips = 0;
     Words renamed;
     Recolouring recolour;
     bool isLitFromRight = false;
-    std::string faces;  // which way the plane that is being drawn looks: left, right or around; or empty
+    std::string faces;  // where the plane that is being drawn faces: left, right, around, or empty
 };
 
 std::vector<std::filesystem::path> ListDrawings(const std::string& folder) {

@@ -32,9 +32,9 @@ struct SheetDrawing {
     std::vector<SpriteDrawing> sprites;
     std::vector<std::string> sources;  // the files that were read
 
-    // What the sheet becomes.
+    // The members below say what the sheet becomes.
     bool isPicture = false;  // one large texture
-    std::string atlas;       // an atlas of the interface, by bundle and path
+    std::string atlas;       // the bundle and path of an interface atlas
     std::string collection;  // the bundle of a sprite collection
     std::string pages;       // the bundle for all pages of the collection; if empty, each page has its own
 };
@@ -43,7 +43,7 @@ struct SheetDrawing {
 // art folder, by default the folder above. Throws std::runtime_error that names the file and what is wrong in it.
 SheetDrawing ReadSheet(const std::string& folder, const std::string& artFolder = {});
 
-// Whether a sheet declares an output. Others only supply drawings to other sheets.
+// Whether a sheet declares an output. A sheet without one only supplies drawings to others.
 bool HasDestination(const std::string& folder);
 
 using DrawingWords = std::map<std::string, std::string>;
@@ -54,7 +54,7 @@ struct DrawingElement {
     DrawingWords words;
 
     std::string Name() const { return node.name(); }
-    // An attribute of the element or of an enclosing set, with variables substituted. Empty if there is none.
+    // An attribute of the element or of an enclosing <set>, with variables substituted. Empty if there is none.
     std::string operator[](const char* attribute) const;
 };
 
@@ -84,7 +84,7 @@ public:
     DrawingReader(DrawingReader&&);
     ~DrawingReader();
 
-    // Registers the parts of a file and of the files that it uses. Returns its root.
+    // Registers the parts of a file and of the files that it uses. Returns the file's root.
     DrawingElement Read(const std::filesystem::path& file);
     // The elements inside another one, with <each>, <set> and parts resolved.
     std::vector<DrawingElement> Children(const DrawingElement& parent) const;

@@ -96,7 +96,7 @@ std::optional<PackedSheet> Pack(const std::vector<Area>& sizes) {
         largest.height = std::max(largest.height, size.height);
     }
 
-    // Of all shapes that aren't too long, the smallest into which everything goes.
+    // Looks for the smallest sheet that holds everything and isn't too long.
     std::vector<std::pair<int, int>> shapes;
     for (int width = RoundUp(largest.width); width <= LARGEST_SIDE; width += SIDE_STEP)
         for (int height = RoundUp(largest.height); height <= LARGEST_SIDE; height += SIDE_STEP)

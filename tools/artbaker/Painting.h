@@ -12,5 +12,5 @@ Picture Paint(const SpriteDrawing& sprite);
 // Sprites side by side on a ground colour (0xRRGGBB), each above its name.
 Picture PaintContactSheet(const std::vector<SpriteDrawing>& sprites, int ground);
 
-// Runs a job for every index on all cores; the first problem is thrown when all have ended.
+// Runs a job for every index, in parallel. When all jobs have ended, throws the first exception, if there was one.
 void ForAll(size_t count, const std::function<void(size_t)>& job);

@@ -32,5 +32,5 @@ void SpreadColours(Picture& picture, int steps);
 // The picture at half its width and height.
 Picture Halved(const Picture& picture);
 
-// Writes a picture as a file, and makes the folders above it. Throws std::runtime_error when that fails.
+// Writes a picture as a file, and creates missing folders. Throws std::runtime_error when that fails.
 void WritePng(const Picture& picture, const std::string& path);

@@ -10,7 +10,7 @@
 // Throws std::runtime_error that names the sprite with which something is wrong.
 void BakeSheet(const SheetDrawing& sheet, const std::filesystem::path& out);
 
-// Writes a file and the folders above it. Throws std::runtime_error when that fails.
+// Writes a file, and creates missing folders. Throws std::runtime_error when that fails.
 void WriteText(const std::filesystem::path& path, const std::string& text);
 
 // Writes FOLDER.d, which tells the build the files and folders from which FOLDER was baked.

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The names of area kinds by ZoneAreaInfo.AreaKind. Beach and wood are open ground too.
+// The names of area kinds by ZoneAreaInfo.AreaKind. Beach and forest are open ground too.
 const std::map<int, std::vector<std::string>> AREA_KINDS{{0, {"Floor"}},
                                                          {1, {"Wall"}},
                                                          {9, {"RegionFloor"}},
@@ -111,7 +111,7 @@ private:
         return RectangleOf(line, word).All();
     }
 
-    // The tiles that the words from `first` on name, modified by the line's options.
+    // Returns the tiles named by the words from `first` on, modified by the line's options.
     Tiles ShapeOf(const SourceLine& line, size_t first) {
         Tiles tiles, leftOut, *adding = &tiles;
         size_t i = first;
@@ -182,7 +182,7 @@ private:
     const NamedTables& tables;
     const ObjectDrawings& drawings;
     Tiles inSight;
-    std::map<std::string, Tiles> laid;  // each ground's tiles, also out of sight, so that the sea goes on there
+    std::map<std::string, Tiles> laid;  // each ground's tiles, even those out of view, where the sea must go on
 };
 
 }  // namespace

@@ -35,7 +35,7 @@ struct Scenery {
 // What a thing on this tile says in balloons, over and over.
 struct Speech {
     Tile at;
-    double height;  // of the balloon's tip, in the world
+    double height;  // of the balloon's tip, in world units
     std::vector<std::string> lines;
 };
 
@@ -53,7 +53,7 @@ struct Landscape {
 };
 
 struct Zone {
-    // The tiles of its areas, except for walls.
+    // The tiles of the zone's areas, except for walls.
     Tiles Ground() const;
 
     bool isOpenAtFirst;
@@ -74,7 +74,7 @@ struct FieldPlan {
     int leastSlant = 0, greatestSlant = 0;  // the range of x - y on the field
     bool isIndoors = false;
 
-    glm::dvec2 viewLeast{}, viewGreatest{};  // what the camera can show, in the world
+    glm::dvec2 viewLeast{}, viewGreatest{};  // the part of the world that the camera can show
     double zoom = 1, leastZoom = 1, greatestZoom = 1;
     glm::dvec2 cameraStart{};  // zero if the plan names none
 

@@ -9,7 +9,7 @@ constexpr int GRASS_REACH = 68;  // tiles from the grid's middle; no window is w
 constexpr double RARE_SHARE = 0.16;
 constexpr glm::dvec2 ZOOM_BUFFER{0.05, 0.3};  // how far a pinch overshoots, outwards and inwards
 
-// One object of the template. Its place is a world position, whatever object it is below.
+// One object of the template. Its place is a world position, even if it has a parent object.
 struct Object {
     Object& Add(std::string childName, std::string part = {}, glm::dvec2 place = {}) {
         return children.emplace_back(std::move(childName), std::move(part), place);
@@ -227,7 +227,7 @@ private:
                 if (area.RunsAlongX() && !plan.isIndoors)
                     onWalls.push_back({"trim_chimney", CornerOf(least) + WorldOf(area.WallLength() * 0.7, 0)});
                 addStrip(onWalls, top, least, area.WallLength(), area.RunsAlongX());
-                auto [end, corner] = FootOf(area);  // at the rear corner the wall meets the other one
+                auto [end, corner] = FootOf(area);  // the two walls meet at the rear corner
                 if (!area.RunsAlongX()) std::swap(end, corner);
                 onFloor.push_back({top + "_post", corner});
                 ends.push_back({top + "_end", end});

@@ -12,7 +12,7 @@ struct Planted {
     double size;
 };
 
-// How far a drawing reaches to the sides and upwards, in the world.
+// How far a drawing reaches to the sides and upwards, in world units.
 glm::dvec2 ReachOf(const ObjectDrawing& drawing) {
     static std::map<const ObjectDrawing*, glm::dvec2> known;
     const auto [reach, isNew] = known.try_emplace(&drawing);

@@ -12,5 +12,5 @@ struct PlacedSprite {
     int count = 1;  // side by side, along the grid
 };
 
-// Returns the sprites in the order in which they are drawn. `inUse` are the tiles on which something can stand.
+// Plants the groves and returns their sprites in drawing order. Keeps clear of `inUse`, where other things can stand.
 std::vector<PlacedSprite> Strew(const std::vector<Grove>& groves, const Tiles& inUse);

@@ -17,13 +17,13 @@ struct TileRect {
     Tile least, greatest;
 };
 
-// The world position of a place on the grid, counted in tiles, and the way back.
+// Convert a place on the grid, counted in tiles, to its world position and back.
 glm::dvec2 WorldOf(double x, double y);
 glm::dvec2 GridOf(glm::dvec2 world);
 
 // Adds all tiles within this distance. A negative distance removes tiles from the edge instead.
 Tiles Grown(const Tiles& tiles, int distance);
-// Lets the outline swing in and out by up to this many tiles.
+// Makes the outline uneven, by up to this many tiles.
 Tiles Roughened(const Tiles& tiles, double amount);
 // Few rectangles that together cover exactly these tiles.
 std::vector<TileRect> RectanglesOf(Tiles tiles);

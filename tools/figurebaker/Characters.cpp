@@ -49,7 +49,7 @@ public:
 private:
     void AddItem(const NamedRow& row) {
         const auto is = [&](const char* type) { return row.Is("SkinType", "Type_ItemCharSkinType", type); };
-        if (!row.Is("ItemType", "Ref_ItemType", "CLOTHITEM") || is("EYE")) return;  // lenses have no skin
+        if (!row.Is("ItemType", "Ref_ItemType", "CLOTHITEM") || is("EYE")) return;  // contact lenses have no skin
         const ColourColumns colours{{is("HAIR") ? "hair" : "A", "SkinColorAId"}, {"B", "SkinColorBId"}};
         AddWorn(row, "SkinName", is("HAIR") ? "hair" : is("ZACC") ? "accessory" : "clothes", colours);
     }

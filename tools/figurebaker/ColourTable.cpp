@@ -7,8 +7,8 @@ namespace {
 
 const std::vector<std::string> KINDS{"EYE", "HAIR", "BODY", "CLOTH", "LEATHER", "SILK", "METAL"};
 
-// The palette's colours for the table. The game takes the one nearest to a dye, and shifts its tones to the dye's
-// colour.
+// The colours of the palette that go into the game's colour table. To dye something, the game takes the nearest of them
+// and shifts its tones towards the dye.
 const std::vector<std::string>& ReferencesOf(bool isSkin) {
     static const std::vector<std::string> skins{"skin", "skintan", "wood", "hairbrown"};
     static const std::vector<std::string> others{"white", "cream",   "stone", "hairbrown", "wood",

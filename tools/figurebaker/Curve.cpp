@@ -12,7 +12,7 @@ struct Key {
     double slopeIn = 0, slopeOut = 0;
 };
 
-// Slopes that ease into every turning point and never overshoot a key.
+// Sets slopes that ease into every turning point and never overshoot a key.
 void SetSlopes(std::vector<Key>& keys, bool isLoop) {
     const size_t last = keys.size() - 1;
     const auto secant = [&](size_t from) {

@@ -20,7 +20,7 @@ using Piece = std::vector<DrawingPass>;
 
 struct Skin {
     std::string name, place;
-    std::string kind;  // "clothes", "accessory" and "hair" say what the dyes A and B mean
+    std::string kind;  // such as "clothes" or "hair"; the meaning of dyes A and B depends on it
     std::string icon;  // the name of an IconFrame, or empty
     std::map<PieceKey, Piece> pieces;
     DrawingElement element;  // its <wear>

@@ -8,7 +8,7 @@ struct IconOrder {
     std::vector<const Skin*> skins;  // from the bottom up; the <icon> of the last one says what the picture shows
     std::map<std::string, Tones> tones;
     std::string name;
-    // The names of gray pictures that the interface tints and lays over the icon, by the dye that each covers.
+    // For each dye, the name of a gray picture that the interface tints and lays over the icon.
     std::map<std::string, std::string> overlays;
 };
 

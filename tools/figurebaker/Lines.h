@@ -17,7 +17,7 @@ struct SourceLine {
     std::vector<std::string> words;  // never empty
 
     [[noreturn]] void Fail(const std::string& problem) const { throw SourceError(place, problem); }
-    // These two fail where the word is missing, or is no number.
+    // Word fails if there is no such word, and Number if the word is no number.
     const std::string& Word(size_t index) const;
     double Number(const std::string& word) const;
     // What follows "name=", or the fallback.

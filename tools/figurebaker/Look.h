@@ -1,4 +1,4 @@
-// Pictures to judge drawings and motions by.
+// Makes pictures for judging drawings and motions.
 #pragma once
 
 #include "figurebaker/Figure.h"

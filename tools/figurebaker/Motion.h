@@ -1,5 +1,5 @@
-// How a rig moves: curves for its bones, drawings that change, and events. Every curve is 0 at rest, and curves on the
-// same thing add up, so that a motion can be laid over others.
+// How a rig moves: curves for its bones, drawings that change, and events. Every curve is 0 at rest, and curves of the
+// same bone or slot add up, so that a motion can be laid over others.
 #pragma once
 
 #include <map>

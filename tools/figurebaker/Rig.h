@@ -11,7 +11,7 @@ constexpr double UNITS_IN_WORLD_UNIT = 124;
 struct RigBone {
     std::string name;
     int parent = -1;
-    double x = 0, y = 0;  // from the parent's joint
+    double x = 0, y = 0;  // relative to the parent's joint
     double rest = 0;      // its angle while nothing moves it
     // Follow-through: how much the bone lags when its parents turn, and how far it swings when they rise.
     double follow = 0, bounce = 0;
@@ -22,7 +22,7 @@ struct RigSlot {
     std::string piece;  // slots of one piece take the same drawing
     std::string shows;  // the drawing's key while no motion asks for another; empty for none
     int bone = 0;
-    double x = 0, y = 0;  // the drawing's origin, from the bone's joint
+    double x = 0, y = 0;  // the drawing's origin, relative to the bone's joint
     bool isMirrored = false;
 };
 
@@ -44,7 +44,7 @@ struct Rig {
     std::string collection;                           // the bundle of the skeletons' sprites
     double scale = 2;                                 // pixels for a unit
     double mix = 0;                                   // seconds in which one motion fades into the next
-    std::array<double, 4> box{-100, -100, 200, 200};  // that every drawing lies in: left, top, width, height
+    std::array<double, 4> box{-100, -100, 200, 200};  // contains all drawings: left, top, width, height
     std::vector<std::filesystem::path> borrowed;      // motions and drawings of other figures
     std::vector<RigBone> bones;                       // parents first
     std::vector<RigSlot> slots;

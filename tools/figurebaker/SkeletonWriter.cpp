@@ -20,10 +20,10 @@ struct Sample {
     std::array<double, 2> values{};
 };
 
-// Keeps the samples between `first` and `last` without which straight lines would miss the curve.
+// Keeps those samples between `first` and `last` that straight lines need in order to follow the curve.
 void KeepCorners(const std::vector<Sample>& samples, size_t first, size_t last, double tolerance,
                  std::vector<Sample>& kept) {
-    // The game turns a bone the short way from key to key, so that keys must not lie further apart.
+    // The game turns a bone the short way from key to key, so two keys may differ by this many degrees at most.
     constexpr double LONGEST_STEP = 120;
     const Sample &from = samples[first], &to = samples[last];
     size_t worst = 0;
@@ -42,7 +42,7 @@ void KeepCorners(const std::vector<Sample>& samples, size_t first, size_t last, 
     KeepCorners(samples, worst, last, tolerance, kept);
 }
 
-// Few keys that follow two tracks closely; one alone where nothing changes.
+// Returns few keys that follow two tracks closely, or a single key if nothing changes.
 std::vector<Sample> KeysOf(const Motion& motion, int target, std::array<Channel, 2> channels, double tolerance) {
     const int steps = int(std::ceil(motion.timing.duration * SAMPLES_A_SECOND));
     std::vector<Sample> samples;
@@ -203,7 +203,7 @@ private:
         for (const MotionEvent& event : motion.events) {
             Json frame{{"time", Round(event.time, 3)}, {"name", event.name}};
             if (event.ends) frame["int"] = 1;
-            // The number 1 says that the text names a bone; the text then says whether the effect stays with it.
+            // The number 1 means that the text names a bone. With "|2" after the name, the effect moves with the bone.
             if (!event.bone.empty())
                 frame.update({{"float", 1}, {"string", event.bone + (event.follows ? "|2" : "|1")}});
             animation["events"].push_back(frame);
@@ -218,7 +218,7 @@ private:
     const Rig& rig;
     const PaintedFigure& painted;
     const int view;
-    std::vector<size_t> twins;  // for each slot of the rig, how many it becomes
+    std::vector<size_t> twins;  // how many slots of the skeleton each slot of the rig becomes
     std::set<Motion::Track> everMoved;
     std::set<int> everChanged;
 };

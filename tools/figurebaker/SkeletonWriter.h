@@ -6,5 +6,5 @@
 // The JSON of one view: its bones and slots, every skin and every motion.
 std::string SkeletonJsonOf(const Figure& figure, const PaintedFigure& painted, int view);
 
-// Writes into the bundles below `out` the figure's sprites, and NAME.json and NAME.skeleton for each view.
+// Writes the figure's sprites, and NAME.json and NAME.skeleton for each view, into the bundles below `out`.
 void BakeFigure(const Figure& figure, const std::filesystem::path& out);

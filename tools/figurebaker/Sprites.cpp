@@ -30,7 +30,7 @@ SpriteDrawing PassOf(const Figure& figure, const Job& job, const Recolouring& re
     return DrawingOf(job.place, job.frame, figure.drawings.Svg(*job.piece, job.frame, recolouring));
 }
 
-// Paints the rig's whole box small, to find where in it the drawing lies.
+// Paints the rig's whole box at a small size, to find out where in the box the drawing lies.
 void Measure(Job& job, const Rig& rig) {
     const Picture sketch = Paint(job.passes[0]);
     const Area area = VisibleArea(sketch);

@@ -69,7 +69,7 @@ std::string FillEach(std::string_view pattern, const T& values) {
     return text;
 }
 
-// The text as a comment above a declaration. Remark below makes one behind a member.
+// The text as a comment above a declaration. The function Remark makes one that trails a member.
 std::string Comment(const std::string& text) {
     std::string lines;
     for (size_t from = 0; from < text.size();) {
@@ -186,7 +186,7 @@ struct Localized {
     const SchemaMember* columns[3] = {};  // Korean, English, Japanese; null for none
 };
 
-// The member for a column has its name, with "Array" behind it for a list.
+// The C++ member for a column has the column's name, with "Array" appended if it's a list.
 std::string ColumnMember(const SchemaMember& column) {
     return column.name + (column.type.kind == SchemaType::List ? "Array" : "");
 }

@@ -145,7 +145,7 @@ void ObjectDrawings::ReadSkin(const Figure& figure, const Skin& skin) {
                        "' opacity='.26' filter='url(#blur5)' fill='" + reader.Palette().at("cocoa-line") + "'/>");
     ObjectDrawing drawing{
         .name = skin.name, .place = skin.place, .marks = skin.element, .figure = &figure, .svg = std::move(svg)};
-    if (figure.rig.bundle == "furnitures") {  // objects of other bundles are round, or change as they grow
+    if (figure.rig.bundle == "furnitures") {  // others need no second light: they are round, or change as they grow
         for (size_t slot = 0; slot < figure.rig.slots.size(); slot++)
             if (figure.rig.slots[slot].bone != 0) portrait.without.insert(int(slot));
         const Piece still = portrait.Compose(figure);

@@ -17,7 +17,7 @@ struct ObjectDrawing {
     bool Has(Layer layer) const { return layers.contains(layer); }
     // Whether the game must lay another light over this layer when it mirrors the object.
     bool NeedsLightOn(Layer layer) const;
-    // Draws some of the layers in a frame. The second function draws one of `lit`.
+    // Draws some of the layers in a frame. The second function takes the SVG text, such as one of `lit`.
     SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame) const {
         return Draw(shown, frame, svg);
     }
@@ -31,7 +31,7 @@ struct ObjectDrawing {
     const Figure* figure = nullptr;  // set for a skin of a figure, whose body is a skeleton instead of a sprite
     std::set<Layer> layers;
     std::string svg;  // of all layers
-    // All layers (of a figure, only what stands still) with the light from the left and from the right.
+    // The SVG of all layers (of a figure, only what stands still), lit from the left and from the right.
     std::array<std::string, 2> lit;
 };
 

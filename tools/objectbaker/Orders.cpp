@@ -54,7 +54,7 @@ Orders::Orders(const ObjectDrawings& drawings, const NamedTables& tables) {
         else
             order(item, item);
     }
-    // While it grows, a crop's template takes the place of its bed's.
+    // A growing crop has a template of its own, which replaces the garden bed's.
     for (const NamedRow& farm : tables.Rows("FarmData"))
         if (!farm.Text("ResId").empty()) order(farm, tables.RowOf(farm, "ItemId", "ItemData"));
 

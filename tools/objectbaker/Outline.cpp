@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int SKETCH_STEP = 4;  // units of the drawing in a pixel of the picture that is measured
+constexpr int SKETCH_STEP = 4;  // drawing units per pixel of the picture that is measured
 constexpr int LEAST_ALPHA = 20;
 constexpr int DIRECTIONS = 16;
 
@@ -91,7 +91,7 @@ std::array<Point, 4> Footprint::Corners() const {
 
 void Footprint::Check(const ObjectDrawing& drawing) const {
     constexpr double MOST_BARE = 0.4, MOST_OVER = 0.3;  // tiles
-    constexpr double LEAST_SPAN = 2.0 / 3;              // a little less than a round thing on square tiles has
+    constexpr double LEAST_SPAN = 2.0 / 3;              // a round thing on square tiles spans a little more
     const std::string tiles = "its " + std::to_string(width) + " by " + std::to_string(height) + " tiles";
     const Outline outline(drawing, {Layer::Shadow, Layer::Body, Layer::Over});
 

@@ -10,7 +10,7 @@ inline Point OnGrid(double x, double y, double z = 0) { return {x - y, -(x + y) 
 
 constexpr double COVER_SQUARE = 8;
 
-// Which squares of a drawing show anything. A row has a hexadecimal digit for each four of them, from the left.
+// Which squares of a drawing show anything. In each row, a hexadecimal digit stands for four squares, from the left.
 struct Cover {
     Point corner{};  // the upper left one
     int columns = 0;
@@ -23,11 +23,11 @@ public:
     // Throws a SourceError when the layers show nothing, or don't fit into the largest box.
     Outline(const ObjectDrawing& drawing, const std::set<Layer>& layers);
 
-    // The greatest dot product of a direction with any of its points.
+    // The greatest dot product of a direction with any of the outline's points.
     double Reach(Point direction) const;
     Point Least() const { return {-Reach({-1, 0}), -Reach({0, -1})}; }
     Point Greatest() const { return {Reach({1, 0}), Reach({0, 1})}; }
-    // The square frame around it: left, top, width, height. The outline fills at most `share` of a side.
+    // The square frame around the outline: left, top, width, height. The outline fills at most `share` of a side.
     std::array<double, 4> Square(double share, double least = 0) const;
 
     std::vector<Point> corners;
@@ -36,7 +36,7 @@ public:
 
 // The tiles of an object that is not flipped. The drawing's origin is their middle.
 struct Footprint {
-    // The corners from the origin, beginning with the one at which the game places the object.
+    // The corners relative to the origin, beginning with the one at which the game places the object.
     std::array<Point, 4> Corners() const;
     // Throws a SourceError when a drawing leaves too much of these tiles bare, or reaches too far beyond them.
     void Check(const ObjectDrawing& drawing) const;

@@ -16,7 +16,7 @@ constexpr char ICON_CONTOUR[] = "#46281F";  // cocoa-line, as all icons have
 constexpr double ICON_INK = 1;              // the width of an object's own contour in an icon, in pixels
 constexpr double OBJECT_INK = 2.2;          // the width of an object's contour in its drawing, in units of the drawing
 
-// A frame of whole pixels around two corners.
+// A frame of whole pixels around the rectangle between two corners.
 DrawingFrame FrameAround(Point least, Point greatest, double margin, double scale) {
     least = glm::floor((least - margin) * scale);
     const Point size = glm::ceil((greatest + margin) * scale) - least;
@@ -28,8 +28,8 @@ DrawingFrame FrameOf(const ObjectDrawing& drawing, Layer layer, int magnificatio
     return FrameAround(outline.Least(), outline.Greatest(), 8 * magnification, PIXELS_IN_UNIT / magnification);
 }
 
-// The shadows and lights of all objects that players place are drawn before these objects. A single draw call does it
-// if all are on one page.
+// The shadows and lights of all objects that players place are drawn before these objects. If they are all on one page,
+// a single draw call is enough.
 std::string PageOf(const ObjectDrawing& drawing, Layer layer) {
     const bool isScenery = !drawing.marks["tiles"].empty(), isBelow = layer == Layer::Shadow || layer == Layer::Light;
     return drawing.figure || (isBelow && !isScenery) ? "things" : drawing.marks["page"];

@@ -18,5 +18,6 @@ inline std::string LightName(const ObjectDrawing& drawing, Layer layer) {
 SheetDrawing DrawObjectSprites(const ObjectDrawings& drawings);
 SheetDrawing DrawObjectIcons(const Orders& orders);
 
-// Each object over its tiles, with a dot on each seat and the outline of the area on which things can be stacked.
+// Paints each object over its tiles, with a dot on each seat and the outline of the area on which things can be
+// stacked.
 Picture PaintObjectSheet(const std::vector<ObjectOrder>& objects);

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double HULL_DEPTH = 0.5;  // in front and behind, in world units: a flat collider would overlap no solid one
+constexpr double HULL_DEPTH = 0.5;  // half the colliders' thickness in world units; flat ones never overlap solid ones
 constexpr double RECT_FILLED = 0.9;
 
 const std::map<std::string, std::string> POSE_ANIMATIONS{
@@ -82,7 +82,7 @@ private:
         return Link() == "AIRBALLOON" || Link() == "VOYAGE" ? "VtPlacementObjectWithBalloon" : "VtPlacementObject";
     }
 
-    // The hand-written part with the animations of the object's kind.
+    // The hand-written template part with the animations of the object's kind.
     std::string Base() const {
         if (Produces())
             return "from Parts/Producer makes=" + item->NameOf("MakeType", "Type_MakeType") +
@@ -92,7 +92,7 @@ private:
         return item && item->Number("Eatable") ? "from Parts/Dish\n" : "";
     }
 
-    // A point of the drawing in the object's space, which begins at the front corner of its first tile.
+    // A point of the drawing in the object's space, whose origin is the front corner of its first tile.
     std::string Position(Point point, double z = 0) const {
         const Point world = (point - anchor) / UNITS_IN_WORLD_UNIT;
         return Rounded(world.x, 3) + " " + Rounded(-world.y, 3) + " " + Rounded(z, 3);
@@ -199,7 +199,7 @@ private:
             AddSprite("Empty", Layer::Empty);
             members.push_back("MyFoodEmptyObject Empty");
         }
-        // A character takes the order of its spot: in front of the body, behind what is drawn over it.
+        // A character gets the drawing order of its spot: in front of the body, but behind the layer "Over".
         std::vector<std::string> over = AddNotes();
         std::ranges::copy(AddSpots(), std::back_inserter(over));
         if (drawing.Has(Layer::Over)) AddSprite(over.emplace_back("Over"), Layer::Over);
@@ -207,7 +207,7 @@ private:
         AddList("overDrawObjects", over);
     }
 
-    // The members of the action that the row or a mark asks for. None when it has no action.
+    // The action that the object's row or a mark in its drawing asks for, as template members. Empty for no action.
     std::vector<std::string> Action() const {
         if (const std::string exit = drawing.marks["leads"]; !exit.empty()) return {"ActionType " + exit};
         if (const std::string group = drawing.marks["visit"]; !group.empty())
@@ -279,7 +279,7 @@ private:
         if (!top) return;
         members.insert(members.end(), {"PutonAreaKind Floor", "PutonAreaWidth " + std::to_string(footprint.width),
                                        "PutonAreaHeight " + std::to_string(footprint.height)});
-        // The places for things are scaled towards the middle, but the things keep their size.
+        // The places where things can be put down are scaled towards the middle, but the things keep their size.
         const std::vector<double> numbers = NumbersOf(drawing, "top", 1);
         const double scale = numbers.size() > 1 ? numbers[1] : 1, inwards = (1 - scale) * TILE / 2;
         const Point first = OnGrid((footprint.height - 1) * inwards, (footprint.width - 1) * inwards, *top);
@@ -309,14 +309,14 @@ private:
         }
         if (Link() == "AIRBALLOON" || Link() == "VOYAGE") {
             members.push_back(Link() == "VOYAGE" ? "m_balloonType Voyage" : "m_balloonType HotAirBalloon");
-            // During an expedition, the object's icon floats here: where the hot-air balloon stood, but above the ship,
-            // which stays.
+            // During an expedition, the object's icon floats here: above the ship, or where the hot-air balloon was
+            // before it left.
             const double top = Link() == "VOYAGE" ? outline.Least().y - TILE / 2 : -TILE;
             members.push_back("subBalloonTargetPos " + Position({anchor.x, top}));
         }
     }
 
-    // Adds the rectangles that windows show. A cup isn't shown as large as a bed, or its lines would be far too thick.
+    // Sets what windows show of the drawing. A cup isn't shown as large as a bed, or its lines would be far too thick.
     void AddDrawRects(const Outline& outline) {
         constexpr double LEAST_SIDE = 94;
         const auto [left, top, width, height] = outline.Square(RECT_FILLED, LEAST_SIDE);

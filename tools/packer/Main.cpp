@@ -9,7 +9,7 @@
 
 static const char* const MANIFEST = "quillbrookden";
 
-// Lays links to a folder's files, and to those below it, into another folder. Fails where there is such a file already.
+// Links the files of a folder and its subfolders into another folder. Fails if a file of the same name exists there.
 static void Gather(const std::filesystem::path& source, const std::filesystem::path& target) {
     std::filesystem::create_directories(target);
     for (const auto& entry : std::filesystem::directory_iterator(source)) {
@@ -30,7 +30,7 @@ int main(int argc, char** argv) {
     const std::filesystem::path target = argv[1], gathered = target.string() + ".sources";
     try {
         std::filesystem::remove_all(gathered);
-        std::filesystem::remove_all(target);  // and with it bundles that no longer exist
+        std::filesystem::remove_all(target);  // also removes bundles that are no longer made
         std::filesystem::create_directories(target);
         for (int i = 2; i < argc; ++i) Gather(std::filesystem::absolute(argv[i]), gathered);
     } catch (const std::filesystem::filesystem_error& error) {

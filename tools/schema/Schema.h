@@ -26,9 +26,9 @@ struct SchemaMember {
     SchemaType type;
     std::string comment;
     int line = 0;
-    std::string of = "";     // columns: the enumeration or table whose numbers they hold
-    std::string title = "";  // columns: what they are called in the sheets that developers export
-    std::string start = "";  // records: the default value as written after the "=", or empty
+    std::string of = "";     // for a column: the enumeration or table whose numbers it holds
+    std::string title = "";  // for a column: its heading in the sheets that developers export
+    std::string start = "";  // for a record: the default value as written after the "=", or empty
 };
 
 // The member and the value of a record's default, "{member value}"; both empty for any other text.
@@ -39,7 +39,7 @@ struct SchemaConstant {
     std::string name;
     int64_t value = 0;
     std::string comment;
-    size_t before = 0;  // the index of the member that comes next
+    size_t before = 0;  // the index of the member that follows it
     int line = 0;
 };
 
@@ -77,7 +77,7 @@ public:
     // Reads enums/, tables/ and messages/ below a folder. Throws a SchemaError that lists every fault.
     static Schema Read(const std::filesystem::path& folder);
 
-    // In the order of the files' names and of the text.
+    // In the order of the files' names, and within a file in the order of the text.
     const std::vector<SchemaEnum>& Enums() const { return enums; }
     const std::vector<SchemaRecord>& Records() const { return records; }  // message records of every kind
     const std::vector<SchemaRecord>& Tables() const { return tables; }

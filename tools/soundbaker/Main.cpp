@@ -1,7 +1,7 @@
 // Bakes the game's sounds and music from their scores.
 //
 //   soundbaker VOICES SCORES FOLDER   writes a clip and its templates for each score of the file, as FOLDER/BUNDLE/NAME
-//   --table, before them              also writes the table of the interface's sounds, from the same scores
+//   --table before these arguments    also writes the table of the interface's sounds, from the same scores
 
 #include <vorbis/vorbisenc.h>
 
@@ -93,7 +93,7 @@ std::string TemplateOf(const Score& score) {
 }
 
 // Makes a clip of each sound or piece of music, and for each of its names a template that plays it. A looped noise gets
-// no template, since a layout plays its clip. Its second name is the folder for the clip.
+// no template, since a layout plays its clip. The second name of such a noise is the folder for the clip.
 void Bake(const std::string& voices, const std::string& scores, const std::filesystem::path& out, bool withTable) {
     std::string table = "VtUISoundManager\n  UISoundDatas\n";
     for (const Score& score : ScoreBook(voices, scores).scores) {

@@ -153,7 +153,7 @@ void ReadInner(Words words, Sheet& sheet) {
         for (size_t i = 1; i < words.size(); i++) sheet.sections[sheet.current].chords.push_back(ReadChord(words[i]));
     } else {
         auto& lines = sheet.sections[sheet.current].lines;
-        if (words[0] != "|") {  // a line that opens with a bar goes on with the notes above it
+        if (words[0] != "|") {  // a line that begins with "|" continues the notes above it
             lines.push_back({words[0], TakeSettings(words), {}});
             words.erase(words.begin());
         }

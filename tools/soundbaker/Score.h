@@ -38,7 +38,7 @@ struct Score {
 
 class ScoreBook {
 public:
-    // Reads the voices and then the scores of a file. Throws std::runtime_error that names the line.
+    // Reads a file of voices, then a file of scores. Throws std::runtime_error that names the line.
     ScoreBook(const std::string& voices, const std::string& scores);
 
     std::vector<Score> scores;

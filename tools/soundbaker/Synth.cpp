@@ -35,7 +35,7 @@ private:
     uint32_t state = 20240517;
 };
 
-// Adds one note to the samples. What rings past their end goes on at their start, as in a loop.
+// Adds one note to the samples. What rings past the end is added at the start, as in a loop.
 void Sound(const Note& note, Samples& samples, Noise& noise) {
     const Voice& voice = *note.voice;
     // Deep tones ring longer than high ones, as strings and bars do.
@@ -115,7 +115,7 @@ private:
 
 void Reverberate(Samples& samples, float wet, bool isRound) {
     Room room(wet);
-    // Music loops, so the echo of its end belongs into its start: a first pass fills the room with the end.
+    // Music loops, so the echo of its end must sound at its start. A first pass only feeds the end into the reverb.
     if (isRound) {
         for (size_t i = samples.left.size() - std::min<size_t>(samples.left.size(), SAMPLE_RATE * 3);
              i < samples.left.size(); i++) {

@@ -53,7 +53,7 @@ private:
         rest.remove_prefix(1);
         return true;
     }
-    // Returns false at the end of the line, or at the comment behind it.
+    // Returns false at the end of the line or at a comment.
     bool SkipBlanks() {
         while (!rest.empty() && IsBlank(rest[0])) rest.remove_prefix(1);
         return !rest.empty() && !(rest[0] == '#' && (rest.size() == 1 || IsBlank(rest[1])));
@@ -194,7 +194,7 @@ private:
 
     // Reads the names of the columns that each row gives, then the values that all rows share.
     void ReadHeadCells(const std::vector<Word>& words, size_t at) {
-        if (!table) return;  // a fault in its head was reported
+        if (!table) return;  // the fault in the table's head has been reported
         while (at < words.size()) {
             if (words[at].column.empty())
                 following.push_back(Find(words[at++].parts[0].text));
@@ -205,7 +205,7 @@ private:
 
     void ReadRow(const std::vector<Word>& words) {
         EndRow();
-        if (!table) return;  // a fault in its head was reported
+        if (!table) return;  // the fault in the table's head has been reported
         given.assign(table->members.size(), std::nullopt);
         row = &rows[table->name].emplace_back();
         row->file = file;
@@ -266,7 +266,7 @@ private:
             } catch (const Fault& fault) {
                 const std::string key = to[0] && &to == &given ? " " + KeyOf({{*to[0]}, {}, 0}) : "";
                 Report(table->name + key + ", " + column.name + ": " + fault.text);
-                cell = words[at - 1].parts[0].text;  // if it's the row's key, further reports name the row by it
+                cell = words[at - 1].parts[0].text;  // if it's the row's key, later error messages name the row by it
             }
         }
         if (isNothing) ++at;

@@ -1,5 +1,4 @@
-// The rows in content/tables, read by the columns that schema/tables declares. content/tables/README.md gives their
-// form.
+// Reads the rows in content/tables, whose columns schema/tables declares. content/tables/README.md gives their form.
 #pragma once
 
 #include <variant>
@@ -20,5 +19,5 @@ struct TableRow {
     int line = 0;
 };
 
-// The rows of each table by its name, in the order of the files' names and of their lines. Throws a RowError.
+// The rows by table name, in the order of the files' names and of the lines in each file. Throws a RowError.
 std::map<std::string, std::vector<TableRow>> ReadRows(const Schema& schema, const std::filesystem::path& folder);

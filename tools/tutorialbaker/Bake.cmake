@@ -1,4 +1,4 @@
-# The steps and the start conditions of the tutorials, from their plans.
+# Bakes the steps and the start conditions of the tutorials from their plans.
 baker(tutorialbaker LIBS figures)
 
 set(content ${CMAKE_SOURCE_DIR}/content)

@@ -1,4 +1,4 @@
-// The square with 50 other players: a frame while they walk, the frames that make their avatars, and a chat line.
+// What 50 other players in the square cost: frames while they walk, frames that make their avatars, and a chat line.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 

@@ -1,5 +1,5 @@
-// What saving a rich player costs in developer mode, compared with merely writing the same text to a file.
-// Both wait for the disk, so this measures wall-clock time.
+// What saving a player with many belongings costs in developer mode, compared with merely writing the same text to a
+// file. Both wait for the disk, so this measures wall-clock time.
 #include <benchmark/benchmark.h>
 
 #include "core/files/VtGlobalLocalDBMgr.h"

@@ -26,7 +26,7 @@ namespace {
     VtFieldDepthChecker::UpdateSettingDepth();
 }
 
-// Returns the seconds of one step, in the fastest of some runs.
+// Returns the seconds it takes to move an object to another tile, in the fastest of some runs.
 double StepSeconds(benchmark::State& state, int32_t count) {
     ScriptedGame game;
     StartAtHome(game, [count](RequestContext& context) { Furnish(context, count); });

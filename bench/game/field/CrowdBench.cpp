@@ -1,4 +1,4 @@
-// The frame of a home with twenty other players, and of a square with fifty, all of them walking.
+// What a frame costs in a home with twenty other players, and in a square with fifty, all of them walking.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/FrameCost.h"

@@ -1,4 +1,4 @@
-// How the set-up of a home grows with its objects, and what trips to a room and back leave in memory.
+// How a home's set-up time grows with its objects, and how much memory stays in use after trips to a room and back.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 

@@ -1,4 +1,4 @@
-// The frame of a home in which ten villagers walk with their pets, against one in which twenty villagers walk.
+// What a frame costs in a home where ten villagers walk with their pets, compared with one where twenty villagers walk.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

@@ -1,4 +1,4 @@
-// What open quests cost: after a change of the bag, and in each frame with the HUD's list.
+// What open quests cost: when the bag changes, and in each frame while the HUD lists them.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

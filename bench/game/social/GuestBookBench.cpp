@@ -1,4 +1,4 @@
-// A guest book with 500 entries loaded, against one with 50: a new entry, and a step of scrolling.
+// Compares guest books with 500 and with 50 loaded entries: adding an entry, and scrolling.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

@@ -20,7 +20,7 @@ public:
     OBSERVABLE(std::string, Icon, "")
 };
 
-// What the pages are bound to.
+// The data to which the gallery's pages are bound.
 struct GalleryContext : Context {
     CLASS_TYPE(GalleryContext)
 

@@ -10,7 +10,8 @@
 class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
-    // The path of the file that records the time, set by the application at its start. Empty for none.
+    // The path of the file that records up to which second keys are reserved; empty for no file. The application sets
+    // this path at its start.
     static inline std::string noteFile;
 
     // Returns a unique key. Thread-safe. The arguments only document the call site.
@@ -24,6 +25,6 @@ private:
 
     std::mutex m_mutex;
     int64_t m_orderCount = -1;   // the latest key's number within its second
-    int64_t m_LastDateTime = 0;  // the latest key's second
-    int64_t reservedUntil = 0;   // the first second that the file doesn't reserve; 0 before the file is read
+    int64_t m_LastDateTime = 0;  // the time of the latest key, in seconds
+    int64_t reservedUntil = 0;   // the first second that noteFile doesn't reserve; 0 before noteFile is read
 };

@@ -66,7 +66,7 @@ void ArrayToList(const Array& array, Elements& list) {
     for (const auto& item : array)
         if (item) list.push_back(item);
 }
-// Copies a list. The copy of an empty list is none (see List::IsNone).
+// Copies a list. An empty list becomes a missing one (see List::IsNone).
 template <class T>
 List<T> ListToArray(const List<T>& list) {
     return list.empty() ? List<T>() : list;

@@ -44,7 +44,7 @@ void Crash_Exception(const std::string& name, const std::string& reason, int rem
 void Crash_Exception(const std::string& name);
 void Crash_Exception_AddString(const std::string& name, const std::string& reason, const std::string& addString);
 void Crash_ExceptionTrace(const std::string& name, const std::string& reason, const std::string& stackTrace);
-// Reports an exception at once, ignoring the three-second limit.
+// Reports an exception at once, even within three seconds of the last report.
 void Crash_Exception(const std::exception& exception);
 // Removes a stack trace's first lines and appends a text to the first remaining one.
 std::string RemoveCallstackLine(const std::string& stackTrace, int removeLine, const std::string& addString = {});

@@ -27,7 +27,7 @@ struct KeywordLocalInfo {
     List<Text> CurrentKeywordList = List<Text>::Empty();
     RECORD_TYPE(KeywordLocalInfo)
 
-    // Moves or adds a word to the front. Returns false (nothing to save) for an empty word or if the list is none.
+    // Moves or adds a word to the front. Returns false (nothing to save) for an empty word, or if there is no list.
     bool AddKeyword(const std::string& keyword);
 };
 
@@ -105,7 +105,7 @@ struct AdminArticleReadInfo {
 // A downloaded picture. All pictures' files are in one folder.
 struct VtImageCashingFileInfo {
     Text ImageUrl;
-    Text FilePath;     // the file's name
+    Text FilePath;     // only the file's name, without a folder
     Date LastUseTime;  // UTC
     RECORD_TYPE(VtImageCashingFileInfo)
 };

@@ -2,8 +2,8 @@
 // Each is read when it is first needed, and written when a feature asks. All but the shop's state are also written when
 // the application ends, and most when it goes to the background.
 //
-// On the live service most of this lives on the server: there, only the options and the guide book's words are saved
-// automatically.
+// On the live service, the server keeps most of this, so the client saves only the options and the guide book's search
+// words automatically.
 #pragma once
 
 #include "core/files/LocalRecords.h"
@@ -55,7 +55,7 @@ public:
     // that is unreadable too, what is left of the file. It throws a JsonException if nothing is left.
     void LoadConfig();
     void SaveConfig();
-    // Saves the players some seconds later. Called after a change, so that a game that is killed loses little.
+    // Saves the players' records a few seconds later. Called after each change, so that a killed game loses little.
     void SaveConfigSoon();
     VtLocalFileDB<VtDBUser>* UserDB();
     static inline const Type* UserDBType = nullptr;
@@ -73,8 +73,8 @@ public:
         Store(timelineFile, true, TypeOf<Timeline>(), &timeline);
     }
 
-    // The encrypted cache of VtNGWordMgr's banned words. Loading passes them to the manager; it returns false and
-    // changes nothing if there are none or they can't be decrypted.
+    // Save the banned words of VtNGWordMgr in an encrypted file, and load them into VtNGWordMgr. Loading returns false
+    // and changes nothing if the file is missing, empty or unreadable.
     bool SaveNGWords(const std::string& text);
     bool LoadNGWords();
 

@@ -12,7 +12,7 @@ struct TileArea {
 };
 
 bool CheckInArea(const TileArea& area, glm::ivec2 start, glm::ivec2 end);
-// Tests an object given by its start tile and size.
+// Whether the area contains the whole object, which is given by its start tile and size.
 bool CheckInArea(const TileArea& area, bool isOnWall, bool isFlipped, glm::ivec2 start, int placeWidth,
                  int placeHeight);
 // The last tile that an object covers.

@@ -15,7 +15,7 @@ glm::vec3 ComputeBezier4ToVec3(const glm::vec3& p1, const glm::vec3& p2, const g
 
 // Ease-in interpolation by a power of f, which runs from 0 to 1.
 float LerpPow(float start, float end, float f, float power);
-// The 3D version. Unlike the scalar one, it does not clamp f before taking the power.
+// LerpPow for vectors. Unlike the scalar version, it does not clamp f before taking the power.
 glm::vec3 LerpPow(const glm::vec3& start, const glm::vec3& end, float f, float power);
 
 // Axis flags.

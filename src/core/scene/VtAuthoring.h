@@ -65,21 +65,21 @@ ENUM_TYPE(eValueKind)
 enum class eOperatorKind : int32_t { Equal = 0, NotEqual = 1, Less = 2, LessEqual = 3, Greater = 4, GreaterEqual = 5 };
 ENUM_TYPE(eOperatorKind)
 
-// Shows a field only while another field, whose name the constructors take, meets a condition.
+// Makes authoring tools show a field only while another field, which the constructors name, meets a condition.
 struct VtDisplayAttribute {
     // The value's type selects the kind of comparison. Bools and texts can only be equal or unequal.
     VtDisplayAttribute(std::string field, bool value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, int32_t value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, float value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, const char* value, eOperatorKind comparison = eOperatorKind::Equal);
-    // The other field must hold a component of the class or, if isPresent is false, must not.
+    // `field` must hold a component of this class or, if isPresent is false, must not.
     VtDisplayAttribute(std::string field, const Type& component, bool isPresent);
-    // The other field must be one of the values (Enum), or have any of the flags (EnumOr) or all of them (EnumAnd). If
-    // isDrawn is false, the condition is inverted.
+    // `field` must be one of the values (Enum), or have any of the flags (EnumOr) or all of them (EnumAnd). If isDrawn
+    // is false, the condition is inverted.
     VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values,
                        bool isDrawn = true);
 
-    // Also says how the shown field looks: as an enumeration or as a table's ids.
+    // Make authoring tools show the field's number as a name from an enumeration, or as the id of a table's row.
     VtDisplayAttribute& With(const VtEnumStringAttribute& names);
     VtDisplayAttribute& With(const VtGameDataIDAttribute& ids);
 

@@ -1,4 +1,4 @@
-// Helpers that destroy textures, meshes, materials and nodes, and state shared by drawing code.
+// State that drawing code shares, and helpers that destroy textures, meshes, materials and nodes.
 #pragma once
 
 #include "engine/gfx/Renderer.h"

@@ -25,7 +25,7 @@ struct Constants {
     static inline bool UseSortingOrder = true;                    // set from the application's options
     static inline int FpsLow = 15, FpsHigh = 30;
 
-    // Art names. The first four are the defaults for walls and floors whose item names none.
+    // Names of pictures and skins. The first four are for walls and floors whose item gives none.
     static constexpr std::string_view DEFAULT_ICON_WALL, DEFAULT_SKIN_WALL, DEFAULT_ICON_FLOOR, DEFAULT_SKIN_FLOOR;
     static constexpr std::string_view SKELETON_SKIN_DIR_LEFT = "_left", SKELETON_SKIN_DIR_RIGHT = "_right";
     static constexpr Ref_AnimationLists DONT_MOVE_ANIMATION = Ref_AnimationLists::stare01;
@@ -37,7 +37,7 @@ struct Constants {
     static constexpr Ref_BalloonIconType SUMMON_NPC_DESPAWN = Ref_BalloonIconType::UNSUMMONNPC;
 
     // The tutorial: whether one runs, what it locks, and which item or button its step waits for.
-    static constexpr int Farm_Id = 2100;  // the item that the tutorial has the player buy and place
+    static constexpr int Farm_Id = 2100;  // the item that the player buys and places in the tutorial
     static inline bool IsStartTutorial = false;
     static inline bool TUTO_LOCK_CAMERADRAG = false, TUTO_LOCK_LONGTOUCH = false, TUTO_LOCK_UISCROLL = false;
     static inline int TUTO_TargetItemId = 0, TUTO_LongTouch_TargetItemId = 0;

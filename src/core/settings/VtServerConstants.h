@@ -116,7 +116,7 @@ public:
     static VtServerConstants& Get();
     static bool IsInstancing() { return m_Instance != nullptr; }
 
-    // Copies the same-named members of the login reply's record. Does nothing if the record is none.
+    // Copies the members with the same names from the login reply's record. Does nothing if the record is null.
     template <class Record>
     void Replace(const Box<Record>& fromServer) {
         Replace(TypeOf<Record>(), fromServer.Get());

@@ -39,7 +39,7 @@ public:
     Offer ForHandler() const { return Offer(hold); }
 
 protected:
-    // Several locks may hold one key: it is free when all are gone.
+    // Calls `set` to lock the key, and calls `set` again to free the key when its last lock has ended.
     using Set = void (*)(eVtLock key, bool isHeld);
     ScreenLock(Set set, eVtLock key);
 

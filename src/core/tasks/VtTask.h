@@ -32,15 +32,15 @@ public:
     static bool BeginTaskGroup(const std::string& beginKey, VtProgress print);
     static bool PlayTaskGroup(const std::string& beginKey);
     static void ApplyProgressPrint(VtProgress print);
-    static bool CanAddTask();  // whether the queue is busy: a sequence or request has begun and isn't over
+    static bool CanAddTask();  // despite its name: whether a sequence or request has begun and isn't over
 
-    // Add a task, like the functions of the same names in VtTaskGroup. If the queue is idle, the task starts inside the
-    // call; only InsertTaskAtNext then refuses it. False if the task was refused or had to run in a group of its own.
+    // Add a task, like the functions of the same names in VtTaskGroup. If the queue is idle, InsertTaskAtNext refuses
+    // the task; the others start it inside the call. False if the task was refused or had to run in a group of its own.
     static bool AddTaskAtNext(VtTaskPtr task);
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);
     static bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);
-    // Add several in order; true if all were accepted.
+    // Add several tasks in order; true if all were accepted.
     static bool AddTaskAtNextList(const std::vector<VtTaskPtr>& taskList);
     static bool AddTaskAtLastList(const std::vector<VtTaskPtr>& taskList);
 

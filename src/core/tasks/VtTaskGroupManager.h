@@ -10,7 +10,8 @@ class VtTaskGroupManager : public VtSingleton<VtTaskGroupManager> {
 public:
     // Makes the group's node a child of the manager's. False if it is already registered.
     bool Register(VtTaskGroup* taskGroup);
-    // Unregisters and destroys a group; with UsePool, a single-use one is kept for reuse. False if it isn't registered.
+    // Unregisters a group and destroys it; with UsePool, a group that has UseOnce set goes to the pool instead. False
+    // if the group isn't registered.
     bool Remove(VtTaskGroup* taskGroup);
     // A pooled group, or null.
     VtTaskGroup* GetUnUsedTaskGroup();
@@ -39,8 +40,8 @@ struct VtTaskTitleAttribute {
 
 class VtTaskUtils {
 public:
-    // Every task class by its name, and the steps of tutorials by class name and by title. A step's title stands below
-    // its DESCRIBE line: VT_TASK_TITLE(VtTutorial_Wait, "...")
+    // Every task class by its name, and the steps of tutorials by class name and by title. A step gets its title from a
+    // line below its DESCRIBE: VT_TASK_TITLE(VtTutorial_Wait, "...")
     static const std::map<std::string, VtTaskAssemInfo>& AllTaskDic();
     static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskClassNameDic();
     static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskTitleDic();

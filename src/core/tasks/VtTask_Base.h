@@ -27,7 +27,7 @@ public:
     // The task's hooks, in the order in which its group calls them.
     virtual void DoTaskBefore();
     virtual Routine _DoTask(VtProgress print) = 0;
-    virtual void ProgressUpdate() {}  // each frame while the task is the group's current one
+    virtual void ProgressUpdate() {}  // called each frame while the task is the group's current one
     virtual void DoTaskAfter();
 
     virtual std::string DebugString() const { return GetType().name; }
@@ -100,7 +100,7 @@ private:
     std::string m_FuncName;
 };
 
-// Calls plain functions, one a frame.
+// Calls plain functions, one per frame.
 class VtTask_ExecuteFunc : public VtTask_Base {
     CLASS_TYPE(VtTask_ExecuteFunc)
 

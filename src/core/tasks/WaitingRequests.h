@@ -2,5 +2,5 @@
 // player's second change. So VtNetwork locks the screen as soon as a request waits behind another one.
 #pragma once
 
-// Whether a request waits while another runs. A waiting one doesn't count if it may repeat or has a name of its own.
+// Whether a request waits while another runs. Requests with allowSameName or an addName don't count as waiting.
 bool IsRequestWaitingForAnother();

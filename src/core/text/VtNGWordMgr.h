@@ -10,8 +10,8 @@ class VtNGWordMgr final : public VtSingleton<VtNGWordMgr> {
     CLASS_TYPE(VtNGWordMgr)
 
 public:
-    // Reloads the list on the live service; elsewhere nothing is banned. The current words apply until the new ones
-    // arrive.
+    // Reloads the banned words on the live service; elsewhere nothing is banned. The current words apply until the new
+    // ones arrive.
     void init();
     // Adds the words of a text, one per line. With `save`, the text is cached for the next start.
     void SetNGWord(const std::string& mNGWords, bool save);
@@ -31,5 +31,5 @@ private:
 
     std::vector<std::string> NGWordList;                         // the words as received
     std::map<size_t, std::unordered_set<std::u16string>> words;  // the words in lower case, by length
-    bool isRenewing = false;                                     // the next words replace the current ones
+    bool isRenewing = false;                                     // the next SetNGWord replaces the list
 };

@@ -5,9 +5,9 @@
 
 namespace VtUtil {
 
-// 1,234,567
+// A number with commas, such as "1,234,567".
 std::string GetComma(int64_t number);
-// 512 B, 1.50 KB, 20.00 MB
+// A size as text, such as "512 B", "1.50 KB" or "20.00 MB".
 std::string GetMemoryString(uint32_t bytes);
 
 // Joins the parts with a separator.

@@ -20,7 +20,7 @@ std::string GetText(Ref_GameString id, const Values&... values) {
 
 constexpr int secondsPerDay = 86'400;
 
-// The cached name of a time unit, in the language of its first use.
+// The cached name of a time unit. It stays in the language that was set at its first use.
 struct UnitWord {
     Ref_GameString id;
     std::string text;

@@ -21,7 +21,7 @@ public:
     // The id of the main field in the group to which a game field belongs; -1 without a group.
     int32_t GetMainFieldID(int32_t fieldID) const;
 
-    // A field's zones by id, in table order; or null.
+    // The zones of a game field, keyed by id and in the table's order. Null if there are none.
     using Zones = Dict<int32_t, Row<DBC_ZoneList>>;
     std::shared_ptr<const Zones> GetZoneList(int32_t fieldID) const;
     // The zones that are open from the start, or null.
@@ -39,7 +39,7 @@ public:
     int32_t MaxDecoPoint() const { return maxDeco; }
     int32_t MinDecoPoint_BonusRate() const { return RangeRate(minDeco); }
     int32_t MaxDecoPoint_BonusRate() const { return RangeRate(maxDeco); }
-    // The table's penalty for a home, depending on how many of its tiles are filled.
+    // A home's penalty for empty tiles, from the table DecoPenalty.
     static int32_t GetDecoPenaltyByTileCount(int32_t currentTileCount, int32_t totalTileCount);
 
 protected:

@@ -21,7 +21,7 @@ public:
     int32_t GetSubGroupId(Row<DBC_ItemData> itemData) const;
     int32_t GetSubGroupGradeItemID(Row<DBC_ItemData> itemData, int32_t itemGrade) const;
 
-    // The members of a group that shares a limit, or null.
+    // The items that share one limit on how many a player may own, or null for an unknown group.
     RowList<DBC_LimitShareGroup> GetLimitShareDatas(int32_t LsgId) const;
     Row<DBC_LimitShareGroup> GetLimitShareGroupData(int32_t LsgId, int32_t ItemId) const;
     // How much one piece of the item counts towards the group's limit; 1 outside the group.
@@ -35,7 +35,7 @@ protected:
 
 private:
     RowList<DBC_ItemData> products;
-    std::unordered_map<int32_t, std::unordered_map<int32_t, int32_t>> chains;  // item ids by grade
+    std::unordered_map<int32_t, std::unordered_map<int32_t, int32_t>> chains;  // item ids by group, then by grade
     std::unordered_map<int32_t, int32_t> subGroups;
     RowGroups<int32_t, DBC_LimitShareGroup> limits;
 };

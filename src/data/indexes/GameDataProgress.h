@@ -46,11 +46,11 @@ public:
     std::shared_ptr<const std::map<int32_t, int32_t>> GFTable() const { return goodFeeling; }
     int32_t GF_MAX_EXP() const { return maxGoodFeeling; }
 
-    // A random greeting of a kind, or null.
+    // A random greeting of the given type, or null if there is none.
     Row<DBC_FriendScript> GetRandomFriendScript(Type_FriendScriptType scriptType) const;
     // What a summoned character does and says, or null.
     static Row<DBC_SummonNpcScript> GetSummonNPCScript(int32_t npcId, Type_SummonNpcActionType key);
-    // The animation to play after the previous and the current one; "Max" when there is no rule.
+    // The next animation, which depends on the current one and the one before it; "Max" when there is no rule.
     std::string GetNextAnimation(const std::string& prevAnimName, const std::string& curAnimName) const;
 
     // The platform achievements that an action advances, or null.

@@ -22,7 +22,7 @@ public:
     const RowList<DBC_ShopGoods>& NpcShopGoods() const { return npc; }
     const RowList<DBC_ShopGoods>& GetRoomShopGoodsData() const { return rooms; }
 
-    // The sets of a kind (NONE for all kinds), sorted by SortIndex; null if there are none.
+    // The item sets of one type (NONE for all types), sorted by SortIndex; null if there are none.
     RowList<DBC_SeasonShopSetInfo> GetSeasonShopSetInfoData(Type_SetItemType setItemType) const {
         return seasons.Get(setItemType);
     }
@@ -45,7 +45,7 @@ protected:
     void SetShopItemData();
 
 private:
-    // The sets of one shop.
+    // The item sets of one shop.
     template <class Info, class Item>
     struct Sets {
         RowGroups<Type_SetItemType, Info> kinds;

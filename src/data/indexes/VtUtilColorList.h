@@ -19,7 +19,7 @@ struct ColorListEntry {
 Color GetColorById(int32_t colorId, int32_t customIndex = 0);
 ColorListEntry GetColorListData(int32_t colorId);
 bool IsCustomColorId(int32_t colorId);
-// One layer; none if it doesn't exist.
+// One layer of a colour; none if the colour lacks it.
 std::optional<Color> SetCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);
 std::optional<Color> SetLensCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);
 

@@ -11,9 +11,9 @@ enum class eBundleNameType : int32_t;
 
 namespace VtUtil {
 
-// The bundle that holds the template; None for items that can't be placed.
+// The bundle that holds an item's template; None for items that can't be placed.
 eBundleNameType GetFieldObjectTemplateBundleNameType(Row<DBC_ItemData> item);
-// The template's name, or the empty text. Some items look like what grows on them; `farm` then gives the name.
+// The name of an item's template, or an empty text. Some items look like what grows on them; `farm` then names it.
 std::string GetFieldObjectTemplateName(Row<DBC_ItemData> item, Row<DBC_FarmData> farm = nullptr);
 
 }  // namespace VtUtil

@@ -10,15 +10,15 @@ int32_t ProductOf(const DBC_CraftingData& recipe);
 int32_t YieldOf(const DBC_CraftingData& recipe);
 // Whether the player must have the recipe as an item in the bag. Its CraftObjGroupId is then the id of that item.
 bool IsTaughtByItem(const DBC_CraftingData& recipe);
-// How many of an item a list of materials asks for.
+// The count of one item in a list of materials; 0 if the list lacks the item.
 int32_t CountOf(int32_t itemId, const List<int32_t>& itemIds, const List<int32_t>& counts);
 
-// The price of several crafts in one go. From MultiStart crafts on, each one costs a surcharge. The surcharge grows
-// quadratically to MultiValue at `bendCount` crafts, and from there on `rate` times more slowly. Never negative.
+// The price (at least 0) of crafting makeCount times in one go. From a makeCount of MultiStart on, each craft costs a
+// surcharge. It grows quadratically to MultiValue at a makeCount of `bendCount`, and then `rate` times more slowly.
 int32_t CraftingPrice(const DBC_CraftingData& recipe, int32_t makeCount, float bendCount, float rate);
 // A price after buffs have taken off an amount and then a percentage. Buffs leave at least 1, and never raise a price.
 int32_t BuffedCraftingPrice(int32_t price, int32_t lessAmount, int32_t lessPercent);
-// The experience of one craft. Easy recipes give less to players of a high level.
+// The experience for crafting a recipe once. Easy recipes give less to players of a high level.
 int32_t CraftingExp(const DBC_CraftingData& recipe, int32_t userLevel);
 int32_t BuffedCraftingExp(int32_t exp, int32_t morePercent);
 // How often a recipe can be made in one go. Buffs raise this only if it is more than 1.

@@ -1,4 +1,4 @@
-// The calculations for decoration. The game shows their results, and the server settles them.
+// The calculations for decoration. The game shows their results, and the server applies them.
 #pragma once
 
 #include <algorithm>
@@ -7,8 +7,8 @@
 // The penalty of objects in a home without tiles: over any limit, yet safe to show and to convert to an integer.
 inline constexpr float PenaltyWithoutTiles = 1'000'000;
 
-// How crowded a home is, in percent. Worn clothes lower that by `relief` percent. The server rounds after the same
-// steps, so their order must stay.
+// How crowded a home is, in percent. The player's clothes can lower that by `relief` percent. The server rounds after
+// the same steps, so their order must stay.
 inline float CrowdingPenalty(int32_t filledTiles, int32_t totalTiles, int32_t relief) {
     if (totalTiles <= 0) return 0;
     return float(filledTiles * 100) / float(totalTiles) * float(std::max(0, 100 - relief)) / 100;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Whether only the machine or only the guild takes an item. Both take an item with any other type.
+// Marks items that only the exchange machine or only the guild takes. Both take items with any other value.
 enum class eVtExchangeType : int32_t { ExchangeOnly = 0, DonateOnly = 1 };
 
 Row<DBC_ExchangeItemData> FindExcept(int32_t itemId, eVtExchangeType type) {

@@ -11,8 +11,8 @@ enum class ExpeditionKind;
 namespace ExpeditionPoints {
 
 constexpr int32_t TodayLimitCount = 3;          // free expeditions a day
-constexpr int32_t ExpeditionCashPrice = 5;      // the price of one more expedition that day
-constexpr int32_t InstantExploreCashPrice = 1;  // the price of coming back at once
+constexpr int32_t ExpeditionCashPrice = 5;      // the price of each further expedition on the same day
+constexpr int32_t InstantExploreCashPrice = 1;  // the price of bringing an expedition back at once
 constexpr size_t PetMinCount = 3;               // the balloon's smallest crew; the ship sails with one avatar
 constexpr size_t PetMaxCount = 9;               // the largest crew of the balloon or the ship
 
@@ -30,7 +30,7 @@ int32_t OfPet(const Pet& pet, int32_t seasonId);
 
 // The captain is the crew member with the most points (the first such member). The captain's points count twice.
 struct Crew {
-    size_t captain = 0;  // its place in the crew
+    size_t captain = 0;  // the captain's index in the crew
     int64_t total = 0;   // 0 for an empty crew
 };
 Crew RateCrew(std::span<const int32_t> points);

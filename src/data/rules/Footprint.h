@@ -28,7 +28,7 @@ struct Footprint {
             }
     }
 
-    // Whether a zone has a tile, on its floor or on the wall that this thing hangs on.
+    // Whether a tile belongs to a zone's floor or, for a thing that hangs on a wall, to the zone's walls.
     bool IsInZone(Tile tile, int32_t zoneId) const {
         const bool isOnWall = layer == Layer::LeftWall || layer == Layer::RightWall;
         // A wall is a slanted strip of tiles. `along` is a tile's place along it; the right wall runs along y.
@@ -47,8 +47,8 @@ struct Footprint {
     std::vector<Tile> tiles;
 };
 
-// How far things shift when the whole contents of a zone move to another zone. A thing that stands on another one keeps
-// its place there.
+// How far things shift when the whole contents of a zone move to another zone. A thing that stands on another thing
+// needs no shift of its own.
 inline Footprint::Tile ShiftBetweenZones(int32_t fromZoneId, int32_t toZoneId) {
     const auto cornerOf = [](int32_t zoneId) {
         const Rows<DBC_ZoneAreaInfo> areas = DBC_ZoneAreaInfo::GetAll(zoneId);

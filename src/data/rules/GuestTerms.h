@@ -3,7 +3,7 @@
 
 #include "generated/data/DBC_NpcInviteRewTable.h"
 
-// A villager's terms: the row with the lowest id. Null for a villager who never comes.
+// The row that says when a villager comes and what they bring. Null for a villager who never comes.
 inline Row<DBC_NpcInviteRewTable> GetGuestTerms(int32_t npcId) {
     Row<DBC_NpcInviteRewTable> terms = nullptr;
     for (const Row<DBC_NpcInviteRewTable> row : DBC_NpcInviteRewTable::GetAll())

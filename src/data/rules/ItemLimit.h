@@ -9,8 +9,8 @@
 
 namespace VtUtil {
 
-// The limit at a player's level. Each count applies from its own level up. The first count also applies below the
-// lowest of the levels, and in place of a count of 0.
+// How many of an item a player of this level may hold. Each of limitCounts applies from its own level up. The first one
+// also applies below the lowest of the levels, and in place of a count of 0.
 inline int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels,
                                  const List<int32_t>& limitCounts) {
     if (limitCounts.empty()) return 0;

@@ -3,5 +3,5 @@
 
 struct DBC_ItemData;
 
-// Whether an item can be sold. For tickets and items that can be placed, the column IsSell decides; all others can be.
+// Whether an item can be sold. The column IsSell decides for tickets and placeable items; all others can be sold.
 bool IsSellable(const DBC_ItemData& item);

@@ -6,7 +6,7 @@
 #include "generated/enums/Type_FarmType.h"
 
 struct ItemTerms {
-    // An item's terms. An item that produces by itself has those of its farm row; none if that row is missing.
+    // Reads an item's row or, if the item produces by itself, its row of FarmData. None if that row is missing.
     static std::optional<ItemTerms> Of(const DBC_ItemData& item) {
         using enum Type_FarmType;
         const bool hasSlots = item.FarmType == RESERVETYPE || item.FarmType == RESERVEUSEITEMTYPE;

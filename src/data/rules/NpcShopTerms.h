@@ -12,7 +12,7 @@ namespace NpcShopTerms {
 
 constexpr int32_t ZoneId = 11;  // the zone of the home in which the shop lies: a lane
 
-// The table's condition that the player has opened the shop's zone of the home, or null.
+// The row with the condition that the player has opened the shop's zone of the home; null if the table lacks it.
 inline Row<DBC_OpenData> FindCondition() {
     for (const Row<DBC_OpenData> row : DBC_OpenData::GetAll())
         if (row->OpenType == Ref_OpenType::ZONEOPEN && row->ZoneId == ZoneId) return row;
@@ -31,7 +31,7 @@ inline int32_t PassPrice(const DBC_ShopGoods& goods, double remainSeconds) {
     return int32_t(std::max(1.0, std::min<double>(share, goods.PassPriceValue)));
 }
 
-// Whether the goods are always on offer on a day of the week. Sunday is 0.
+// Whether the shop offers these goods every week on the given day (0 is Sunday). Other goods are drawn at random.
 inline bool IsAppointed(const DBC_ShopGoods& goods, int dayOfWeek) {
     const int32_t* flag = goods.IsAppointedArray.At(dayOfWeek);
     return flag && *flag != 0;

@@ -6,7 +6,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_PriceType.h"
 
-// The dish's bonus, and one heart for each guest.
+// The hearts for one empty plate: one for each guest who ate from it, and the dish's bonus.
 inline int32_t GetPlateHearts(const DBC_ItemData& dish) {
     int32_t hearts = dish.EatableCnt;
     for (size_t i = 0; i < dish.EFBonusRewPriceTypeListArray.size(); ++i)

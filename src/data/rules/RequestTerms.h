@@ -13,7 +13,7 @@ struct Range {
     int32_t minimum, maximum;
 };
 Range GetPriceRange(const DBC_ItemData& item, int64_t count, int64_t gold);
-// What the board takes on top of the reward. It grows with the price.
+// The fee that the player pays to the request board on top of the reward. It grows with the price.
 int64_t GetFee(const DBC_ItemData& item, int64_t count, int64_t unitPrice);
 
 // How many seconds a finished request's place on the board stays taken. `rate` is an event's factor.

@@ -1,5 +1,5 @@
-// The rewards of a season of expeditions, by ship or by hot-air balloon. Each of the two has a table, with the same
-// columns. The game and the stand-in server read both here.
+// The rewards of a season of expeditions, by ship or by hot-air balloon. There is one table for ships and one for
+// balloons, with the same columns. The game and the stand-in server read both tables here.
 #pragma once
 
 #include <optional>
@@ -14,7 +14,7 @@ enum class SeasonRewardType : int32_t {
     Expedition_Count_Reward = 1,  // for a certain number of expeditions in the season
     Develop_Reward = 2,           // for the points of everybody together
     Ranking_Rank_Reward = 3,      // for a place in the ranking
-    Ranking_Percent_reward = 4,   // for being among the best, by percentage
+    Ranking_Percent_reward = 4,   // for being among the best few percent
     Max = 5
 };
 
@@ -26,8 +26,8 @@ struct SeasonReward {
 
     int32_t id = 0, seasonId = 0;
     SeasonRewardType type = SeasonRewardType::Max;
-    int64_t from = 0, to = 0;      // CriteriaValue1 and 2
-    std::vector<Item> items;       // a missing count is 1
+    int64_t from = 0, to = 0;      // the columns CriteriaValue1 and CriteriaValue2
+    std::vector<Item> items;       // an item without a count in the table has the count 1
     std::vector<int32_t> chances;  // of each item, in hundredths of a percent
     Text words;
 };

@@ -11,7 +11,7 @@ struct DBC_AchieveInfoTable;
 struct DBC_DailyMissionInfoTable;
 struct DBC_QuestStepTable;
 
-// What a step asks for.
+// What a step of a quest, an achievement or a daily mission asks for.
 struct StepGoal {
     Ref_StepType kind;
     int32_t subject = 0;  // the id of an item, a zone or a farm, depending on the kind; 0 is any

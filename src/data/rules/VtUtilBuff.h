@@ -1,4 +1,4 @@
-// The buffs that worn items and pets give the player.
+// The buffs that players get from their pets and from the items that they wear.
 #pragma once
 
 #include "data/store/Row.h"
@@ -16,7 +16,7 @@ struct BuffValueInfo {
     Ref_BuffDesc BuffDesc{};
     int32_t DefaultValue = 0;
     int32_t ChangeValue = 0;  // in a comparison, the new value minus the old one
-    int32_t ItemId = 0;       // the value of buffs that are about an item
+    int32_t ItemId = 0;       // replaces DefaultValue in buffs that are about an item
     eBuffValueStatus CurBuffValueStatus{};
 
     bool UsedItemIdType() const;

@@ -11,7 +11,7 @@ struct VtNetZoneOpenPayInfo {
     int32_t GoldValue = 0, CashValue = 0, HeartValue = 0;  // the zone's own prices
     int64_t ItemGoldValue = 0;                             // the shop prices of the missing materials
     int32_t ItemCashValue = 0, ItemHeartValue = 0;
-    int32_t PassCashValue = 0;  // the price of everything in cash
+    int32_t PassCashValue = 0;  // the price in cash (gems), which covers the missing materials, too
 };
 
 namespace VtNetFunction {

@@ -50,12 +50,12 @@ struct DBC_Rows : DBC_Base {
         const KeyedRows* rows = Table().GetAll(key.value);
         return rows ? Rows<Self>(rows->rows, rows->count) : Rows<Self>();
     }
-    // All rows of the table in the order of the database; none without one.
+    // All rows of the table in the order of the database; none without a database.
     static Rows<Self> GetAll() {
         const RowStore* all = Table().GetAll();
         return all ? Rows<Self>(all->list.data(), all->list.size()) : Rows<Self>();
     }
-    // Clears the table's cache, so that the next lookup reads again. Existing rows stay valid.
+    // Clears the table's cache, so that the next lookup reads the database again. Existing rows stay valid.
     static void Clear() { Table().Clear(); }
     static void InitDB() { Table().InitDB(); }
 

@@ -26,7 +26,7 @@ public:
     // Empties every table and closes the databases.
     void Clear();
 
-    // Sorted by name, ignoring case; DataVersion comes last.
+    // All tables, sorted by name, ignoring case; DataVersion comes last.
     static const std::vector<DataTable*>& Tables();
 };
 

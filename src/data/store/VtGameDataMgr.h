@@ -1,5 +1,5 @@
-// Loads the game's tables. It is created from a template in the content package that holds the database, and is
-// destroyed once VtTask_PreLoadingGameData has read everything; the rows stay.
+// Loads the game's tables from the database in the content package. VtTask_PreLoadingGameData destroys this object
+// once everything is read; the rows stay.
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"
@@ -18,7 +18,7 @@ public:
 
     // Set when the load begins, and cleared when it fails or the player goes back to the login.
     static bool m_IsDBCLoadComplete;
-    // The bytes of a database that a developer tries out instead of the content package's. Release builds ignore them.
+    // The bytes of a developer's own database, which replaces that of the content package. Release builds ignore them.
     static std::string CustomData;
 
     // Empties the tables and opens the database. Does nothing the second time.

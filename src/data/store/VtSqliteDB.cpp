@@ -28,7 +28,7 @@ void GiveCells(sqlite3_context* context, int count, sqlite3_value** arguments) {
     try {
         (*take)(size_t(sqlite3_value_int(arguments[1])), {arguments + 2, size_t(count - 2)});
     } catch (const std::exception& error) {
-        sqlite3_result_error(context, error.what(), -1);  // ends the statement with this text
+        sqlite3_result_error(context, error.what(), -1);  // makes the statement fail with this text
     }
 }
 
@@ -59,7 +59,7 @@ VtSqliteDB::Connection VtSqliteDB::OpenReadOnlyDbConnection(bool encrypt, std::s
     if (!image) ThrowLast(nullptr);
     std::memcpy(image, bytes.data(), bytes.size());
     const auto length = sqlite3_int64(bytes.size());
-    // The library frees the image even when it refuses it.
+    // The library frees the image even if the call fails.
     if (sqlite3_deserialize(opened, "main", image, length, length,
                             SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_READONLY) != SQLITE_OK)
         ThrowLast(opened);

@@ -1,4 +1,4 @@
-// A read-only database whose image lies in memory, and its statements. Row classes read their tables through it.
+// A read-only database held in memory. Row classes read their tables through it.
 #pragma once
 
 #include <cstdint>
@@ -48,7 +48,7 @@ public:
     using Key = std::variant<std::monostate, int32_t, std::string_view>;
 
     // Opens a copy of a database image. Throws a DataError if it is not a database. An encrypted image is a 16-byte IV
-    // followed by the database in AES-256, with the codec key's 32 digits as the key.
+    // followed by the database in AES-256. The key is the 32 digits of VtSqliteDBMgr::CodecKey.
     static Connection OpenReadOnlyDbConnection(bool encrypt, std::string_view bytes);
 
     // The image's hash is kept to recognise identical databases.

@@ -1,4 +1,4 @@
-// The registry of databases: a default one for all tables, and per-table images that are used only while the default
+// The registry of databases: a default one for all tables, and databases for single tables, used only while the default
 // isn't open. The game data manager opens and closes them. Each row class looks up its database once.
 #pragma once
 
@@ -15,19 +15,19 @@ public:
     static VtSqliteDBMgr& Instance();
     static bool IsInstanceExist() { return instance != nullptr; }
 
-    // Opens an image as the new default database. False without an image. If it can't be opened, throws a DataError and
-    // keeps the previous one.
+    // Opens a database file's bytes as the new default database. False if there are none. If they can't be opened,
+    // throws a DataError and keeps the previous database.
     bool MakeDefaultDBFile(bool encryption, std::string_view bytes);
-    // Registers an image for one table, to be opened on first use. False without an image.
+    // Registers a database for one table, to be opened on first use. False if the bytes or the file are missing.
     bool ResisterDBFile(const std::string& dbTableName, Image bytes);
     bool ResisterDBFile(const std::string& dbTableName, const std::string& dbFilePath);
 
     // The database that a table reads from, or null.
     std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);
     std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);  // prefers the table's own database
-    // Closes a table's own database; its image stays registered.
+    // Closes a table's own database. The database's bytes stay registered, so it can be opened again.
     void DisposeDB(const std::string& dbTableName);
-    // Closes every database and destroys the registry, so images must be registered again.
+    // Closes every database and destroys the registry, so databases must be registered again.
     static void Clear();
 
     // Log callbacks for the tables. Unset until the game data manager sets them.
@@ -49,8 +49,8 @@ public:
         Write(m_LogFunc_Error, text, values...);
     }
 
-    // The key of encrypted images, "0x" and 32 hexadecimal digits: a setting of the build or the device, never in the
-    // code.
+    // The key of encrypted databases: "0x" and 32 hexadecimal digits. It comes from the settings of the build or the
+    // device, never from the code.
     static std::string CodecKey;
 
 private:

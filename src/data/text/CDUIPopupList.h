@@ -1,5 +1,5 @@
-// What a popup list (VtUIPopupList) offers: its entries, of which one is selected. Each picker of the game derives a
-// list that fills itself.
+// The entries of a popup list (VtUIPopupList), one of which is selected. Each kind of popup list in the game has a
+// derived class that fills itself.
 #pragma once
 
 #include "core/state/Properties.h"

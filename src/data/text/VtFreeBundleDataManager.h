@@ -16,7 +16,7 @@ public:
     static VtFreeBundleDataManager* Inst() { return IsInstancing() ? Get() : nullptr; }
     // The row of a text, or null.
     static Row<DBC_FreeBundleString> GetStringData(Ref_FreeBundleString stringID);
-    // Registers the database and reads its table. Called at each login, which resets the database registry.
+    // Registers the database and reads its table. Each login clears the database registry and calls this again.
     void InitData();
     // Whether the table is being read, so that no text is available yet.
     bool IsInitDataDoing() const { return bInitData; }

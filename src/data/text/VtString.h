@@ -18,11 +18,11 @@ enum class Ref_MessageBox : int32_t;
 enum class Ref_UIString : int32_t;
 enum class Type_MessageBoxResult : int32_t;
 
-// The interface to the common overlay's message boxes. A box shows a table's text or the caller's, with an optional
-// suffix. Each call returns the box, or null if it is already open or can't be shown now.
+// Opens message boxes. A box shows a text from a table or from the caller, with an optional suffix. Each call returns
+// the box, or null if it is already open or can't be shown now.
 class MessageBoxes {
 public:
-    static MessageBoxes* Get();  // null without a window system
+    static MessageBoxes* Get();  // null in a program without windows
     using Values = std::span<const Value>;
     using ReceiveFun = Callback<VtUIMessageBox*, Type_MessageBoxResult>;
     virtual VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string& add, ReceiveFun receive, Values values) = 0;

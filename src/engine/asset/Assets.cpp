@@ -32,7 +32,7 @@ struct World {
     std::vector<Bundle*> open;
     std::shared_ptr<Bundle> builtIn;
     std::deque<std::shared_ptr<AssetRequest>> requests;
-    const std::vector<std::shared_ptr<Bundle>>* reachable = nullptr;  // the bundles of the request that is loading
+    const std::vector<std::shared_ptr<Bundle>>* reachable = nullptr;  // the current request's bundles, searched first
 };
 World& Here() {
     static World* world = new World;  // bundles may outlive every static

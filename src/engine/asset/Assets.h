@@ -79,7 +79,7 @@ private:
     void LoadNext();
 
     std::shared_ptr<Decoding> decoding;
-    std::vector<std::shared_ptr<class Bundle>> bundles;  // the assets' own first, then all others that were open
+    std::vector<std::shared_ptr<class Bundle>> bundles;  // the assets' own bundle, then all others that were open
     std::vector<size_t> entries;
     size_t next = 0;
     std::vector<Ref<Asset>> assets;
@@ -95,7 +95,7 @@ public:
 
     const std::string& GetName() const { return name; }
     bool IsOpen() const { return open; }
-    // Closes the bundle: only loads that have begun go on. Loaded assets stay usable unless destroyLoaded is set.
+    // Closes the bundle. Loads that have begun still finish. Loaded assets stay usable unless destroyLoaded is set.
     void Close(bool destroyLoaded = false);
 
     // Loads an asset by name ("Chair") or by path ("Wood/Chair"). Null if the bundle has no such asset of that class.
@@ -148,7 +148,7 @@ class BundleManifest final : public Asset {
 public:
     // A bundle's direct and indirect dependencies; empty for an unknown name.
     const std::vector<std::string>& GetDependencies(std::string_view bundle) const;
-    // The names that end with a quality: "raw_icon.high", "raw_icon.low".
+    // All bundle names that end with a quality: "raw_icon.high", "raw_icon.low".
     const std::vector<std::string>& GetNamesWithVariant() const { return variants; }
 
     static Ref<Asset> Make(const AssetFile& file);

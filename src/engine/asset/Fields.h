@@ -50,10 +50,10 @@ struct describe::Holder<Ref<T>> {
     static constexpr RefType type = Make();
 };
 
-// Parsers for those values in templates that are of Kind::Other. Libraries add their own at start-up.
+// Parsers for template values whose type is of Kind::Other. Libraries add their own at start-up.
 namespace FieldForms {
 
-// Parses a value from the rest of its line; false if it is invalid. The description says what was expected.
+// Parses a value from the rest of its line; false if it is invalid. The error message shows `description`.
 using Read = bool (*)(std::string_view text, void* value);
 struct Form {
     Read read;

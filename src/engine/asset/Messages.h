@@ -14,7 +14,7 @@ struct Handler {
 
 namespace Messages {
 
-// Calls the named handler on every component of a node that has one; SendBelow includes descendants. Inactive nodes are
+// Calls the named handler of every component of a node; SendBelow includes the node's descendants. Inactive nodes are
 // skipped, and a missing handler is not an error.
 void Send(Node& node, std::string_view name);
 void SendBelow(Node& node, std::string_view name);

@@ -63,7 +63,7 @@ Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent, const Pre
     while (!spare.empty()) {
         Copy copy = std::move(spare.back());
         spare.pop_back();
-        if (!copy.node) continue;  // destroyed from outside
+        if (!copy.node) continue;  // other code has destroyed the instance
         Node& node = *copy.node;
         node.SetParent(parent, false);
         node.SetLocalPosition(copy.position);
@@ -96,8 +96,8 @@ Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent, const Pre
     return node;
 }
 
-// Whether a template's limit is reached. Also forgets the instances that were destroyed from outside. Without a limit,
-// it looks for those only when the number in use has doubled, so that spawning many stays linear.
+// Whether a template's limit is reached. Also forgets instances that other code has destroyed. Without a limit, it
+// looks for them only when the number in use has doubled, so that spawning many instances takes linear time.
 bool ObjectPool::IsAtLimit(const Object& source) {
     const auto kind =
         std::find_if(kinds.begin(), kinds.end(), [&](const PoolKind& k) { return k.source.Get() == &source; });
@@ -105,7 +105,7 @@ bool ObjectPool::IsAtLimit(const Object& source) {
     if (limit <= 0 && !std::has_single_bit(size_t(used.size()))) return false;
 
     int lent = 0;
-    std::vector<int32_t> gone;  // destroyed from outside
+    std::vector<int32_t> gone;  // instances that code outside the pool has destroyed
     for (auto& [id, copy] : used) {
         if (!copy.node)
             gone.push_back(id);
@@ -128,7 +128,7 @@ bool ObjectPool::Despawn(Node& node) {
 void ObjectPool::Park(Copy copy) {
     Node& node = *copy.node;
     Messages::SendBelow(node, "OnDespawned");
-    if (!copy.node) return;  // it destroyed itself
+    if (!copy.node) return;  // the instance destroyed itself
     node.SetActive(false);
     node.SetParent(&GetNode(), false);
     ForEachPart(node, [](Object& part) { part.TakeBack(); });

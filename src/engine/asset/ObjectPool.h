@@ -1,5 +1,5 @@
-// A pool of template instances: field objects, effects, sounds, balloons. An instance gets the message "OnSpawned" when
-// it is spawned and "OnDespawned" when it is returned (see Messages). Despawning nulls every Ref taken since the spawn.
+// A pool of template instances, such as effects and sounds. An instance gets the message "OnSpawned" when it is
+// spawned and "OnDespawned" when it is returned (see Messages). Despawning nulls every Ref taken since the spawn.
 //
 // Take Refs between parts of an instance in OnCreated to keep them across spawns, or in "OnSpawned" for one spawn.
 #pragma once

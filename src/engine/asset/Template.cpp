@@ -23,7 +23,7 @@ const bool registered = [] {
 struct DraftMembers {
     const TemplateText* source;
     const std::vector<TextLine>* lines;
-    int depth;  // the object's depth in that text: a path that begins with "/" goes up this many levels
+    int depth;  // the object's depth in the source: a path that begins with "/" goes up this many levels
 };
 
 struct DraftComponent {
@@ -129,7 +129,7 @@ private:
         }
     }
 
-    // "object Body/List" changes an object further down, which must exist already.
+    // Reads "object Body/List", which changes an object further down. That object must exist already.
     void ReadNested(DraftObject& from, const TextLine& line, std::string_view path, int atDepth) {
         DraftObject* at = &from;
         for (const std::string_view name : TextLines::Split(path, '/')) {
@@ -180,8 +180,8 @@ private:
     void Include(DraftObject& to, const TextLine& line, int atDepth) {
         to = {.name = std::move(to.name)};
         const TemplateText* outer = std::exchange(source, source->GetIncluded(line));
-        // If the included template takes arguments, these may hold paths that were written in the including one. So a
-        // leading "/" then means the including template's top.
+        // In a template that takes arguments, a path's leading "/" means the top of the template that includes it,
+        // because the arguments may hold paths from there.
         ReadObject(to, source->GetLines(), source->GetFile().IsPart() ? atDepth : 0);
         source = outer;
     }
@@ -198,7 +198,7 @@ private:
 
     // Finds a member, and the offset of the base class that declares it.
     const Member* FindMember(const Type& type, const TextLine& line, uint32_t& offset) const {
-        std::vector<std::max_align_t> room(type.size / sizeof(std::max_align_t) + 1);  // never read
+        std::vector<std::max_align_t> room(type.size / sizeof(std::max_align_t) + 1);  // only its address is used
         void* owner = room.data();
         const Member* member = type.Find(line.word, owner);
         if (!member) {
@@ -456,8 +456,8 @@ private:
         }
     }
 
-    // Reads "Class.Operation", which calls the nearest component of that class, on this object or above, or
-    // "Path:Class.Operation", which names the object.
+    // Reads "Class.Operation" or "Path:Class.Operation". Without a path, the event calls the nearest component of that
+    // class, on this object or above.
     bool ReadEvent(void* to, const TextLine& line, std::string_view written) {
         const size_t colon = written.rfind(':');
         const std::string_view operation = colon == std::string_view::npos ? written : written.substr(colon + 1);

@@ -4,7 +4,7 @@
 //     Ref<Template> chair = bundle->Load<Template>("Chair");
 //     Node& copy = chair->Copy(&room, [](Node& made) { made.Get<VtFieldObject>()->data = data; });
 //
-// A copy has all its values and references before the first of its hooks runs.
+// A copy has all its values and references before OnCreated runs in any of its components.
 #pragma once
 
 #include "engine/scene/Asset.h"
@@ -12,7 +12,7 @@
 
 struct AssetFile;
 
-// A function that may set fields of a copy before its hooks run.
+// A function that may set a copy's fields before OnCreated runs.
 using PrepareCopy = std::function<void(Node& copy)>;
 
 class Template final : public Asset {

@@ -4,7 +4,7 @@
 #include "engine/asset/Messages.h"
 #include "engine/asset/Template.h"
 
-// The flattened node tree, with every value parsed and ready to assign.
+// A template's node tree, flattened, with every value parsed and ready to assign.
 class TemplateRecipe {
 public:
     struct ObjectPart {

@@ -88,7 +88,7 @@ private:
         return line.below.empty() || Choose(line, given);
     }
 
-    // Each line below a parameter names a value that it may have, and that value's fields: "honey line=#a9611a".
+    // Finds the given value in the lines below its parameter, and sets the fields in that line: "honey line=#a9611a".
     bool Choose(const TextLine& parameter, const Argument& given) {
         std::string choices;
         for (const TextLine& choice : parameter.below) {
@@ -267,7 +267,7 @@ private:
         return value;
     }
 
-    // Calculates with numbers and parameters that have + - * / between them; "//" divides and rounds down.
+    // Calculates a formula of numbers and parameters, such as "-width/2+10"; "//" divides and rounds down.
     std::optional<std::string> Calculate(const TextLine& line, std::string_view sum) {
         double total = 0, term = 0;  // the last term isn't in the total yet, since it may be multiplied
         std::string_view left = sum, sign = "+";

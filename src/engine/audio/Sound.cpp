@@ -17,7 +17,7 @@ constexpr int rate = 44100, channels = 2, channelCount = 48;
 bool open = false, audible = false;
 int openings = 0;  // how often the device was reopened
 std::string driver;
-// Set by any thread: the sound server has ended, or the headphones were pulled out.
+// Whether the sound server has ended or the headphones were pulled out. Any thread may set it.
 std::atomic<bool> isLost = false;
 
 int NoteLoss(void*, SDL_Event* event) {
@@ -219,7 +219,7 @@ void SoundSource::OnFrame() {
     if (state != State::Playing) return;
     if (!sound) return Stop();
     constexpr float longSound = 5;
-    // A lost device is back. Music starts over; a short sound isn't worth repeating.
+    // Once a lost device is back, music starts over. A short sound isn't worth repeating.
     if (opening != openings && (loop || sound->GetLength() > longSound)) {
         time = 0;
         TakeChannel();

@@ -1,5 +1,5 @@
-// A date and time in 100 ns ticks, from the year 1 to the end of 9999. It carries no time zone: the game keeps UTC and
-// converts at the edges. Values outside the range are clamped.
+// A date and time in 100 ns ticks, from the year 1 to the end of 9999. It carries no time zone: the game keeps UTC, and
+// converts it where Korean time is needed. Values outside the range are clamped.
 #pragma once
 
 #include <chrono>
@@ -7,7 +7,7 @@
 
 #include "engine/base/Type.h"
 
-// A duration in the same ticks. Standard durations convert to it: date + std::chrono::hours(9).
+// A duration in ticks of 100 ns, as in Date. Standard durations convert to it: date + std::chrono::hours(9).
 using TimeSpan = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
 
 class Date {

@@ -1,4 +1,4 @@
-// Locale-independent number formatting, as used by JSON and stored files. Format.h has the patterns that players see.
+// Locale-independent number formatting, as used by JSON and stored files. Format.h formats the numbers for players.
 #pragma once
 
 #include <cstdint>
@@ -24,8 +24,8 @@ struct Decimal {
     bool negative = false;
 };
 
-// Writes a number with at most 7 or 15 significant digits and no trailing zeros, and returns where it ends: 3, 0.25,
-// 1E+20, 1E-05. The buffer must hold 32 characters.
+// Writes a number such as 3, 0.25, 1E+20 or 1E-05, with at most `digits` (7 or 15) significant digits and no trailing
+// zeros. Returns the end of the text. The buffer must hold 32 characters.
 char* PutGeneral(char* to, double value, int digits);
 
 std::string ToGeneralText(float value);

@@ -138,7 +138,7 @@ public:
     void WriteNull();
     // A value that is already JSON text.
     void WriteRaw(std::string_view json);
-    // Numbers as the server takes them: all their digits, and always a fraction.
+    // Writes a number in the server's form: all its digits, and always a fraction.
     void WriteExact(float value);
     void WriteExact(double value);
 

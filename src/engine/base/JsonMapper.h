@@ -22,7 +22,7 @@ public:
     static std::string ToJson(const Type& type, const void* value);
     static void ToJson(const Type& type, const void* value, JsonWriter& writer);
 
-    // The mapper's own dialect. Reads the text's first value; none for null or an empty text. Members missing from the
+    // Reads a text's first value in the mapper's own dialect; none for null or an empty text. Members missing from the
     // text keep their defaults.
     template <class T>
     static std::optional<T> ToObject(std::string_view text) {

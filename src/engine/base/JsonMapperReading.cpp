@@ -59,7 +59,7 @@ bool FitsInto(const Type& type, int64_t number) {
             return number == uint32_t(number);
         case Kind::UInt64:
             return number >= 0;
-        // The underlying type may be signed or unsigned, so both ranges fit.
+        // The underlying type may be signed or unsigned, so numbers in either range are accepted.
         case Kind::Enum:
             return type.size == 8 ||
                    (number < int64_t(1) << (type.size * 8) && number >= -(int64_t(1) << (type.size * 8 - 1)));

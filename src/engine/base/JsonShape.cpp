@@ -25,7 +25,7 @@ uint32_t Hash(std::string_view name) {
 
 }  // namespace
 
-// All JsonShapes made so far. Making that of a type also makes those of its members and elements.
+// All JsonShapes made so far. Making a type's shape also makes the shapes of its members and elements.
 class JsonShapes {
 public:
     JsonShape& Make(const Type& type) {

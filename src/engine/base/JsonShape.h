@@ -5,14 +5,14 @@
 
 struct JsonShape;
 
-// A member as JSON reads and writes it.
+// What JsonMapper caches about one member of a type.
 struct JsonSlot {
     std::string_view name;
     std::string quoted;  // the name in quotes, followed by a colon
     const JsonShape* shape;
     const Member* member;
-    size_t offset;          // of the field in the record, or of the class that declares the property
-    bool isByName = false;  // whether its enumeration is written by name
+    size_t offset;          // of the field or, for a property, of the base class that declares it
+    bool isByName = false;  // whether enumerations are written by name
 
     bool IsField() const { return member->kind == MemberKind::Field; }
 };

@@ -82,7 +82,7 @@ struct DictFunctions {
 };
 
 struct BoxFunctions {
-    void* (*get)(const void* box);  // null for none
+    void* (*get)(const void* box);  // null if the box is empty
     void* (*make)(void* box);
     void (*reset)(void* box);
 };
@@ -324,15 +324,15 @@ _Pragma("clang diagnostic pop")                                                 
                                                                                                     \
     private:
 
-// Goes beside a struct, at namespace scope, so it cannot clash with member names. The generated schema code uses this
-// form.
+// Like RECORD_TYPE, but goes outside the struct, so that it can't clash with member names. The generated schema code
+// uses this form.
 #define PLAIN_TYPE(NAME)           \
     extern const Type NAME##_type; \
     template <>                    \
     inline constexpr const Type* describe::declared<NAME> = &NAME##_type;
 
-// Declares a record's constructors, assignment and destructor out of line, to be defined in one source file. Its users
-// then compile none of them and need not include the records that it holds.
+// Declares a record's constructors, assignment and destructor out of line, to be defined in one source file. Other
+// files that use the record then needn't compile these, or include the types of the record's members.
 #define RECORD_LIFE(NAME)             \
     NAME();                           \
     NAME(const NAME&);                \

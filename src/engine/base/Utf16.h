@@ -1,4 +1,4 @@
-// Measures and cuts our UTF-8 texts in UTF-16 units, in which players' devices count. A letter or a Hangul
+// Measures and cuts our UTF-8 texts in UTF-16 units, because players' devices do. A letter or a Hangul
 // syllable is one unit, an emoji is two. Invalid UTF-8 bytes count as one unit each.
 #pragma once
 

@@ -26,8 +26,8 @@ public:
     Value(const char* text);
     Value(std::string_view text);
     Value(std::string text);
-    Value(Text text);    // none for a text that is none
-    Value(Items items);  // none for a list that is none
+    Value(Text text);    // none if the text is none
+    Value(Items items);  // none if the list is none
     Value(Members members);
     Value(const Value& other);
     Value(Value&& other) noexcept : kind(other.kind), whole(other.whole) { other.kind = Kind::None; }

@@ -44,7 +44,7 @@ Number Parse(const std::string& text, const Type& type) {
     return number;
 }
 
-// Fields come first, then the properties that can be set. Observables are skipped: a property stores their value.
+// Visits the fields, then the properties that can be set. Observables are skipped: a property stores their value.
 template <class Visit>
 void ForEachStored(const Type& type, void* record, Visit visit) {
     for (MemberKind kind : {MemberKind::Field, MemberKind::Property})

@@ -76,7 +76,7 @@ PickedImage ChoosePicture(const std::string& title, std::atomic<int>& process) {
     for (const std::vector<std::string>& chooser : choosers) {
         PickedImage image;
         const int exitCode = RunProgram(chooser, &image.path, &process);
-        if (exitCode == -1) continue;  // it is not installed
+        if (exitCode == -1) continue;  // this file chooser is not installed
         if (image.path.ends_with('\n')) image.path.pop_back();
         if (exitCode != 0 || image.path.empty()) return {PickedImage::Cancelled};
         std::error_code ignored;
@@ -156,7 +156,7 @@ bool Device::ReadMemory(MemoryFigures& figures) const {
 void Device::ReleaseMemory() { malloc_trim(0); }
 int64_t Device::GetFreeStorage() const { return Files::FreeSpace(Files::Folders().persistent); }
 
-// A desktop program may do what its user may.
+// Desktop programs need no permissions.
 bool Device::IsPermissionGranted(const std::string&) const { return true; }
 
 void Device::RequestPermission(const std::string& permission, std::function<void(const std::string&)> granted,

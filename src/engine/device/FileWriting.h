@@ -5,7 +5,7 @@
 #include "engine/device/Files.h"
 #include "engine/scene/Routine.h"
 
-// Tells when a file is written. It becomes done on the main thread, a frame or more later. A failure is logged.
+// The writing of one file. It becomes done on the main thread, a frame or more after the call. A failure is logged.
 struct FileWriting : Operation {
     FileResult result = FileResult::Done;
 };

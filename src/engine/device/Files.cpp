@@ -92,7 +92,7 @@ FileResult Read(const std::string& path, std::string& content) {
         if (count > 0)
             length += size_t(count);
         else if (count == 0)
-            break;  // it became shorter meanwhile
+            break;  // the file became shorter meanwhile
         else if (errno != EINTR)
             error = errno;
     }

@@ -45,8 +45,8 @@ using Exchange = HttpRequest::Exchange;
 constexpr long connectSeconds = 30;
 
 struct Place {
-    bool isEncrypted = false;  // its protocol is https
-    bool isHere = false;       // it is this machine
+    bool isEncrypted = false;  // the URL's protocol is https
+    bool isHere = false;       // the URL's host is this machine
 };
 
 Place PlaceOf(const std::string& url) {
@@ -121,8 +121,8 @@ void Prepare(Exchange& exchange) {
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(curl, CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
-    // Most programs take other trusted certificates from this variable. OpenSSL reads it by itself, but libcurl
-    // doesn't.
+    // Most programs trust the certificates in the file that SSL_CERT_FILE names. OpenSSL reads this variable by itself,
+    // but libcurl doesn't.
     if (const char* trusted = std::getenv("SSL_CERT_FILE")) curl_easy_setopt(curl, CURLOPT_CAINFO, trusted);
     // The desktop's proxy can't reach this machine's own servers.
     if (PlaceOf(exchange.url).isHere) curl_easy_setopt(curl, CURLOPT_PROXY, "");
@@ -188,7 +188,7 @@ public:
             curl_global_init(CURL_GLOBAL_DEFAULT);
             current = new WebThread;
             std::atexit([] { current->Stop(); });
-            // A forked process, as tests make them, inherits no threads.
+            // Tests fork the process, and the new process inherits no threads.
             pthread_atfork(nullptr, nullptr, [] { current = new WebThread; });
         });
         return *current;

@@ -18,7 +18,7 @@ constexpr auto longestSilence = std::chrono::seconds(60);  // of a client, befor
 constexpr size_t longestText = 64 << 20;
 constexpr size_t keptBuffer = 1 << 20;  // a buffer that has grown beyond this is shrunk after use
 
-// Lets Beast's websocket run over a ByteStream. Beast's handlers have large template types, so Keep wraps them.
+// Lets Beast's websocket run over a ByteStream. The function Keep turns Beast's handlers into std::functions.
 struct Layer {
     using executor_type = asio::io_context::executor_type;
     executor_type get_executor() const noexcept { return executor; }

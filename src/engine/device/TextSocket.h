@@ -44,7 +44,7 @@ protected:
     virtual void OnBytes() {}
     virtual void OnText(std::string text) = 0;
     virtual void OnPong() {}
-    // The last call, made once. The reason is empty if either side closed on purpose.
+    // The last callback, called exactly once. The reason is empty if either side closed on purpose.
     virtual void OnEnd(const std::string& reason) = 0;
 
 private:

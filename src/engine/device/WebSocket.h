@@ -21,7 +21,7 @@ public:
     // Connects to an address, whose path and query are sent to the server unchanged. `answerSeconds` is the ping
     // timeout.
     WebSocket(const std::string& address, WebSocketEvents events, double answerSeconds = 5);
-    // Closes.
+    // Closes the connection.
     ~WebSocket();
     WebSocket(const WebSocket&) = delete;
     WebSocket& operator=(const WebSocket&) = delete;

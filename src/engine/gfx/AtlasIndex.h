@@ -1,4 +1,4 @@
-// The index of a baked atlas, which is a text file beside its picture. content/art/README.md describes the format.
+// The index of a baked atlas: a text file beside the atlas's picture. content/art/README.md describes the format.
 #pragma once
 
 #include <optional>
@@ -39,7 +39,7 @@ struct AtlasIndex {
         return all;
     }
 
-    // Adds all sprites to a collection, with the size they have in the world, and gives it the atlas's scale.
+    // Adds all sprites to a collection, and sets the collection's scale to that of the atlas.
     void AddTo(SpriteCollection& collection, int materialId = 0) const;
 
     std::string name;

@@ -6,7 +6,7 @@
 
 namespace DeferredPictures {
 
-// Sets whether pictures loaded from now on are deferred. Until a file is drawn, only its header is checked.
+// Sets whether pictures loaded from now on are decoded only when they are drawn. Loading then checks only the header.
 void SetEnabled(bool isEnabled);
 bool IsEnabled();
 

@@ -1,4 +1,4 @@
-// Functions for the game's window that only a desktop has.
+// Functions for the game's window, for desktop computers only.
 #pragma once
 
 #include <functional>

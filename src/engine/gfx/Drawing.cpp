@@ -22,7 +22,7 @@ public:
         return found->second;
     }
 
-    // A geometry to fill for a key: one that no recent frame has used, or a new one.
+    // Returns an empty geometry and stores it under the key. Reuses one that no recent frame has used, if there is any.
     DrawGeometry& Take(uint64_t key) {
         DrawGeometry* taken = nullptr;
         for (size_t i = 0; i < all.size() && !taken; ++i, next = (next + 1) % all.size())
@@ -93,7 +93,7 @@ void Fill(DrawGeometry& geometry, const Mesh& mesh, const glm::mat4& pose, const
     for (int32_t index : triangles) geometry.indices.push_back(base + uint32_t(index - first));
 }
 
-// Frees memory of which little is used. Each geometry serves small and large draw calls in turn, and would otherwise
+// Shrinks a buffer that is mostly unused. Each geometry serves small and large draw calls in turn, and would otherwise
 // keep the size of the largest.
 template <class T>
 void Trim(std::vector<T>& values) {

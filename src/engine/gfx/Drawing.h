@@ -15,7 +15,7 @@ struct DrawVertex {
 struct DrawGeometry {
     std::vector<DrawVertex> vertices;
     std::vector<uint32_t> indices;
-    int place = 0;         // index in the pool; the key of the device's copy
+    int place = 0;         // index in the pool, by which the graphics device finds its copy
     uint32_t version = 0;  // increases with every refill
 
     // A mesh that the geometry was built from.
@@ -69,8 +69,8 @@ private:
 
     std::vector<Item> items;
     std::vector<DrawCall> calls;
-    std::vector<DrawGeometry::Source> sources;  // the sources of the call that is being put together
-    size_t firstItem = 0;                       // the index of that call's first item
+    std::vector<DrawGeometry::Source> sources;  // the sources of the draw call that is being built
+    size_t firstItem = 0;                       // the index of the first item in the draw call that is being built
 };
 
 namespace Drawing {

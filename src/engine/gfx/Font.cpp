@@ -110,7 +110,7 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
         for (const Part& mark : marks)
             for (FT_Vector& point : mark.points) point.y = top - (top - point.y) * (top - wanted) / (top - bottom);
 
-    // The accent of é runs the other way round than its letter, and would become thinner when the letter is thickened.
+    // The accent of é is drawn the opposite way round to the letter, and thickening would make it thinner.
     if (marks.size() == 1 && (marks[0].area < 0) != (letter.area < 0)) {
         const std::span<FT_Vector> points = marks[0].points;
         std::ranges::reverse(points);
@@ -149,7 +149,7 @@ struct Font::Face {
         if (shapes) FT_Done_Face(shapes);
     }
     std::unordered_map<char32_t, bool> known;
-    std::unordered_set<uint32_t> latin;  // the glyphs of Latin letters and signs
+    std::unordered_set<uint32_t> latin;  // the glyphs of Latin letters, digits and punctuation
     // The latest hinted glyphs. A letter is drawn soon after its outline, and hinting is the slowest part of both.
     struct Hinted {
         uint32_t glyph;

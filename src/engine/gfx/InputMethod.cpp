@@ -27,8 +27,8 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// Finds the index among the events at which a new word in progress belongs. The input method sends such a word for each
-// key that it keeps. In a slow frame, the words arrive after all the keys that it has passed on, even after those that
+// Finds the index in `events` where an update of the word in progress belongs. The input method sends one for each key
+// that it keeps. In a slow frame, these updates arrive after all the keys that it has passed on, even after those that
 // were typed later.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;

@@ -25,11 +25,11 @@ private:
     size_t FindPlaceOfAnswer();
 
     std::vector<InputEvent>* events = nullptr;
-    std::string composed, forgotten;  // the word in progress, and the one that Forget has left
+    std::string composed, forgotten;  // the word in progress; a word whose commit is ignored
     std::string hidden;               // a word that the input method hid in this frame, but may still commit
     size_t composedAt = 0;            // the index after the last event about the word in progress
     std::vector<InputEvent> kept;     // this frame's keys that have not become events
-    size_t offered = 0, answers = 0;  // counts for this frame: keys kept by the input method, words in progress sent
-    std::vector<size_t> passedOn;     // for each key that has become an event: how many were kept before it
+    size_t offered = 0, answers = 0;  // this frame's number of kept keys, and of updates of the word in progress
+    std::vector<size_t> passedOn;     // for each key that has become an event: the number of keys kept before it
     bool isKorean = false;            // whether the last word in progress was Korean
 };

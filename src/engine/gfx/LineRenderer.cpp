@@ -46,7 +46,7 @@ void LineRenderer::UpdateMesh() {
         color.a = uint8_t(float(color.a) * strength);
         Color32 clear = color;
         clear.a = 0;
-        // A ring of solid points and one of clear points around it. Thick lines have round ends.
+        // A ring of opaque points, with a ring of transparent ones around it. Thick lines have round ends.
         const int steps = half > unit * 1.5f ? 8 : 1, count = (steps + 1) * 2, first = int(shape.vertices.size());
         for (int corner = 0; corner < count; ++corner) {
             const bool atEnd = corner > steps;

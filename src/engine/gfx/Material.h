@@ -26,8 +26,8 @@ public:
     bool operator==(const PropertyBlock& other) const { return vectors == other.vectors && textures == other.textures; }
 
 private:
-    std::vector<std::pair<int, Ref<Texture>>> textures;  // both sorted by property id
-    std::vector<std::pair<int, glm::vec4>> vectors;
+    std::vector<std::pair<int, Ref<Texture>>> textures;  // sorted by property id
+    std::vector<std::pair<int, glm::vec4>> vectors;      // sorted by property id
 };
 
 class Material final : public Asset {

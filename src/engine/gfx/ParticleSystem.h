@@ -1,6 +1,6 @@
 // Small effects: sparkles, smoke, hearts. Emits particles that move, rotate, grow and fade in game time. They show
-// sprites of a collection. A material of the renderer only changes the shader with which the sprites are drawn. Without
-// a collection, each particle shows the material's whole texture.
+// sprites of a collection, drawn with the shader of the renderer's material if it has one. Without a collection, each
+// particle shows the material's whole texture.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -13,7 +13,7 @@ class ParticleSystem : public Renderer {
     CLASS_TYPE(ParticleSystem)
 
 public:
-    // Each particle shows one of the sprites, which must lie on one page. They are read when the system is enabled.
+    // Each particle shows one of the sprites. All must lie on one atlas page. They are read when the system is enabled.
     Ref<SpriteCollection> collection;
     List<Text> sprites;
 
@@ -40,7 +40,7 @@ public:
     glm::vec2 size{0.2f, 0.2f};    // of the picture's longer side
     glm::vec2 turn{0, 0};          // degrees at the start
     glm::vec2 turnSpeed{0, 0};     // degrees a second
-    bool turnsWithMotion = false;  // the picture's top points where it flies, and the turn is added
+    bool turnsWithMotion = false;  // the picture's top points where the particle flies; `turn` is added to that
     glm::vec2 gravity{0};
     float drag = 0;     // slows particles down: their speed falls to 1/e in 1/drag seconds
     glm::vec2 sway{0};  // sideways amplitude, and frequency in Hz

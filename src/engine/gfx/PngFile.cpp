@@ -12,7 +12,7 @@ std::string PngFile::Encode(const Bitmap& picture) {
                    : picture.format == PixelFormat::Rgba ? PNG_FORMAT_RGBA
                                                          : PNG_FORMAT_GRAY;
     image.flags = PNG_IMAGE_FLAG_FAST;
-    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);  // to ask for the exact size would encode it twice
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);  // asking for the exact size would encode the picture twice
     std::string file(size, 0);
     if (!png_image_write_to_memory(&image, file.data(), &size, 0, picture.levels[0].data(),
                                    -picture.width * int(picture.format), nullptr))

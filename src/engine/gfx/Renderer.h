@@ -30,7 +30,7 @@ struct ClipRect {
     glm::vec2 softness{0};  // 0: a hard edge
     float angle = 0;        // degrees
 
-    // As shaders take it: _ClipRange (centre, reciprocal half sizes) and _ClipArgs (softness, sine, cosine).
+    // For the shader properties _ClipRange (centre, reciprocal half sizes) and _ClipArgs (softness, sine, cosine).
     glm::vec4 Range() const;
     glm::vec4 Args() const;
     bool operator==(const ClipRect&) const = default;
@@ -60,8 +60,8 @@ public:
     // The mesh's bounds in world space, always up to date.
     Bounds GetBounds();
 
-    // One material per mesh part; a part without one isn't drawn. Shared materials are not owned. An own material is a
-    // private copy made on first use and destroyed with the renderer, unless a copy of the renderer uses it too.
+    // One material per mesh part; a part without one isn't drawn. Shared materials are not owned. GetOwnMaterial makes
+    // a private copy on first use, which is destroyed with the renderer unless a copy of the renderer uses it too.
     const List<Ref<Material>>& GetSharedMaterials() const { return materials; }
     Ref<Material> GetSharedMaterial(int part = 0) const;
     void SetSharedMaterial(Ref<Material> material, int part = 0);

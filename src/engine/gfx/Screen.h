@@ -7,7 +7,7 @@
 namespace Screen {
 
 glm::ivec2 Size();
-// The part without cut-outs and rounded corners.
+// The part of the screen without cut-outs and rounded corners.
 Rect SafeArea();
 
 // Sets the screen's size, and resets the safe area to the whole screen.

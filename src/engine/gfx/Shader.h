@@ -1,5 +1,5 @@
 // A blend mode and a set of texture effects. Shaders are found by name and live as long as the program. Each has
-// clipping variants: "Leaf" doesn't clip, "Hidden/Leaf 1" and "Hidden/Leaf 2" clip with one or two soft-edged
+// clipping variants: if it is named "Leaf", "Hidden/Leaf 1" and "Hidden/Leaf 2" clip with one or two soft-edged
 // rectangles.
 #pragma once
 

@@ -47,7 +47,7 @@ public:
         std::string name;
         Rect pixels;
         glm::vec2 offset{0};
-        glm::vec2 painted{0};  // the source image's size; 0, 0 if it is that of `pixels`
+        glm::vec2 painted{0};  // the source image's size; 0, 0 if `pixels` has that size
         glm::vec2 pivot{0.5f};
         SpriteDefinition::Flip flip = SpriteDefinition::Flip::None;
     };

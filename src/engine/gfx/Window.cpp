@@ -166,7 +166,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
         LogError(std::string("No screen: ") + SDL_GetError());
         return nullptr;
     }
-    // Where there is no desktop, the library takes its offscreen driver unasked, and the game would run unseen.
+    // Without a desktop, SDL would silently choose its offscreen driver, and the game would run unseen.
     if (!options.offscreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
         std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
         LogError("No screen: there is no desktop to open a window on");
@@ -200,7 +200,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
 
 Window::~Window() {
     painter.reset();
-    if (Desktop::IsGone()) return;  // the library would wait until the desktop has closed the window
+    if (Desktop::IsGone()) return;  // SDL would wait forever for the desktop to close the window
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

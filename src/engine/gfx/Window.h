@@ -42,13 +42,13 @@ struct InputEvent {
     enum class Kind : uint8_t {
         PointerDown,
         PointerMove,
-        PointerUp,      // all three have a pointer and a position
-        PointerCancel,  // only has a pointer
-        Wheel,          // position, amount: up is positive
+        PointerUp,      // like Down and Move, has `pointer` and `position`
+        PointerCancel,  // only has `pointer`
+        Wheel,          // has `position` and `amount`, which is positive for up
         KeyDown,
-        KeyUp,    // both have key, repeated, shift, control, alt
-        Text,     // text: finished characters
-        Compose,  // text: what an input method is still working on
+        KeyUp,    // like KeyDown, has `key`, `repeated`, `shift`, `control` and `alt`
+        Text,     // has `text`: finished characters
+        Compose,  // has `text`: what an input method is still working on
         Resize,
         Pause,
         Resume,

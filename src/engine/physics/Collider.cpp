@@ -56,7 +56,7 @@ void Collider::Refresh() const {
     if (!changed && pose == poseVersion) return;
     changed = false;
     poseVersion = pose;
-    static Shape before;  // keeps its memory
+    static Shape before;  // static, so that its memory is reused
     before = shape;
     shape.points.clear();
     MakeShape(shape);

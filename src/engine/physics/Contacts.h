@@ -2,7 +2,7 @@
 //
 // A collider has a room: its box with some space to move in. Colliders whose rooms overlap are neighbours, and only
 // neighbours are compared. Each pair of neighbours keeps how far the two must move before anything can change between
-// them, so a walk through a full home takes few comparisons.
+// them, so a walk through a furnished home takes few comparisons.
 #pragma once
 
 #include <deque>
@@ -34,12 +34,12 @@ private:
     struct Pair {
         Body *a, *b;
         shapes::Contact contact;
-        glm::vec3 shift{0};  // a's place less b's when the contact was found
+        glm::vec3 shift{0};  // a's place minus b's, when the contact was found
         double changes = 0;  // the sum of both bodies' changes at that time
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }
     };
-    // Lists the colliders' rooms by the squares of the plane that they cover. Squares `Side` apart share a list.
+    // Lists, for each square of the plane, the bodies whose rooms overlap it. Squares `Side` apart share a list.
     class Map {
     public:
         void Add(Body& body);

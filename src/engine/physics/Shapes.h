@@ -7,7 +7,7 @@ namespace shapes {
 
 // The distance between two convex bodies; 0 when they touch.
 float Distance(const Shape& a, const Shape& b);
-// Whether two bodies touch, and what proves it. The proof often holds after they have moved.
+// Whether two bodies touch, with a proof that often still holds after they have moved.
 struct Contact {
     bool touches = false;
     // For bodies that are apart: the direction, from the second to the first, in which the gap between them is `reach`.
@@ -16,8 +16,8 @@ struct Contact {
     glm::vec3 way{0};
     float reach = -1;
 
-    // Whether the proof still holds after the first body has moved by `shift` relative to the second, and any of its
-    // points by up to `change` more.
+    // Whether `touches` is certain to stay as it is after the first body has moved by `shift` relative to the second,
+    // and any of its points by up to `change` more.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;
         const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);

@@ -29,7 +29,7 @@ public:
     Callback(F function) : call(Make(std::move(function))) {
         target = call.get();
     }
-    // Any function that only runs while an object lives.
+    // Any function. It only runs while `owner` exists.
     template <class F>
         requires std::is_invocable_v<F, Args...>
     Callback(Object* owner, F function) : call(Make(std::move(function))) {

@@ -28,14 +28,14 @@ int64_t FrameNumber();
 // countries that differs between summer and winter. If the clock is set back, the game follows only after a restart.
 int64_t UtcTicks();
 int64_t LocalOffsetTicks(int64_t utcTicks = UtcTicks());
-// Sets UtcTicks back by some seconds, until called with 0. After a sleep of the device, the game can thus be paused as
-// of the time when the sleep began.
+// Sets UtcTicks back by some seconds, until called with 0. After the device has slept, this lets the game pause as if
+// it were still the time at which the sleep began.
 void TurnBack(double seconds);
 
 constexpr int64_t TicksPerSecond = 10'000'000;
 
-// For tests: stops the clocks from advancing by themselves. Each frame advances them all by its duration, and each can
-// also be advanced alone.
+// For tests: stops the clocks from advancing by themselves. Each frame then advances all clocks by its duration, and
+// MoveRealTime and MoveUtc advance a single one.
 namespace Manual {
 void Begin(int64_t utcTicks = 638'000'000'000'000'000);
 void End();

@@ -66,7 +66,7 @@ private:
     template <class T>
     friend void describe::Construct(void*);
 
-    // Flags for the hooks that a class overrides. The frame skips the others.
+    // Flags for the hooks that a class overrides. A frame only calls those.
     enum Hook : uint8_t { PhysicsHook = 1, FrameHook = 2, LateHook = 4, DrawHook = 8, FirstHook = 16 };
     template <class T>
     static constexpr uint8_t HooksOf() {

@@ -36,7 +36,7 @@ struct World {
 };
 
 World& Here() {
-    static World* world = new World;  // objects may outlive every static, so it is never taken down
+    static World* world = new World;  // never destroyed, since objects may outlive every static
     return *world;
 }
 
@@ -290,7 +290,7 @@ bool Engine::IsPaused() { return Here().paused; }
 
 void Engine::Quit() {
     if (Here().quitting) return;
-    Here().quitsAfterFrame = Here().isInFrame;  // the rest of the frame still needs its managers
+    Here().quitsAfterFrame = Here().isInFrame;  // the rest of the frame needs managers that OnQuit clears
     if (Here().quitsAfterFrame) return;
     Here().quitting = true;
     for (Node* root : std::vector(GetRoots()))

@@ -33,7 +33,7 @@ public:
     void KeepAcrossScenes();
     bool IsKeptAcrossScenes() const;
 
-    // The tree.
+    // The place in the tree.
     Node* GetParent() const { return parent; }
     Node& GetRoot();
     const std::vector<Node*>& GetChildren() const { return children; }

@@ -92,7 +92,7 @@ std::string NameOf(std::string_view function) {
     return text;
 }
 
-// File-local functions also get their location: another file may use the same name, and lambdas have no name.
+// Adds file and line to the name of a file-local function: another file may use the same name, and lambdas have none.
 std::string KindOf(const State& state) {
     const std::string_view function = state.made.function_name(), file = state.made.file_name();
     std::string kind = NameOf(function);
@@ -120,7 +120,7 @@ StateRef::~StateRef() {
 }
 
 RoutineHost& Routines::Free() {
-    All();  // must outlive the host
+    All();  // made first, since it must outlive the host
     static RoutineHost host;
     return host;
 }
@@ -299,7 +299,7 @@ void OperationWait::await_suspend(std::coroutine_handle<> frame) const {
 }
 
 void CalledRoutine::await_suspend(std::coroutine_handle<>) const {
-    if (current->ended) return;  // stopped: it never comes back from this wait, and calls nothing more
+    if (current->ended) return;  // a stopped routine never returns from this wait, and calls nothing more
     Routines::Attach(*called, *current->host);
     called->caller = current;
     current->callee = called.Get();

@@ -3,6 +3,6 @@
 
 class RoutineHost;
 
-// Whether the current code is a step of one of the host's routines, or of another routine that such a routine has
-// called, has started in this step, or waits for.
+// True if the current routine belongs to the host, or if one of the host's routines has called it, is just starting it,
+// or waits for it.
 bool IsRunningFor(const RoutineHost& host);

@@ -30,7 +30,7 @@ float TimeIn(const TrackEntry& entry, double time) {
 
 bool HasCompleted(const TrackEntry& entry) {
     if (!entry.loop) return entry.lastTime < entry.endTime && entry.time >= entry.endTime;
-    // Out of sight, a whole loop may pass between two updates.
+    // While the skeleton is out of sight, a whole loop may pass between two updates.
     const auto roundOf = [&](double time) { return std::floor(time / entry.endTime); };
     return entry.endTime != 0 && entry.lastTime >= 0 && roundOf(entry.time) > roundOf(entry.lastTime);
 }
@@ -88,7 +88,7 @@ std::shared_ptr<TrackEntry> AnimationState::AddAnimation(int trackIndex, std::sh
 void AnimationState::SetCurrent(int trackIndex, const std::shared_ptr<TrackEntry>& entry) {
     if (const std::shared_ptr<TrackEntry> current = ExpandToIndex(trackIndex)) {
         const std::shared_ptr<TrackEntry> fading = std::exchange(current->previous, nullptr);
-        current->next = nullptr;  // or an entry that fades out and its successor would keep each other alive
+        current->next = nullptr;  // or the two entries would keep each other alive during the fade
         current->End(*this, trackIndex);
         End(*this, trackIndex);
         entry->mixDuration = data->GetMix(*current->animation, *entry->animation);
@@ -168,7 +168,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
     for (int i = 0; size_t(i) < tracks.size(); ++i) {
         TrackEntry* current = tracks[size_t(i)].get();
         if (!current) continue;
-        // The last pose of an animation that plays once stays, so it is applied even out of sight.
+        // An animation that plays once keeps its last pose, so this pose is applied even out of sight.
         const bool hasEnded = !current->loop && current->time >= current->endTime;
         const bool isPosed = isSeen || (hasEnded && current->posedTime < current->endTime);
         float alpha = current->mix;
@@ -189,7 +189,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // Back in sight, the skeleton catches up on the keys that it has missed. Their events have been fired already.
+        // Once back in sight, the skeleton catches up on the keys that it has missed. Their events have already fired.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);

@@ -28,7 +28,7 @@ private:
     std::map<std::pair<const Animation*, const Animation*>, float> animationToMixTime;
 };
 
-// Called with the track's index. An entry's listeners come before those of its state.
+// Called with the track's index. A TrackEntry's listeners are called before those of its AnimationState.
 struct TrackListeners {
     ::Event<AnimationState&, int> Start, End;
     ::Event<AnimationState&, int, const VtSkel::Event&> Event;
@@ -72,7 +72,7 @@ public:
 
     // Advances the times, reports completions, starts queued entries and clears tracks that are over.
     void Update(float delta);
-    // Poses the skeleton, track over track, and fires events. If it is unseen, it is only posed when an animation ends.
+    // Poses the skeleton, track by track, and fires events. An unseen skeleton is only posed when an animation ends.
     void Apply(Skeleton& skeleton, bool isSeen = true);
     // Applies the first draw order key of every playing animation.
     void ApplyFirst(Skeleton& skeleton) const;

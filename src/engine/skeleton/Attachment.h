@@ -48,7 +48,7 @@ public:
 
     // The number of points that ComputeWorldVertices writes.
     virtual size_t GetVertexCount() const = 0;
-    // Writes x and y of each point in the skeleton's space, as the slot shows it now.
+    // Writes each point's x and y in the skeleton's space, for the slot's current pose.
     virtual void ComputeWorldVertices(const Slot& slot, std::span<float> worldVertices) const = 0;
     // Three point indices for each triangle; empty for what is not drawn.
     virtual std::span<const int32_t> GetTriangles() const { return {}; }
@@ -63,7 +63,7 @@ public:
     void SetLayerRegionUVs(int layer, const TextureRegion& region);
     void ClearLayerRegionUVs() { layerRegions.clear(); }
 
-    // The kind that a name ends with ("arm_layer2"), or Max.
+    // The layer kind at the end of a name such as "arm_layer2"; Max if there is none.
     static eLayerKind IsLayerKindNameEndsWidth(std::string_view name, bool useLower);
     // The name without its layer kind: "arm_" for "arm_layer2".
     static std::string RenameWithoutLayerKindName(std::string_view name, bool useLower);
@@ -109,7 +109,7 @@ public:
     std::array<float, 8> offset{};
 };
 
-// What the two kinds of mesh share.
+// What MeshAttachment and SkinnedMeshAttachment have in common.
 class MeshAttachmentBase : public Attachment {
 public:
     // Maps regionUVs into the sprite's rectangle, and into that of each layer.
@@ -172,7 +172,7 @@ class AttachmentLoader {
 public:
     virtual ~AttachmentLoader() = default;
 
-    // These may run on a worker thread.
+    // The New functions may run on a worker thread.
     virtual std::shared_ptr<RegionAttachment> NewRegionAttachment(const std::string& name, const std::string& path) = 0;
     virtual std::shared_ptr<MeshAttachment> NewMeshAttachment(const std::string& name, const std::string& path) = 0;
     virtual std::shared_ptr<SkinnedMeshAttachment> NewSkinnedMeshAttachment(const std::string& name,

@@ -85,7 +85,7 @@ public:
     float mix;
 };
 
-// The object that draws a skeleton, and loads the pages of its sprites.
+// The object that draws a skeleton, and loads the atlas pages of its sprites.
 class SkeletonOwner {
 public:
     // Called when an attachment's sprite is shown, or may be shown soon.
@@ -123,7 +123,7 @@ public:
 
     // Takes all skins off: the slots show what the default skin has for the setup pose.
     void ClearSkin();
-    // Puts a skin on over the others. A null skin or an unknown name adds nothing.
+    // Puts on a skin over the others. A null skin or an unknown name adds nothing.
     void AddSkin(std::shared_ptr<const Skin> skin);
     void AddSkin(std::string_view skinName) { AddSkin(data->FindSkin(skinName)); }
     void SetSkin(std::shared_ptr<const Skin> skin);
@@ -135,7 +135,7 @@ public:
     const std::shared_ptr<Attachment>& GetAttachment(std::string_view slotName, std::string_view attachmentName) const {
         return GetAttachment(FindSlotIndex(slotName), attachmentName);
     }
-    // What a slot shows in the setup pose, with the skins that are on. May be null.
+    // What a slot shows in the setup pose with the current skins. May be null.
     const std::shared_ptr<const Attachment>& GetSetupAttachment(int slotIndex) const {
         return setupAttachments[size_t(slotIndex)];
     }

@@ -191,7 +191,7 @@ struct Document {
         return members;
     }
 
-    Value root = Value::EmptyMap();  // all other members
+    Value root = Value::EmptyMap();  // all members except skins and animations
     Texts skins, animations;
 };
 

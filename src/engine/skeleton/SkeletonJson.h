@@ -10,7 +10,7 @@ class SkeletonJson {
 public:
     explicit SkeletonJson(AttachmentLoader& attachmentLoader) : attachmentLoader(attachmentLoader) {}
 
-    // The last three values are only stored in the skeleton data. They say where its split skins are found.
+    // The last three parameters are just stored in the result. They say where its split skins are found.
     std::shared_ptr<SkeletonData> ReadSkeletonData(std::string_view text, eDataKind dataKind = eDataKind::Normal,
                                                    std::string assetBundleName = {},
                                                    std::string resourcesFolderPath = {}) const;

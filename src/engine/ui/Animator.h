@@ -20,7 +20,7 @@
 
 struct AnimatorClip {
     float length = 1;             // seconds
-    List<Ref<UITweener>> tweens;  // each goes from its start to its end in that time
+    List<Ref<UITweener>> tweens;  // each goes from its start to its end in `length` seconds
     RECORD_TYPE(AnimatorClip)
 };
 

@@ -70,7 +70,7 @@ private:
     bool bound = false;
 };
 
-// Reads one path.
+// A binding to the property at one path.
 class PathBinding : public Binding {
     CLASS_TYPE(PathBinding)
 

@@ -25,7 +25,7 @@ public:
     bool GetUsable() const { return usable; }
     void SetUsable(bool wanted);
     State GetState() const { return state; }
-    // The colour of the normal state; at first the one that the target had.
+    // The colour of the normal state; initially the target's colour.
     void SetDefaultColor(const Color& color);
     virtual void ResetDefaultColor();
 

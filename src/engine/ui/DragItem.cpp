@@ -25,7 +25,7 @@ class FollowsFingertip final : public Component {
     CLASS_TYPE(FollowsFingertip)
 
 public:
-    static constexpr float Height = 40;  // by how much the parts are raised, in units of the item
+    static constexpr float Height = 40;  // how much higher the clone's parts are drawn, in units of the item
 
     // The vector from the node to the finger, in the space of the node's parent.
     static glm::vec2 FindWay(const Node& node, const TouchPoint& touch) {
@@ -68,7 +68,7 @@ void DragItem::OnDisabled() {
 }
 
 void DragItem::OnPress(bool pressed) {
-    // If the drag began by holding and the finger never moved, Touch doesn't report its end.
+    // If the drag began by holding and the finger never moved, Touch doesn't report the drag's end.
     if (dragging && !pressed && touch.get() == &Touch::Current()) OnDragEnd();
     if (!IsRunning() || dragging) return;
     touch = pressed ? CurrentTouch() : nullptr;

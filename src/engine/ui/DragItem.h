@@ -10,7 +10,7 @@ class DragItem : public Component, public TouchReceiver {
     CLASS_TYPE(DragItem)
 
 public:
-    // What starts a drag: any movement, movement in one direction (leaving the other to a list), or a long press.
+    // What starts a drag: any movement, only sideways or only vertical movement, or a long press.
     DragStart startsBy = DragStart::AnyMove;
     float holdSeconds = 1;
     bool cloneOnDrag = false;

@@ -55,7 +55,7 @@ public:
     void SetEffect(LabelEffect wanted) { Set(effect, wanted); }
     const Color& GetEffectColor() const { return effectColor; }
     void SetEffectColor(const Color& wanted);
-    // The shadow's offset to the right and down. An outline's thickness is x.
+    // The shadow's offset to the right and down. For an outline, x is the thickness.
     glm::vec2 GetEffectDistance() const { return effectDistance; }
     void SetEffectDistance(glm::vec2 wanted) { Set(effectDistance, wanted); }
     bool GetGradient() const { return gradient; }

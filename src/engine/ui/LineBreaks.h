@@ -3,14 +3,14 @@
 
 #include <string_view>
 
-// The character that begins at this byte of a UTF-8 text; 0 behind its end.
+// The character that begins at this byte of a UTF-8 text; 0 at or past the end.
 char32_t CharacterAt(std::string_view text, size_t at);
 bool BeginsNoLine(char32_t character);
 // Whether a line may end between two characters. Closing punctuation doesn't begin a line, opening punctuation doesn't
 // end one, and katakana in a row are one word.
 bool MayBreakBetween(char32_t before, char32_t after);
-// Whether a Japanese phrase ends between `before` and `after`: behind punctuation, where hiragana are followed by other
-// characters, and behind the particle of a noun. A polite prefix belongs to the word that follows it.
+// Whether a Japanese phrase ends between `before` and `after`. Phrases end after punctuation, where hiragana are
+// followed by other characters, and after the particle of a noun. A polite prefix belongs to the word that follows it.
 bool EndsPhrase(char32_t earlier, char32_t before, char32_t after);
 // Whether a sentence ends before this byte of a text. A digit or a lower-case letter doesn't begin a sentence, since
 // the full stop before it may belong to an abbreviation.

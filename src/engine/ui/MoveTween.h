@@ -1,5 +1,5 @@
-// Moves an object to a place in the world, in game time. The camera glides with it, for example. StopAll stops all
-// MoveTweens, but no tweens of the interface.
+// Moves an object to a place in the world, in game time. The camera uses it to glide to a place, for example. StopAll
+// stops all MoveTweens, but no tweens of the interface.
 #pragma once
 
 #include "engine/ui/Tween.h"

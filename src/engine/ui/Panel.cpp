@@ -149,7 +149,7 @@ glm::vec4 Panel::GetDrawClipRange() const {
     return {region.x, region.y, region.z * 0.5f, region.w * 0.5f};
 }
 
-// The panel's region. A panel that has none covers the whole screen, for the widgets that are anchored to the panel.
+// The panel's region. Without clipping it is the whole screen, so that widgets can be anchored to the screen's edges.
 Rect Panel::GetLocalRect() const {
     const glm::vec4 region = GetFinalClipRegion();
     if (clipping != PanelClipping::None)
@@ -275,8 +275,8 @@ const std::vector<UIWidget*>& Panel::GetWidgets() {
     return widgets;
 }
 
-// Collects this panel's widgets in tree order, without those of panels below it. Texts that were hidden are drawn
-// again, as their letters may be elsewhere in the font's texture by now, or have another resolution.
+// Collects this panel's widgets in tree order, without those of nested panels. Texts that were hidden are drawn again,
+// as their letters may be elsewhere in the font's texture by now, or have another resolution.
 void Panel::Gather() {
     widgets.clear();
     const Material* letters = Font::GetMaterial().Get();

@@ -1,5 +1,5 @@
-// Draws the widgets below it: sorts them, batches neighbours with the same material into draw calls, and clips them to
-// its region. Widgets below a nested panel belong to that panel.
+// Draws the widgets among its descendants: sorts them, batches neighbours with the same material into draw calls, and
+// clips them to its region. Widgets inside a nested panel belong to that panel.
 //
 // The draw calls leave gaps in their sorting orders, so that figures and effects fit between widgets: see Figures.h.
 #pragma once
@@ -20,10 +20,10 @@ enum class PanelClipping : uint8_t {
 ENUM_TYPE(PanelClipping)
 
 enum class PanelOrder : uint8_t {
-    Automatic = 0,    // behind the panels of greater depth, in front of those of smaller
+    Automatic = 0,    // higher depths are in front of lower ones
     StartAt = 1,      // each draw call in a render queue of its own, from startingRenderQueue on
     Explicit = 2,     // all draw calls in startingRenderQueue
-    SortingOrder = 3  // like Explicit, but each draw call's sorting order is OrderStep above the last one's
+    SortingOrder = 3  // like Explicit, but each draw call's sorting order is OrderStep above the previous one's
 };
 ENUM_TYPE(PanelOrder)
 
@@ -84,7 +84,7 @@ public:
     }
     const glm::vec2& GetClipSoftness() const { return softness; }
     void SetClipSoftness(glm::vec2 wanted);
-    // The centre and half size used to clip its draw calls.
+    // The centre and half size used to clip the panel's draw calls.
     glm::vec4 GetDrawClipRange() const;
     // An alpha mask over the clip region.
     Ref<Texture> clipTexture;
@@ -104,7 +104,7 @@ public:
 
     // The draw calls, from back to front, as of the last frame or Rebuild.
     const std::vector<Ref<PanelDraw>>& GetDraws() const { return draws; }
-    // Its widgets in the order in which they are drawn.
+    // The panel's widgets in the order in which they are drawn.
     const std::vector<UIWidget*>& GetWidgets();
     // Sorts the widgets and rebuilds all draw calls now.
     void Rebuild();

@@ -67,7 +67,7 @@ bool ScrollArea::Restrict(bool instant) {
     if (!extent) return false;
     glm::vec2 back(0);
     const glm::vec2 size = extent->high - extent->low;
-    // Content that fits stands at the left and at the top.
+    // Content that fits is aligned to the left and to the top.
     if (movesHorizontally)
         back.x = extent->low.x > 0 || size.x <= extent->view.x ? -extent->low.x
                                                                : std::max(extent->view.x - extent->high.x, 0.0f);

@@ -53,7 +53,7 @@ public:
     // Fires when the player lets go, and after StepDown and StepUp.
     EventList onDragFinished;
 
-    // Move the value by one of its steps, or by a tenth where it has none: for minus and plus buttons.
+    // For minus and plus buttons: move the value by one step, or by a tenth if numberOfSteps isn't set.
     void StepDown() { Step(-1); }
     void StepUp() { Step(1); }
 

@@ -63,7 +63,7 @@ float DragThreshold(const TouchPoint& touch) {
     return (camera ? camera->fingerDragThreshold : 16) * float(std::min(screen.x, screen.y)) / 720;
 }
 
-// The widget that decides whether an object is in front of others: its own, or the foremost one below it.
+// The widget that decides whether an object is in front of others: its own, or the foremost among its descendants.
 const UIWidget* FindFace(const Node& node) {
     if (const UIWidget* own = node.Get<UIWidget>()) return own;
     const UIWidget* foremost = nullptr;
@@ -108,8 +108,8 @@ void ChangeOver(TouchPoint& touch, Node* now) {
     if (touch.dragging) Tell(touch.over, &TouchReceiver::OnDragOver);
 }
 
-// Remembers the node that a hasty tap has hit in place of the first tap's target. True if that node has been there for
-// so long that the player must mean it.
+// A quick second tap can hit a node that has only just appeared under the finger. This remembers the node, and returns
+// whether it has been there long enough for the tap to be meant for it.
 bool IsSeenByNow(Node* under, double time) {
     State& here = Here();
     if (here.ignoredAt < here.clickedAt || here.uncovered != under) {
@@ -195,7 +195,7 @@ bool HasSlippedAway(const TouchPoint& touch) {
     const UICamera* camera = UICamera::FindForLayer(touch.pressed->GetLayer());
     if (!camera || camera->inWorld) return false;
     const glm::vec2 now(camera->GetCamera().WorldToScreen(touch.pressed->ToWorld(holding.heldPoint)));
-    // If the object is still in its place, it is the finger that has moved off it.
+    // If the object hasn't moved, the finger has moved off it.
     const bool hasMoved = glm::distance(now, touch.position - touch.totalDelta) >= 1;
     return hasMoved && Touch::HitTest(now) == touch.pressed;
 }
@@ -407,7 +407,7 @@ void Touch::Run() {
     here.wentDown.clear();
     const std::vector<InputEvent> events = std::exchange(here.events, {});
     for (size_t i = 0; i < events.size(); ++i) {
-        // A fast mouse reports its way in many small steps: the last of them is enough.
+        // Of a pointer's consecutive moves, only the last is handled.
         const bool goesOn = events[i].kind == InputEvent::Kind::PointerMove && i + 1 < events.size() &&
                             events[i + 1].kind == InputEvent::Kind::PointerMove &&
                             events[i + 1].pointer == events[i].pointer;

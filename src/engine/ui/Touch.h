@@ -76,7 +76,7 @@ int Count();  // the number of touches that are down
 // Releases all touches without clicks.
 void ClearTouches();
 
-// The node that gets the keys: the one pressed last, fall-through node included, unless SetSelected has changed it.
+// The node that gets the keys: the one that was pressed or passed to SetSelected last. It can be the fall-through node.
 Node* GetSelected();
 void SetSelected(Node* object);
 // The node that receives touches that hit nothing.

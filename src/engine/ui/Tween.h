@@ -27,7 +27,7 @@ public:
     float GetFactor() const { return factor; }
     bool IsForward() const { return rate >= 0; }
 
-    // Goes on from where it is, towards the end or back to the start.
+    // Plays on from the present state, towards the end or back to the start.
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
     // Restarts, forwards or backwards, and applies the first state at once.
@@ -35,7 +35,7 @@ public:
     void PlayReverseWithReset() { PlayWithReset(false); }
     // Shows the state at the start or, for a tween that plays in reverse, at the end. Doesn't begin to play.
     void ResetToBeginning();
-    // Shows the state at a factor.
+    // Shows the tween's state at a factor: 0 is its start, 1 its end.
     void Sample(float at, bool isFinished);
 
     // Starts a tween from its beginning: forward, once, over a duration. Keeps its curve and listeners.
@@ -54,7 +54,7 @@ public:
     static float Ease(TweenMethod method, float factor);
 
 protected:
-    // Shows the state at an eased factor.
+    // Shows the tween's state at this factor, to which easing has been applied.
     virtual void OnUpdate(float factor, bool isFinished) = 0;
     void OnFrame() override;
 

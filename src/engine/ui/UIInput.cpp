@@ -213,8 +213,8 @@ void UIInput::MoveCursor(size_t to, bool selects) {
     ShowText();
 }
 
-// Replaces a part of the value. With a composedCursor, which counts in characters, the new text is a word that an input
-// method is still working on.
+// Replaces a part of the value. If composedCursor (in characters) is set, the new text is a word that an input method
+// is still composing.
 void UIInput::Replace(size_t from, size_t to, std::string_view text, std::optional<int> composedCursor) {
     std::string changed = value.substr(0, from) + std::string(text) + value.substr(to);
     // If the text gets too long, the end of the inserted part is cut, not what was there.

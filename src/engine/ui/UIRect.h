@@ -92,7 +92,7 @@ private:
     uint64_t DescribeTargets() const;
 
     uint32_t shapeVersion = 1;
-    uint64_t followed = 0;  // the state of the anchors' targets at the last update
+    uint64_t followed = 0;  // what DescribeTargets returned at the last update
     mutable uint32_t alphaSeen = 0;
     mutable float finalAlpha = 1;
     uint32_t followRound = 0;

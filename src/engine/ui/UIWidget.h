@@ -1,5 +1,5 @@
 // A rectangle with a size, a colour and a place in the order of drawing. By itself it shows nothing and serves as a
-// frame; sprites, pictures and labels derive from it. The nearest panel above draws it.
+// frame; sprites, pictures and labels derive from it. The nearest panel among its ancestors draws it.
 #pragma once
 
 #include "engine/gfx/Material.h"

@@ -15,8 +15,7 @@ glm::mat4 Between(const Node& from, const Node* to);
 Bounds BoundsBelow(const Node& root, bool ignoreRoot = false, bool inactiveToo = false);
 Bounds BoundsBelow(const Node& root, const Node* relativeTo, bool ignoreRoot = false, bool inactiveToo = false);
 
-// How far a rectangle has to move to lie inside an area. Where it is larger than the area, the area is first widened by
-// the excess at both sides.
+// How far a rectangle has to move to lie inside an area or, if the rectangle is larger, to cover the area.
 glm::vec2 OffsetInto(const Rect& area, const Rect& content);
 
 }  // namespace WidgetSpace

@@ -1,5 +1,5 @@
-// What an analytics report must know of an action, taken before the server's reply changes the player's data. A window
-// or the reply's handler fills one of these records and passes it to TallyPlayManager.
+// What an analytics report must know about an action, taken before the server's reply changes the player's data. A
+// window or the reply's handler fills one of these records and passes it to TallyPlayManager.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -13,7 +13,7 @@ struct UnequipAllAvatarEquipedItemRes;
 // One purchase in a shop.
 struct TPShopBuyInfo {
     int32_t shopTabId = 0;
-    int64_t totalPrice = 0;  // as the window computed it
+    int64_t totalPrice = 0;  // as the shop window computed it
     int32_t setId = 0;       // the set that was bought, or 0
     bool isSelectAll = false;
     List<int32_t> setItemIndexList;

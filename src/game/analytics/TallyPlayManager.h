@@ -55,7 +55,7 @@ public:
 
     static TallyPlayManager& Instance() { return *Get(); }
 
-    // The account's events. Each is uploaded at once.
+    // These report events of the account, and upload each at once.
     void Join();
     void LoginApp();
     void GetCharacter(int32_t avatarId, const std::string& from_category_slug);
@@ -118,7 +118,7 @@ public:
     // Reports a saved layout of the home, after the reply has been applied.
     void TPStash_FieldEdit(const TPFieldEditInfo& fieldEditInfo);
 
-    // The bag's reports. Report a sale after the wallet is updated, and before the inventory is.
+    // The reports about the bag. Report a sale after the wallet is updated, and before the inventory is.
     void TPStashWarehouse_ItemSell(const SellItemReq& req, const SellItemRes& res, const UserMoney& adjustMoney);
     void TPStashWarehouse_ExpandStackItemInventory(int32_t prevSlotCount, const ExpandStackItemInventoryRes& res,
                                                    const UserMoney& adjustMoney);
@@ -134,12 +134,12 @@ public:
     // Reports the potions that have sped up a mine's work. Call it before the inventory is updated.
     void TPStashWarehouse_UseAmple(const UseAmpouleFarmObjectWithReservationRes& res);
 
-    // The dress room's reports, after the reply has been applied. The buffs may be null.
+    // The reports about the dress room. Call them after the reply has been applied. The buffs may be null.
     void TPStashZone_CharEdit(const UserMoney& adjustMoney, const TPCharPartsModifiedInfo& charModifiedInfo);
     void TPStashZone_EquipItemChanged(const TPEquipItemModifiedInfo& equipModifiedInfo,
                                       const TPBuffModifiedInfo* buffModifiedInfo);
     void TPStashZone_ExpandAvatarSlot(const UserAvatar& userAvatar, const UserMoney& adjustMoney);
-    // Report an opened zone when only the wallet has been updated, and a bought room when the whole reply is applied.
+    // Call OpenZone when only the wallet has been updated, and BuyRoom when the whole reply has been applied.
     void TPStashZone_OpenZone(const OpenZoneRes& res, const UserMoney& adjustMoney);
     void TPStashZone_BuyRoom(int32_t fieldId, const UserMoney& adjustMoney);
     // Call it before the new colour is applied.
@@ -153,7 +153,7 @@ public:
     void TPStashFruit_FarmHarvest(const ModifiedInfo<int64_t, UserFieldObject>& fieldObjectModifiedInfo);
     void TPStashFruit_FarmHarvest_One(const CDFieldObject& farmCDFieldObject);
 
-    // The reports about crafting and upgrades, after the reply has been applied.
+    // The reports about crafting and upgrades. Call them after the reply has been applied.
     void TPStashWork_Crafting(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney);
     void TPStashWarehouse_RecipeCrafting(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney);
     void TPStashSquare_ItemMake(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney);
@@ -161,7 +161,7 @@ public:
     void TPStashWork_UpgradePass(int32_t itemId, int64_t priceValue, Ref_PriceType priceType);
     void TPStashWork_UpgradeComplete(int32_t itemId, int32_t upgradedItemId);
 
-    // The shops' reports, after the reply has been applied.
+    // The reports about shops. Call them after the reply has been applied.
     void TPStashEvent_CashShop_UseCurrency(int32_t itemId, Ref_PriceType priceType, int64_t currency_quantity);
     void TPStashEvent_CashShop_GetCurrency(int32_t itemId, int32_t item_quantity);
     // Reports a purchase of goods or of a set, depending on the shop's tab.
@@ -170,7 +170,7 @@ public:
     // Reports a payment, even in a currency that the tables don't have.
     void TPStashShop_ShopBuy_UseCurrency(int64_t currency_quantity, Ref_PriceType priceType, const TPSource& where);
 
-    // The reports about lucky boxes, after the wallet is updated.
+    // The reports about lucky boxes. Call them after the wallet is updated.
     void TPStashMachine_BuyLuckyBox_Free(const BuyFreeLuckyBoxReq& req, const BuyFreeLuckyBoxRes& res,
                                          const UserMoney& adjustMoney);
     void TPStashMachine_BuyLuckyBox_Ticket(const BuyLuckyBoxTicketReq& req, const BuyLuckyBoxTicketRes& res,
@@ -188,7 +188,7 @@ public:
     void TPStashQuest_CompleteQuest(const FinishQuestRes& data);
     void TPStashAchive_Complete(int32_t completeId, const FinishAchievementRes& res);
 
-    // The request board's reports, after the reply has been applied.
+    // The reports about the request board. Call them after the reply has been applied.
     void TPStashSquare_ReadyUserRequest(const UserPlayerRequest& playerRequest, const UserMoney& adjustMoney);
     void TPStashPet_MyRequestCancel(const UserPlayerRequest& myPlayerRequest, const UserMoney& adjustMoney);
     void TPStashPet_RequestAccept(const CDRequestItem& requestItem);
@@ -197,7 +197,7 @@ public:
     void TPStashSquare_FinishUserRequest(const AccomplishUserPlayerRequestRes& res, const UserMoney& adjustMoney);
     void TPStashSquare_FinishNPCRequest(const AccomplishUserNpcRequestRes& res, const UserMoney& adjustMoney);
 
-    // The pets' reports. Report an evolution before the inventory is updated, and a dismissal before the pet house is.
+    // The reports about pets. Report an evolution before the inventory is updated, a dismissal before the pet house is.
     void TPStashPet_ExplorePet(const ConfirmExplorePetRes& res);
     void TPStashPet_PassFoodCoolTime(const PassPetFoodCoolTimeRes& res, const UserMoney& adjustMoney);
     void TPStashPet_ExpandPetHouse(const ExpendPetHouseRes& res);
@@ -212,19 +212,19 @@ public:
     // Reports a use of the exchange machine. `usedMoney` is its price, in positive amounts.
     void TPStashSquare_ItemExchange(const List<ExchangeItemReq>& reqList, const ExchangeItemRes& res,
                                     const UserMoney& usedMoney);
-    // The bonuses of a visit. Food is reported before the inventory is updated.
+    // The reports about visits to friends. Report food before the inventory is updated.
     void TPStashFriend_DoEatFood(const UserMoney& money, const EatFoodRes& eatFoodRes);
     void TPStashFriend_DoVisitingHeart(const UserHarvestFriendHeart& userHarvestFriendHeart);
 
-    // The market's reports, after the wallet has been updated. An offer that the player takes back is reported as
-    // bought from themselves.
+    // The reports about the market. Call them after the wallet is updated. An offer that the player takes back is
+    // reported as bought from themselves.
     void TPStashMarket_MarketBuy_UseCurrency(const UserMoney& adjustMoney, const std::string& sale_user_uuid);
     void TPStashMarket_MarketBuy_GetItem(int32_t itemId, int32_t item_quantity, const std::string& sale_user_uuid);
     void TPStashMarket_MarketSale_GetCurrency(const UserMoney& adjustMoney, const std::string& buyer_user_uuid);
     void TPStashMarket_MarketSale_DismissItem(int32_t itemId, int32_t item_quantity);
     void TPStashMarket_ExpandSlot(int32_t marketExpandID);
 
-    // The mailbox's reports.
+    // These report what the player receives from the mailbox.
     void TPStashMail_LevelUp(int32_t newLevel, std::optional<int32_t> oldLevel);
     void TPStashMail_Request_GetItem(int32_t itemId, int64_t item_quantity);
     void TPStashMail_GuildAttendance_GetItem(int32_t itemId, int64_t item_quantity);
@@ -232,7 +232,8 @@ public:
     void TPStashMail_Promotion_GetItem(int32_t itemId, int64_t item_quantity, int32_t day, Ref_MailBox sendType,
                                        const Dict<Ref_PriceType, int64_t>& moneyInfo);
 
-    // The service's personalised offers. The callbacks run when it answers or the offer is closed, which may be never.
+    // These show the service's personalised offers. The callbacks run when the service answers or the offer is closed,
+    // which may never happen.
     void GetOfferAsync(Callback<int32_t> callback);
     Routine ShowAllOfferRoutine();
     void ShowLatestOffer(Callback<> callback);

@@ -1,4 +1,4 @@
-// The analytics reports about daily missions, quests, achievements, and the bonuses of a visit.
+// The analytics reports about daily missions, quests, achievements, and what the player gets on visits to friends.
 #include "game/analytics/TallyPlayManager.h"
 #include "game/dress/CDChar.h"
 #include "game/player/CDProfile.h"

@@ -72,7 +72,7 @@ void ReportGoods(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, bool is
     Reports().UploadData();
 }
 
-// What a report needs to know of a set.
+// What a report needs to know about a set that the shop sells.
 struct SetFacts {
     std::string name;
     Ref_PriceType currency;                          // of the whole set
@@ -162,7 +162,7 @@ void TallyPlayManager::TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool is
     const Row<DBC_ShopInfo> tab = DBC_ShopInfo::GetData(shopBuyInfo.shopTabId, true);
     using enum Type_ShopTapType;
     const Type_ShopTapType tabId{shopBuyInfo.shopTabId};
-    // Without the tab's row, nothing is reported. For a tab that has no report anyway, there is still an upload.
+    // Tabs that have no report just upload what is stashed, even if their row is missing. The others need the row.
     const bool hasReport = tabId >= TREE && tabId <= SEASONOFF && tabId != POTION;
     if (!tab) return hasReport ? void() : UploadData();
     switch (tabId) {

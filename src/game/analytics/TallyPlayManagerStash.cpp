@@ -1,4 +1,4 @@
-// The game's items, currencies and pets in the service's terms, and the events that all features' reports are made of.
+// Translates items, currencies and pets into the service's terms, and stashes the events of which reports consist.
 #include "data/rules/PetMath.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"

@@ -56,7 +56,7 @@ struct ChannelPlayerInfo {
     int32_t seat = -1;                 // the index of the shared object that the player uses; -1 for none
     Box<Guild_PlayerData> PlayerData;  // what the player has published of themselves; none if that can't be read
     VtWaypointMap MovePaths;           // the last walk
-    TileCoord tile;                    // where the avatar stands on this screen, or walks to
+    TileCoord tile;                    // where the avatar stands or walks to; may be beside the player's own tile
 
 private:
     TileCoord FindFreeTile(TileCoord wanted) const;

@@ -46,7 +46,7 @@ void ChannelPlayers::CatchUp(const ChannelJoin2Res& res) {
         ChannelPlayerInfo* player = GetChannelPlayer(member.playerId);
         if (!player || player->bMyChar) continue;
         if (player->seat != seatOf(member.playerId)) {
-            DestroyPlayer(member.playerId);  // the avatar is made again below, on the seat or beside it
+            DestroyPlayer(member.playerId);  // UpdateChannelPlayers_New adds the player again, in the right place
             continue;
         }
         ChangeLook(*player, member);
@@ -93,7 +93,7 @@ Routine ChannelPlayers::_MakeAvatars() {
         const Text playerId = withoutAvatar.front();
         withoutAvatar.pop_front();
         ChannelPlayerInfo* player = GetChannelPlayer(playerId);
-        if (!player || player->ObjectHandler || !player->PlayerData) continue;  // has left, or can't be drawn
+        if (!player || player->ObjectHandler || !player->PlayerData) continue;  // gone, already made, or can't be drawn
         player->MakeSquareChar();
         if (isHidden) player->SetShown(false);
         VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, "ChannelPlayers");

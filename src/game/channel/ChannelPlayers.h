@@ -33,11 +33,11 @@ public:
     // Removes all other players, and restores the spawn option of the player's own avatar.
     void DestroyAllPlayer();
 
-    // Hides the other players while the hall is furnished. When shown again, they are where they have gone meanwhile.
+    // Hides the other players while the hall is furnished, and then shows them again, where they are by then.
     void SetShown(bool isShown);
     // Avatars stop while a window covers them. When it closes, this puts them where their players are by now.
     void CatchUpWithWalks();
-    // The player is going to this tile: avatars that stand there, or are on their way there, step aside.
+    // The local player is going to this tile: other avatars that stand there, or are on their way there, step aside.
     void MakeRoomAt(TileCoord tile);
 
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
@@ -83,8 +83,8 @@ private:
     void Listen(int64_t newestLine);
     // Ignores blocked players.
     void Add(const PlayerInfo2& member, const Text& playerId);
-    // `seats` has the player's id for each shared object in use. It only matters for players without an avatar: avatars
-    // sit down and get up when the channel says so.
+    // `seats` has the player's id for each shared object in use. It is only used for players who have no avatar yet.
+    // The others sit down and get up when the channel says so.
     void AddMembers(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
     void TakeMyAvatar(ChannelPlayerInfo& me, const Box<Location2>& myLocation);
     void ShowUserCount() const;
@@ -101,5 +101,5 @@ private:
     bool isHidden = false;             // see SetShown
     std::deque<ChatMessage2> waiting;  // what has arrived while isEntering
     std::vector<Text> unheard;
-    std::optional<VtObjectHandler_eOption> MySpawnOption;  // of the player's avatar before it came here
+    std::optional<VtObjectHandler_eOption> MySpawnOption;  // the local avatar's usual one; see DestroyAllPlayer
 };

@@ -54,7 +54,7 @@ void Say(VtObjectHandler& avatar, const Text& message, const Text& playerId) {
     });
 }
 
-// Finds the animation with which a line is said, by its last gesture word. An empty word in the table matches any line.
+// Finds the animation for a chat line by the last gesture word in it. An empty word in the table matches any line.
 Text FindGesture(const Text& message) {
     Text gesture = Random::Index(2) == 0 ? "talk01" : "talk02";
     std::optional<size_t> last;

@@ -1,6 +1,6 @@
 // The base of VtSquareMgr and VtGuildMgr, which manage the two places that players share: the square and the guild
-// hall. Each place has channels, whose players see each other walk, sit and talk. While the chat service takes nobody
-// in, a player can still enter, but is alone there, and nothing is sent.
+// hall. Each place has channels, whose players see each other walk, sit and talk. While the chat service accepts
+// nobody, a player can still enter, but is alone there, and nothing is sent.
 #pragma once
 
 #include "data/store/Row.h"
@@ -59,8 +59,8 @@ public:
     // hall. If the server refuses, the player is still in the channel, and stays.
     static Routine _LeaveSharedField();
 
-    // Call OnJoined when the player has entered a channel, and OnChannelLeft when the player is no longer in one. The
-    // other players stay in sight until the player has gone elsewhere or, if the player stays, until StayAlone.
+    // Call OnJoined when the player has entered a channel, and OnChannelLeft when the player is no longer in one.
+    // OnChannelLeft keeps the other players' avatars until StayAlone is called or the place is unloaded.
     void OnJoined(const ChannelJoin2Res& res);
     void OnChannelLeft();
     void StayAlone();
@@ -68,8 +68,8 @@ public:
     void OnFieldEntered();
     void OnFieldLeft(FieldType next);
 
-    // Whether the others see the player's actions now. If not, they learn where the player is when the game returns to
-    // the channel.
+    // Whether the others see the player's actions now. If not, they learn the player's position later, when the game
+    // returns to the channel.
     bool IsHeard() const;
     // Tell the channel what the player does. Nothing is sent without a channel.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
@@ -88,11 +88,11 @@ public:
     // Call it when the channel has just been told where the player is, so that the next regular report waits.
     void ResetSyncLocationTime();
 
-    // The players in the channel, this one included.
+    // The players in the channel, including the local one.
     ChannelPlayers Players{*this};
     // The id of the player with this avatar; empty if nobody in the channel has it.
     Text GetPlayerID(const VtObjectHandler& avatar) const;
-    // The ids of all players in the channel, this one included. Empty without a channel.
+    // The ids of all players in the channel, including the local one. Empty without a channel.
     List<Text> GetChannelPlayerIds() const;
 
     // What differs between the square and the guild hall.
@@ -104,7 +104,7 @@ public:
     // What the player wants the others to see, as JSON text.
     Text GetMyLook() const;
 
-    bool IsChatServerLive = false;        // the chat service took players in when it was last asked
+    bool IsChatServerLive = false;        // when last asked, the chat service accepted players
     bool IsChatServerConnecting = false;  // the player is in a channel
     bool bSummaryLogChat = false;         // the player's next chat line is the first since they came, and is logged
     int64_t m_CurChannelID = 0;           // 0 without a channel
@@ -113,7 +113,7 @@ public:
 protected:
     // What differs between loading the square and loading the guild hall.
     struct FieldPolicy {
-        Type_FieldType fieldType;  // in the tables
+        Type_FieldType fieldType;  // the place's type in the data tables
         eVtUIMode mode;
         eVtSettingFieldOption option;  // in addition to those that the two places share
         eSummaryLog entered;
@@ -133,7 +133,7 @@ private:
     void OnOtherChannel(int64_t channelId);
     // Called when a channel has let the player in again, and nothing has to be loaded.
     void Stay(const ChannelJoin2Res& joined);
-    // The record of the square or the hall, which CDHome keeps with those of the home; null if there is none.
+    // The record of the square or the hall, from CDHome; null if there is none.
     std::shared_ptr<CDField> GetField() const;
     // Where the player stands or is walking to. For a player who is still elsewhere, where they will arrive.
     TileCoord GetArrival() const;

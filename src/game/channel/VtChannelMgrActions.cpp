@@ -28,7 +28,7 @@ TileCoord MyTile() {
 
 }  // namespace
 
-// Duplicates are allowed in the queue, since each request reports another action.
+// Duplicates are allowed in the queue, since each request reports a different action.
 void VtChannelMgr::Send(Routine request) {
     waitingWalk.reset();
     VtTask::Request(std::move(request), VtTask::ALLOW_SAME_NAME);

@@ -52,7 +52,7 @@ void VtGuildMgr::GetGuildInfo(bool reload) {
         VtTask::Request(VtRequest::_RequestEnterGuildLounge(false));
 }
 
-// Waits until the player has finished furnishing the hall.
+// Reloads the hall as soon as the player has finished furnishing it.
 Routine VtGuildMgr::_ReloadAfterEdit() {
     while (CDEditMode::Get()->IsEditMode() || VtFieldChange::IsChanging()) co_await NextFrame();
     if (VtChannelMgr::Current() == VtGuildMgr::Get()) VtTask::Request(VtRequest::_RequestEnterGuildLounge(true));

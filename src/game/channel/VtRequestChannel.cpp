@@ -90,7 +90,7 @@ eCommonResponse OnRes_SendActionRes_New(Ref_CmdResult cmdResult, int64_t channel
     return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
 }
 
-// A line that the channel has echoed has arrived, even if no answer came.
+// If the channel has echoed a line, it was sent successfully, even if no answer came.
 eCommonResponse OnRes_SendMessageRes_New(Ref_CmdResult cmdResult, int64_t channelId, const Text& message) {
     const VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     const bool isHeard = manager && !manager->Players.IsUnheard(message);
@@ -222,7 +222,7 @@ eCommonResponse VtRequest::GetChannelFailCommonResponse(Ref_CmdResult cmdResult,
             manager->_ChannelReJoin();
             return eCommonResponse::PassThrough;
         case GUILD_MEMBER_NOT_JOINED:
-            // The guild expelled the player while there was no connection. Players who have left it know that already.
+            // The guild expelled the player while there was no connection. Players who left it themselves aren't told.
             if (const CDUser* me = CDUser::Mine(); me && me->Profile->isJoinedGuild()) VtGuildMgr::OnExpelled();
             return eCommonResponse::PassThrough;
         default:

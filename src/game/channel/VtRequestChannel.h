@@ -18,7 +18,7 @@ struct GetChannelInfo2Res;
 
 namespace VtRequest {
 
-// Asks whether the chat service takes players in. The VtChannelMgr of this field type keeps the answer.
+// Asks whether the chat service accepts players. The VtChannelMgr of this field type keeps the answer.
 Routine _GetChatStatusReq(FieldType fieldType);
 // One attempt to enter a channel, or to return to the present one. On success the request fills `joined`. If the player
 // is no longer in the channel, or the outcome is unknown, no error is shown, since the caller tries once more.
@@ -51,7 +51,7 @@ Routine _SyncLocationReq_new(int64_t channelId, TileCoord coord);
 // Asks who is in the channel. `show` is a window's handler, such as VtUIWindowChannelInfo::SetChannelInfo_New.
 Routine _GetChannelInfoReq_New(int64_t channelId, Callback<const GetChannelInfo2Res&> show);
 
-// Handles the failures that only channels have. A player whom the server has dropped joins again.
+// Handles the errors of channel requests. If the server has dropped the player, the game rejoins the channel.
 eCommonResponse GetChannelFailCommonResponse(Ref_CmdResult cmdResult, int64_t channelId);
 
 }  // namespace VtRequest

@@ -1,4 +1,4 @@
-// The icons at the right of the square: the ways out of it, and the timeline.
+// The buttons at the right of the screen in the square: for leaving the square, and for the timeline.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

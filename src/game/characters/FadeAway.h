@@ -1,4 +1,4 @@
-// For a character that has said goodbye, and would otherwise vanish in one frame.
+// Lets a character that has said goodbye fade out, instead of vanishing in one frame.
 #pragma once
 
 #include "engine/scene/Object.h"

@@ -23,7 +23,7 @@ struct MovePathData {
     float PassSecond() const;
 
     Date StartDateTime;   // in the server's time
-    Point targetPostion;  // the target tile's low corner in the world
+    Point targetPostion;  // VtFieldTileMgr::GetWorldPosByTileCoord of the target tile
     VtWaypointMap MovePaths = VtWaypointMap::Empty(), MovePetPaths = VtWaypointMap::Empty();
     RECORD_TYPE(MovePathData)
 };

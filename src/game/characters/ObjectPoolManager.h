@@ -22,8 +22,8 @@ public:
     static inline bool UseCachingLoad = true;          // templates stay loaded
     static inline bool IsDestroyAllDespawned = false;  // idle instances are destroyed before a field is loaded
 
-    // Spawns the visual of a placed object, and binds it to the record. Null if the template is missing or has no
-    // VtPlacementObject.
+    // Spawns the visual of a placed object, and binds it to the object's record. Null if the template is missing or has
+    // no VtPlacementObject.
     VtPlacementObject* Spawn(Node* target, const std::shared_ptr<CDFieldObject>& furniture, eVtSpawnType spawnType);
     void Despawn(VtPlacementObject* fur);
 

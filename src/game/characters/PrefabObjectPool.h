@@ -1,5 +1,5 @@
-// A small pool that stands alone: a stack of clones of one template, or one instance of each of several templates, by
-// name. The field's pool is ObjectPoolManager.
+// A small pool, independent of the field's ObjectPoolManager. It holds a stack of clones of one template, or one
+// instance of each of several templates, by name.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -8,7 +8,7 @@ class PrefabObjectPool {
 public:
     enum class PoolType : int32_t { CLONE_OBJECT = 0, SINGLE_OBJECT = 1 };
 
-    // Fills the pool as its `type` says. The instances begin inactive, below defaultParent.
+    // Fills the pool as its `type` says. The instances begin inactive, as children of defaultParent.
     void init();
     void initClone();
     // Throws std::invalid_argument when two templates have one name.

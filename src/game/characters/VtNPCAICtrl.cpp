@@ -76,7 +76,7 @@ void VtNPCAICtrl::StopNPCAI() {
     RemoveTalkButton();
 }
 
-// Runs one step after another. At the end of the chain, the NPC despawns. If the next id names no step, it stays.
+// Runs one step after another. At the end of the chain, the NPC despawns. If the next step is missing, the NPC stays.
 Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     nextAIID = startAIId;
     while ((cAIData = cAIDataGroup ? cAIDataGroup->GetNPCAIData(nextAIID) : nullptr)) {
@@ -105,8 +105,8 @@ Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     }
 }
 
-// Walks to a tile. If the player has put something there, the NPC stops in front of it, where it can be seen. For a
-// tile outside the field it stays where it is.
+// Walks to a tile. If the player has put something there, the NPC stops in front, where it stays visible. If the tile
+// is outside the field, the NPC doesn't move.
 Routine VtNPCAICtrl::_Walk(TileCoord coord) {
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     constexpr TileCoord front = TileCoord::zero;

@@ -72,7 +72,7 @@ public:
     double resultSeenAt = 0;
 
 private:
-    std::vector<eVtWindowType> known;  // the windows that were open when the last result was seen
+    std::vector<eVtWindowType> known;  // the windows that were open with the last result window
 };
 
 }  // namespace

@@ -24,12 +24,12 @@ public:
     Step GetStartAIData() const;
     Step GetLastAIData() const;
 
-    // Whether the owner's liking for the player has a level from NpcGFMinLv to NpcGFMaxLv.
+    // Whether the level of the NPC's liking for the player is from NpcGFMinLv to NpcGFMaxLv.
     bool IsInGFRange() const;
     // Whether IsInGFRange is true now or was true in an earlier call. Always true for a group that requires no level.
     bool IsAvailableAI();
 
-    // These are for editing the group. A node is the place of a step's tile in the world.
+    // These are for editing the group. A step's node is the world position of its tile.
     DBC_NPCAIDataGroup ConvertToDBCData() const;
     Step AddNewAI();
     void RemoveAIData(int32_t aiId);

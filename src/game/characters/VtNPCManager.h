@@ -44,7 +44,7 @@ public:
     // at a time runs its steps, and the others wander. Does nothing while the field is being edited.
     void SpwanQuestNPC(int32_t npcId, int32_t questId);
     void SpawnTempNpc();
-    // Lets the quest's NPC walk away. If it hasn't come yet, it no longer does.
+    // Lets the quest's NPC walk away. If the NPC hasn't come yet, it never will.
     void OutQuestNPC(int32_t questId);
     void PlayNextQuestNPCAI();
 
@@ -72,7 +72,7 @@ public:
     void DespawnSummonNPC(const List<int32_t>& npcIds);
     void DespawnSummonNPC_All();
     void DespawnSummonNPC_Friend_All();
-    // Shows or hides the player's summoned NPCs. False when this field shows none.
+    // Shows or hides the player's summoned NPCs. Returns false on a field that shows no summoned NPCs.
     bool SetSummonNPCActive(bool flag, bool needUpdateBallon);
     // Whether the player has summoned any of these NPCs, and whether the object with this client key has summoned one.
     bool CheckSummonNPCSpawned(const List<int32_t>& npcIds) const;

@@ -1,4 +1,4 @@
-// The NPCs that placed objects call onto the field.
+// The functions of VtNPCManager for NPCs that are summoned through placed objects.
 #include "engine/base/Random.h"
 #include "game/characters/VtNPCAICtrl.h"
 #include "game/characters/VtNPCManager.h"
@@ -100,8 +100,7 @@ bool VtNPCManager::SetSummonNPCActive(bool flag, bool needUpdateBallon) {
         VtPlacementObject* object =
             npc && flag ? ObjectManager::instance->GetFurnitureByClientKey(npc->SummonBaseObjectKey) : nullptr;
         if (object) object->ClearLockSummonNPC();
-        // An NPC despawns if it can't be shown again, since its object has gone, or if hiding it would interrupt its
-        // goodbye.
+        // An NPC whose object has gone can't be shown again, and one that says goodbye can't be hidden: both despawn.
         if (npc && (flag ? object != nullptr : !npc->IsDismissed()))
             npc->SetSummonNPCActive(flag);
         else

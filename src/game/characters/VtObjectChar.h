@@ -19,7 +19,7 @@ public:
     void OnSpawned() override;
     void OnDespawned() override;
 
-    // Gives the skeletons a look. Call this before the character is spawned, so that it never appears in another look.
+    // Dresses the skeletons. Call this before the character is spawned, so that it never appears in another look.
     void Dress(const ICharLook& look) const;
     // Puts on the skins and dyes of a look, or its dyes alone.
     void InitObject(const ICharLook& look);

@@ -86,7 +86,7 @@ public:
     static void UnRegister(VtObjectHandler& handler);
     void SetDisplayType(eDisplay display);
     static std::vector<Ref<VtObjectHandler>> GetHandlers(eDisplay displayType);
-    // The number of kinds that have had a handler.
+    // How many display types have had a handler.
     static int32_t HandlerCount();
     // The player's and the visited friend's character in the field, or null.
     static Ref<VtObjectHandler> UniqueRoomCharHandler, UniqueRoomFriendHandler;
@@ -108,7 +108,7 @@ public:
     void DespawnObject(bool IsSaveObjectId);  // with the ids saved, SpawnObject brings the same visual back
     // Despawns the visual and forgets whom it showed, for the next user of a pooled handler.
     void ResetForPool();
-    // These four set or refresh the look. Each works for certain kinds only; for others it just returns false.
+    // These four set or refresh the look. Each works for certain display types only, and returns false for all others.
     bool InitCustomObject(std::shared_ptr<const ICharLook> look);
     // Dresses the character anew, and replaces it when the look has another body.
     bool InitCharObject();
@@ -176,7 +176,7 @@ public:
 
     // Walks to a tile and performs the action there, if there is one. A delayed move replaces one that still waits.
     eMoveResult Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl = nullptr, float waitSeconds = 0);
-    // Like Move, with a callback for the arrival. Only the action that starts the taming of a pet calls it.
+    // Like Move, with a callback for the arrival. Only an action that starts the taming of a pet runs the callback.
     eMoveResult MoveAndComplete(TileCoord targetCoord, Callback<> action, VtFieldActionCtrl* actionCtrl,
                                 float waitSeconds = 0);
     // Walks the last path again from its start.
@@ -213,7 +213,7 @@ public:
     void Attach(VtFieldActionCtrl* actionCtrl);
     // Leaves the seat or bed for a tile beside it.
     void GetUp();
-    // Attaches the character to the field's door for the host, the guest or an NPC.
+    // Puts the character at the field's door. `actionType` chooses the host's, the guests' or the NPCs' place there.
     void SetRoomOut(VtFieldActionCtrl::eActionType actionType);
     // Handles a tap: opens the menu of another player, or the care window of the player's own pet.
     void ObjectClick();
@@ -245,12 +245,12 @@ public:
     void DestroyOuterBallon();
     OuterSide CheckOutOfCamera() const;
 
-    // Replaces the character's effects by those of these items or, if there are no items, of these pets.
+    // Replaces the character's effects with those of the given items or, without items, of the given pets.
     void UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID);
     void StartEffectBuff(int32_t itemId);
     bool AddEffectBuffFromPet(int32_t petID, const std::string& buffEffName);
 
-    // Called by the visual.
+    // Called by the character or object that the handler shows.
     void OnAniStateChanged(const std::string& prevStateName, const std::string& newStateName);
     void OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName, const std::string& nextStateName);
     void OnFieldDepthTriggerStatusChanged(VtFieldDepthTrigger::eStatus prevStatus,
@@ -272,7 +272,7 @@ public:
     std::string StartAniState = "stand01", StartAttachedSkin;
     std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = 0;
-    bool ApplyMyLossyScale = false;  // a visual that isn't a child faces left, or right if the handler is mirrored
+    bool ApplyMyLossyScale = false;  // a visual that isn't the handler's child faces right if the handler is mirrored
 
     Ref<Node> TitleTransform;  // the balloon's place if the skeleton has no anchor for it
 
@@ -363,7 +363,7 @@ private:
     std::vector<EffectBuff> m_IntervalEffectBuffList;
     List<int32_t> m_SpawnEffectBuffItemIDList, m_SpawnEffectPetIDList;  // their effects wait for the skeleton
 
-    // The last arguments of SettingStartAnimInfo.
+    // Set by the latest call of SettingStartAnimInfo.
     eAnimSettingState Setting_State = eAnimSettingState::None;
     std::string Setting_AniName, Setting_AttachedSkinName, Setting_PrevAniName;
     ePlayType Setting_PlayType = ePlayType::AutoSetting;

@@ -32,8 +32,8 @@ void VtSkelAnimWanderInfo::OnEnabled() {
     if (isToWander) StartWandering(true);
 }
 
-// Stops the walk. A character that was hidden by a window wanders on as soon as it is shown again. An animal doesn't:
-// its object starts it again.
+// Stops the walk. A character that was hidden by a window wanders on as soon as it is shown again. An animal waits
+// until its VtPlacementObject calls StartWandering.
 void VtSkelAnimWanderInfo::OnDisabled() {
     const bool isToGoOn = isToWander && Get<VtObjectChar>();
     StopWandering();

@@ -1,5 +1,5 @@
-// One material of a craft, an upgrade or a zone: how many the player owns, and how many are needed. The owned count is
-// taken once, when the row is filled.
+// One material of a craft, an upgrade or a zone: how many the player owns, and how many are needed. The number owned is
+// not updated when the player's items change.
 #pragma once
 
 #include "data/store/Row.h"
@@ -21,22 +21,22 @@ public:
     using Slots = std::vector<std::shared_ptr<CDItemMaterialSlot>>;
 
     CDItemMaterialSlot();
-    // A row for a list of VtUILayoutMaterialItemSlot.
+    // Makes the data of a cell (VtUILayoutMaterialItemSlot) in a list of materials.
     CDItemMaterialSlot(int32_t itemId, int32_t count);
 
-    // Binds a new row to every widget; the rows after the last material are empty and hidden. Materials without a
-    // widget get a row all the same. Lists of unequal length change nothing.
+    // Gives every widget a new CDItemMaterialSlot. Widgets after the last material are emptied and hidden. Materials
+    // without a widget get a CDItemMaterialSlot, too. Lists of unequal length change nothing.
     static void SetItemMaterialSlot(const Widgets& widgets, const List<int32_t>& ReqItemIDArray,
                                     const List<int32_t>& ReqItemValueArray, Slots& slots);
     // Shows the first two rare outputs that the recipe reveals, and hides the other widgets.
     static void SetCraftingRareSlot(const Widgets& widgets, const DBC_CraftingData& recipe, Slots& slots);
-    // How much of each item `times` crafts use up, by item id.
+    // The total of each material that is needed for `times` crafts, by item id.
     static Dict<int32_t, int32_t> SumMaterials(const Slots& slots, int32_t times);
 
     void SetCraftingRecipeDetail(VtUIItemMaterialSlot* ItemSlot, bool isEmpty, int32_t itemId, int32_t Count,
                                  bool IsActive);
     void SetIconSprite(VtUIItemMaterialSlot& widget, const DBC_ItemData& item);
-    // Shows how many `makeCount` crafts need. Doesn't check again whether the player has enough.
+    // Shows how many of the material are needed for `makeCount` crafts. Doesn't check again whether there are enough.
     void UpdateSelectedCount(int32_t makeCount);
     Row<DBC_ItemData> ItemData() const;
 

@@ -1,5 +1,5 @@
-// What a make window shows for the chosen number of crafts: product, materials, price, experience, and the counters of
-// the chain of crafts. CDCraftingMake fills it for a recipe, CDReformMake for a reform.
+// What a make window shows for the chosen number of crafts: product, materials, price, experience, and how far a chain
+// of crafts has come. CDCraftingMake fills it for a recipe, CDReformMake for a reform.
 #pragma once
 
 #include "game/craft/CDItemMaterialSlot.h"
@@ -53,7 +53,7 @@ public:
     OBSERVABLE(bool, IsShowSmallSlotBG, false)
     OBSERVABLE(bool, IsMakePossibleUseMaterial, false)
 
-    // Both counts are of the items made, not of the crafts.
+    // These two count the items that are made, not the crafts.
     OBSERVABLE(int32_t, CraftingMaxMakeCount, 0)
     OBSERVABLE(int32_t, CraftingSetMakeCount, 0)
     OBSERVABLE(bool, IsMinCount, false)
@@ -76,8 +76,8 @@ public:
     OBSERVABLE(bool, EnoughPrice, false)
     OBSERVABLE(std::string, SmallIconName, "")
 
-    // The chain of crafts (VtCraftingStepMgr): its purpose, and the counts of its target, the step before and this
-    // step.
+    // For a chain of crafts (VtCraftingStepMgr): an icon for its purpose, and how many products there are and are
+    // needed for the target (Main), the previous step (Prev) and the current step (Sub).
     OBSERVABLE(bool, IsShowQuestIcon, false)
     OBSERVABLE(bool, IsShowZoneOpenIcon, false)
     OBSERVABLE(bool, IsShowRequestIcon, false)

@@ -13,7 +13,7 @@ struct VtCraftingStepInfo {
     std::weak_ptr<CDFieldObject> CraftingObject;
     bool IsRecipeCrafting = false;
     int32_t ItemId = 0;        // the product
-    int32_t RequireCount = 0;  // how many of the product the step before, or the target, needs
+    int32_t RequireCount = 0;  // how many products are needed for the previous step, or for the target
 };
 
 class VtCraftingStepMgr : public SharedContext<VtCraftingStepMgr> {
@@ -39,9 +39,9 @@ private:
     void RemoveStep() { steps.resize(m_CurrentStepIdx + 1); }
     // Whether the current step uses an item.
     bool IsContainRequireItem(int32_t itemId) const;
-    // How many of an item one craft of a step uses.
+    // How many pieces of an item are used up by a single craft of the step.
     static int32_t GetCraftingCountPerUnit(const VtCraftingStepInfo& step, int32_t itemId);
-    // How many of an item the current step needs for all the crafts that are still missing.
+    // How many pieces of an item the current step still needs, for all of its crafts that aren't done.
     int32_t GetRequireCount(int32_t itemId) const;
     int32_t CurrentCount(size_t index) const;
     bool IsDone(size_t index) const { return CurrentCount(index) >= steps[index].RequireCount; }

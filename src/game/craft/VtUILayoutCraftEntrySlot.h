@@ -35,7 +35,7 @@ public:
 
     // While a tutorial runs, only the cell that it points at reacts.
     void OnDrawItemClick();
-    // Opens the window that makes the entry. For a locked entry, tells what unlocks it.
+    // Opens the window where the player crafts the entry. For a locked entry, tells what unlocks it.
     void DrawItemClick();
     void OnButton_ShowItemNamePopup();
     // Leads from the item information to the workbench. That can't be done from inside a room.

@@ -26,7 +26,7 @@ class VtUIWindowCraftingLoading final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowCraftingLoading)
 
 public:
-    // Each begins the window's mode, and does nothing for a null row. Only a craft can be hurried by tapping.
+    // These four open the window, and do nothing for a null row. Only a craft can be hurried by tapping.
     void ShowCraftingLoadingWindow(Row<DBC_CraftingData> dbcCraftingData);
     void ShowZoneOpenLoadingWindow(Row<DBC_ZoneList> dbcZoneList);
     void ShowDyeItemLoadingWindow(Row<DBC_ItemData> dbcItemdata);

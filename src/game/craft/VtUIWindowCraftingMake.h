@@ -1,5 +1,5 @@
-// Shows a recipe, lets the player choose how often to make it, and starts the craft. It also shows what the steps
-// before and after this one make (VtCraftingStepMgr).
+// Shows a recipe, lets the player choose how often to make it, and starts the craft. In a chain of crafts
+// (VtCraftingStepMgr), it also shows the products of the previous and the next craft.
 #pragma once
 
 #include "game/craft/VtUIWindowMakeBase.h"
@@ -21,7 +21,7 @@ public:
     void OnButton_MoveOrignCrafting();
     void OnButton_MoveCurrentCrafting();
 
-    // Set by the layout: the products of the step before and the step after. Either may be missing.
+    // Set by the layout; either may be missing. In a chain of crafts, they show the previous and the next product.
     Ref<VtUIItemIcon> m_OrignItemSlotInfo, m_CurrentTargetItemSlotInfo;
 
 private:

@@ -32,8 +32,8 @@ public:
     // Called when a buff has run out: shows anew what the chosen count costs and brings.
     void UpdateValues();
     int32_t GetCurrentMakeCount() const;
-    // Whether the player may own as many items as the chosen count makes, since some items have a limit. If not, a
-    // message says so.
+    // Whether the player may own all the items that would be made, since some items have a limit. If not, a message
+    // says so.
     virtual bool CheckLimitCount() const = 0;
 
     void OnAwakeUI() override;

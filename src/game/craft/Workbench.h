@@ -28,7 +28,7 @@ VtFieldActionCtrl* GetSpot(const VtPlacementObject* object);
 // Whether the bench of this kind stands where it may. If not, a message says so.
 bool CheckPosition(Ref_CraftType craftType);
 
-// The item of the next grade. Its id is 0 at the top grade, and -1 for what has no grades.
+// The item at its next grade. GetNextGradeId returns 0 at the top grade, and -1 for an item without grades.
 int32_t GetNextGradeId(Row<DBC_ItemData> item);
 Row<DBC_ItemData> GetNextGrade(Row<DBC_ItemData> item);
 // Whether the player has the materials and the money for the next grade.
@@ -38,7 +38,7 @@ std::vector<std::shared_ptr<CDCraftingDetailSlot>> GetRecipesOfGrade(Ref_CraftTy
                                                                      const DBC_ItemData& workbench);
 // If the bench can't be used because of an upgrade: closes all windows, shows it to the player, and returns true.
 bool ShowIfUpgrading(const Record& workbench);
-// Gives every bench the balloon that its state asks for.
+// Updates the balloons over all workbenches, for example after an upgrade.
 void RebuildBalloons();
 
 // Hides the characters of the field until the crafting list and all make windows have closed. Then the characters and

@@ -26,7 +26,7 @@ static void AddPets(CDPetHouse& house, const VtDBPetHouse& stored) {
         if (!house.GetPet(petUid)) house.AddPet(pet);
 }
 
-// Takes over the part of the stored player that a cheat has changed.
+// Updates the part of the player that a cheat has changed, from the stored record.
 static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& stored) {
     using enum CheatCommand;
     if (const Box<VtDBProfile>& wallet = stored.Profile) {

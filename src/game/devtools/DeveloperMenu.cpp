@@ -77,7 +77,7 @@ void ToggleFigures() {
         VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // not during an edit, since the viewer changes the edited look
 }
 
-// Shows the login window's page for a login with any player's id.
+// Shows the page of the login window where any player's id can be typed.
 void ShowLocalLogin() {
     VtStartLogin* login = VtStartLogin::Get();
     if (login && VtGameStatus::Get() == eVtGameStatus::Login) login->SetSubState(eVtUISubState::Login_Input, false);

@@ -12,7 +12,7 @@ struct VtDBUser;
 class CDUICheatConsole;
 class Node;
 
-// Adds a login with any player's id to the login window.
+// Adds the developers' login, which takes any player's id, to a page of the login window.
 void AddLocalLogin(Node& page);
 // The context of the cheat console; null in programs for players.
 std::shared_ptr<CDUICheatConsole> MakeCheatConsole();
@@ -39,7 +39,7 @@ Routine _LoginBonus_Client();
 Routine _LoginBonusMonthly_Client();
 Routine _CashPromotionLogin_Client();
 Routine _CashPromotionLvUp_Client();
-// Loads the season of the voyages, which tells whether the ship is back.
+// Loads the voyage season, and then updates what the game shows about the player's ship.
 Routine _VoyageSeason_Client();
 
 }  // namespace VtRequest

@@ -129,7 +129,7 @@ protected:
     mutable VtDyeingPartsInfos m_DyeingPartsInfos{};
 
 private:
-    // The ids that every kind of record carries.
+    // The ids that all records of a character contain.
     struct PartIds {
         int32_t body, eyeColor, hairSkin, hairColor, clothSkin, bodyColor, faceSkin;
     };

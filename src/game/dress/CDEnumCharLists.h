@@ -21,7 +21,7 @@ using CDEnumCharEyeColorData = CDEnumCharColorData;
 using CDEnumCharHairColorData = CDEnumCharColorData;
 using CDEnumCharSkinColorData = CDEnumCharColorData;
 
-// The colours of one table. The first is selected.
+// A list of all colours in one table. Its first colour is selected at the start.
 template <class Table>
 class CDEnumCharColor final : public CDUIPopupList {
 public:

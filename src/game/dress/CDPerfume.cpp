@@ -97,8 +97,7 @@ void CDPerfume::CheckExpired() {
 void CDPerfume::NoticeExpired() {
     if (!EnableCheckExpired) return;
     for (const auto& [itemId, slotIndex] : std::exchange(m_ExpiredPerfumeItems, {})) {
-        // If the server's clock is a little behind, the reply still lists the perfume, and the countdown ends once
-        // more.
+        // Skips a second notice. If the server's clock is a little behind, the same countdown can end twice.
         const Slot slot = FindPerfume(itemId);
         if (slot && std::exchange(slot->IsNoticed, true)) continue;
         if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop()) top->AddPerfumeNotice(itemId, slotIndex);

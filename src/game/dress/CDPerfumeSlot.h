@@ -34,7 +34,7 @@ public:
     int32_t BuffTime = 0;  // seconds
     Date StartTime = VtTimeSystem::MinValue, EndTime = VtTimeSystem::MinValue;
     eStatus CurrentStatus = eStatus::Empty;
-    bool IsNoticed = false;  // the player has been told of its end
+    bool IsNoticed = false;  // the player has been told that the perfume has run out
 
     // Set by the owner.
     int32_t SlotIndex = -1;

@@ -12,7 +12,7 @@ public:
     // Takes the other character's look, or a default look of the body that the item is made for, and puts the item on.
     // False, and nothing changes, when a row is missing or the item fits no body.
     bool SetPreveiwItem(const CDChar& other, int32_t itemID, int32_t SkinColorIdA = 0, int32_t SkinColorIdB = 0);
-    // Puts one more item on, in the colours that it can take. Null for an unknown item.
+    // Puts one more item on. Ignores a colour that the item can't take. Null for an unknown item.
     std::shared_ptr<CDEquipItem> PreivewItemEquip(int32_t itemID, int32_t SkinColorIdA = 0, int32_t SkinColorIdB = 0);
 
 private:

@@ -1,4 +1,4 @@
-// The lists of clothes scroll sideways, so a tall screen gives them more rows.
+// Gives the lists of clothes, which scroll sideways, more rows on a tall screen.
 #pragma once
 
 class VtUILayoutScrollView;

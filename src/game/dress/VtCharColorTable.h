@@ -64,8 +64,8 @@ public:
     void GetCalculateLayerColors(Type_ColorKindType colorKind, const Color& selectColor,
                                  std::span<Color> resultLayerColors);
     bool GetCustomLayerColors(Type_ColorKindType colorKind, int32_t customIndex, std::span<Color> resultLayerColors);
-    // Gives one layer of the reference colour at an index: the layer that wanted colours are compared with. False if
-    // there is no such colour.
+    // Gets the colour of one layer of a reference colour: the layer with which wanted colours are compared. False if
+    // there is no reference colour at this index.
     bool GetCompareColor(Type_ColorKindType colorKind, int32_t colorIndex, Color& compareColor);
 
     // Rebuilds the maps. If a material has two sets, the first counts; if an index has two palettes, the last.
@@ -85,7 +85,7 @@ public:
     bool isSortCustomIndex = false;  // DicToList sorts the palettes
 
 private:
-    // Searches the list, unless the map holds more. Drawing a figure then doesn't need the maps to be built.
+    // Searches ColorSetDic if isDirty, otherwise ColorSetList, so that drawing a figure doesn't build the maps.
     const VtCharColorSet* FindColorSet(Type_ColorKindType colorKind);
     void RefreshMaps();
 

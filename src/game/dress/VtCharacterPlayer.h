@@ -53,7 +53,7 @@ public:
 
     // The character of an action, created on first use. Null if the action names none.
     VtObjectHandler* GetObjectHandler(const CharAction& action);
-    // Sends away the characters that were brought in.
+    // Removes the villagers and pets that the scene has brought in.
     void DespawnCharacters();
 
     // Set in the scene's template file.

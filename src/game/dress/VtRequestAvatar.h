@@ -10,7 +10,7 @@ class CDAvatar;
 namespace VtRequest {
 
 Routine _GetAvatarList();
-// Puts another avatar in use.
+// Switches the player to another avatar.
 Routine _CharChange(int32_t avatarId);
 Routine _AvatarNameChange(int32_t avatarId, std::string avatarName);
 // Buys the next slot, for an avatar with this name and these parts.
@@ -18,7 +18,7 @@ Routine _AvatarSlotExpand(std::shared_ptr<CDAvatar> cdAvatar);
 // Puts all the clothes that an avatar wears back into the dress room.
 Routine _UnequipAllAvatarEquipedItem(int32_t avatarId);
 
-// Shows the player's look to the others on a shared field. Call it after each change of the look.
+// Shows the player's new look to the other players in the same channel. Call it after each change of the look.
 void SendLookToChannel();
 
 }  // namespace VtRequest

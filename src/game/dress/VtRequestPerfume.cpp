@@ -24,7 +24,7 @@ namespace {
 
 constexpr double SendDelay = 0.5;  // seconds
 
-// Frees a slot for the reply's new perfume. If no reply refills it, the old perfume counts as worn again.
+// Frees a slot while a request replaces its perfume. If the request fails, the old perfume counts as worn again.
 class ReplacedSlot {
 public:
     explicit ReplacedSlot(int32_t itemId) {

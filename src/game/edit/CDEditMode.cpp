@@ -75,7 +75,7 @@ void CallVillagersBack(eKind editKind) {
         npcs.SetRandomSummonNPCAction(Type_SummonNpcActionType::FURNITURE, NpcReactionDelay);
 }
 
-// Skin changes belong to the working copies. A later save must not send changes that the player has dropped.
+// Drops the recorded skin changes along with the working copies, so that a later save doesn't send them.
 void ForgetSkinChanges() {
     if (VtFieldSkinManager::instance) VtFieldSkinManager::instance->ClearSkinEdit();
 }

@@ -38,12 +38,12 @@ public:
 
     CDEditMode();
 
-    // Takes the copies and sends the field's visitors away. The planting lists get no field and no inventory, and the
-    // dress room gets no field, since they don't need them.
+    // Makes the working copies and sends the field's visitors away. The planting lists need no copies of the field and
+    // the inventory, and the dress room needs none of the field.
     void Init(const CDUser& user, eKind editKind);
-    // Takes the copies for an edit of the guild's field: with the guild's stock, and without the character.
+    // Makes the copies for an edit of the guild's field: with the guild's stock, and without the character.
     void Init(const CDUser& user, const CDGuild& guild, eKind editKind);
-    // Drops all changes by taking the copies again.
+    // Drops all changes by copying the originals again.
     void Rollback(const CDUser& user, eKind editKind);
     void Rollback(const CDUser& user, const CDGuild& guild, eKind editKind);
     // Ends the edit. The copies keep their objects and items, which may still be on screen, until ClearCopies.
@@ -58,14 +58,15 @@ public:
                                int32_t& wrongPoint) const;
     // True if the penalty for a crowded home, in percent, is over the server's limit.
     bool GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const;
-    // How many more pieces, up to MaxCount, the penalty limit allows. decoPenalty gets the last penalty computed.
+    // How many more pieces, at most MaxCount, can be placed before the home is too crowded. decoPenalty gets the last
+    // penalty computed.
     int32_t GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty, int32_t MaxCount) const;
     // Gives EditProfile the decoration values of the copies. Call it after every change of the working field.
     void EditMode_CalculateDecoPoint();
 
-    // How many pieces of an item there are after the edit, stacked or placed anywhere, as the item's limit counts them.
+    // How many pieces of an item the player has after the edit, stored or placed. Item limits apply to this sum.
     int32_t GetItemCurrentCount(int32_t ItemId) const;
-    // "held", or "held/limit" for a limited item.
+    // The number that the player has, such as "3", or "3/10" for an item with a limit.
     std::string GetItemCountText(int32_t UserLevel, Row<DBC_ItemData> dbcItemData, int32_t addCount) const;
 
     // An avatar preset with the parts of the working character.

@@ -61,8 +61,8 @@ Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     return moves;
 }
 
-// `moves` replaces some newly placed objects by moved ones. Whatever stands on a replaced object gets the moved one as
-// its parent.
+// If `moves` has replaced a newly placed object with a moved one, the objects that stand on it get the moved one as
+// their parent.
 void FollowMoves(FieldChanges::Objects& objects, const Dict<int64_t, FieldObject>& moves) {
     for (auto& [key, object] : objects) {
         const FieldObject* parent = moves.Find(object->Parent_ClientKey);
@@ -122,7 +122,7 @@ void CDEditModeField::ClearAll() {
     originalField = nullptr;
 }
 
-// Finds an object of this item that the edit has put away. Of several, it takes the one whose crop is ripe first.
+// Finds an object of this item that the edit has put away. Of several, it takes the one whose crop ripens soonest.
 FieldObject CDEditModeField::FindPutAway(int32_t itemId) const {
     const auto ripeTime = [](const FieldObject& object) {
         const CDFarm* farm = object->CurrentFarm().get();

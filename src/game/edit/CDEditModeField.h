@@ -30,7 +30,7 @@ public:
     // Takes a new copy of a field, with the animals where they stand now. A rollback first sends them back to where
     // they stood when the edit began.
     void Init(const std::shared_ptr<CDField>& field, bool isRollback);
-    // Forgets only the sales.
+    // Clears only the records of what was sold.
     void Clear() override;
     void ClearAll();
 
@@ -42,8 +42,8 @@ public:
     bool EditMode_SellFieldObject(const CDFieldObject& fieldObject, CDProfile& profile);
     bool EditMode_SellSkinItem(const Skin& skinItem, CDProfile& profile);
 
-    // Compares the copy with the real field and changes neither. An object that was put away and a new one of the same
-    // item make one move. Gathering spots and IsInvented objects are left out. None after a failure, which is reported.
+    // Compares the copy with the real field and changes neither. If an object was put away and one of the same item
+    // placed, that counts as a move. Leaves out gathering spots and IsInvented objects. Returns nullopt on an error.
     std::optional<FieldChanges> GetEditMode_ModifiedInfo() const;
     // Whether the edit has changed the wall or the floor of any zone.
     bool GetEditMode_SkinItem_ModifiedInfo() const;

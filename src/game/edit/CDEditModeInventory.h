@@ -11,7 +11,7 @@ enum class Type_ItemPlaceSkinType : int32_t;
 
 // How the working inventory differs from the real one. Unique items are kept by client key.
 struct InventoryChanges {
-    // Sales count, too, since they lower the totals.
+    // Whether anything has changed. This includes sales, since they lower the totals.
     bool Any() const;
 
     CDInventory::StackCounts stackItems;  // the change of each item's total, possibly 0
@@ -25,7 +25,7 @@ class CDEditModeInventory final : public CDInventory {
 
 public:
     void Init(const CDInventory& inventory);
-    // Forgets only the sales.
+    // Clears only the records of what was sold.
     void Clear() override;
     void ClearAll();
 

@@ -12,7 +12,7 @@
 DESCRIBE(CDRoomInfo, Context, OBSERVED(RoomName), FIELD(Field_UniqueKey), FIELD(Field_ID), FIELD(m_LimitedDeco),
          FIELD(m_TotalDeco), FIELD(m_Level), FIELD(m_UseTileCount), FIELD(OpenZoneGroupIds))
 
-// The stored name is one that the player has given. Other rooms are named after their kind, in the current language.
+// The name that the player has given to a room, or else the name of its kind in the current language.
 static Text NameOf(int32_t fieldId, const Text& given) {
     const Row<DBC_FieldList> row = given.empty() ? DBC_FieldList::GetData(fieldId, true) : nullptr;
     return row ? row->GetName() : given;

@@ -42,7 +42,7 @@ void EditPanelCtrl::OnComplete() { Rewind(tweener.Get()); }
 
 void ConfirmBtnCtrl::OnCreated() { button = GetNode().Get<Button>(); }
 
-// While wall and floor skins are edited, the skin manager enables the button as soon as one has changed.
+// In skin editing, the button stays disabled until a skin changes. Then the skin manager enables it.
 void ConfirmBtnCtrl::OnEnabled() {
     const VtFieldSkinManager* skins = VtFieldSkinManager::instance.Get();
     VtUtil::SetEnable(button.Get(),

@@ -15,7 +15,7 @@ public:
     static inline Ref<EditModeCommonCtrl> instance;  // null until the edit window has been made
 
     void ShowUI();
-    // Makes the tweens ready for the next time.
+    // Rewinds the tweens, so that they can play again.
     void OnComplete();
 
     List<Ref<UITweener>> tweener;

@@ -13,7 +13,7 @@ namespace {
 
 using Objects = FieldChanges::Objects;
 
-// The server knows saved objects by their ids. Client keys only link the new objects of one request.
+// Makes the request's entries for objects. Saved objects are named by their server ids, and new ones by client keys.
 template <class Entry>
 List<Entry> MakeEntries(const Objects& objects, const LayoutChanges& changes) {
     auto entries = List<Entry>::Empty();
@@ -87,7 +87,7 @@ void FillCommon(Request& req, const LayoutChanges& changes) {
     req.storeSkin = MakeSkinList(changes.skins.GetZoneToInvenList());
 }
 
-// Copies the members that have the same names into a record of the developer mode.
+// Appends a record for the developer mode, and copies the members that have the same names.
 template <class Record, class Source>
 void Append(List<Record>& records, const Source& source) {
     CopyTo(records.emplace_back(), source);

@@ -107,7 +107,7 @@ eCommonResponse OnRes_FieldEdit_Nimbo(Ref_CmdResult cmdResult, FieldEditRes& dat
 
 eCommonResponse OnRes_GuildEdit_Nimbo(Ref_CmdResult cmdResult, GuildFieldEditRes& data) {
     CDUser* me = CDUser::Mine();
-    // Another member's changes to the hall conflict with this edit, or the player may no longer furnish.
+    // Another member's changes to the hall conflict with this edit, or the player has lost the right to furnish.
     if (cmdResult == Ref_CmdResult::GUILD_INVALID_STATE || cmdResult == Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY) {
         VtString::MsgBox(cmdResult);
         return eCommonResponse::PassThrough;
@@ -213,7 +213,7 @@ Routine VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<Layo
         EndSavedEdit(std::move(save), false);
     }
     save.reset();
-    // The player may no longer furnish the hall, so the edit ends unsaved.
+    // The player has lost the right to furnish the hall, so the edit ends unsaved.
     if (request.GetResult() == Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY && CDUser::Mine()) {
         if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->LeaveEdit(false);
         VtTask::Request(_RequestGuildProfile(CDUser::Mine()->Profile->GuildID()));

@@ -12,7 +12,7 @@ struct GuildFieldEditReq;
 struct REQ_FIELD_EDIT;
 
 // One save, from the moment its request is built until its field is back on screen. It blocks input and a second save.
-// The routines pass it on, so that it is released however they end.
+// Each routine hands it to the next one, so it is released even if one of them fails.
 class LayoutSave {
 public:
     explicit LayoutSave(eVtLock lock);

@@ -21,7 +21,7 @@ enum class RoomEditButtonType : int32_t {
     FLOORSKIN = 9,  // this and the next two do nothing
     WALLSKIN = 10,
     BACKGROUNDSKIN = 11,
-    Confirm_CircleUI = 12,  // as Confirm, and a new dish gets the last dish's password
+    Confirm_CircleUI = 12,  // like Confirm, but also gives a new dish the last used password
     FoodPassword = 13
 };
 ENUM_TYPE(RoomEditButtonType)

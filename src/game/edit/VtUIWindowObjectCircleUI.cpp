@@ -54,7 +54,7 @@ static void SetReason(const Button* button, Ref_UIString reason) {
     if (VtUIDisabledReason* answer = button ? button->Get<VtUIDisabledReason>() : nullptr) answer->stringID = reason;
 }
 
-// An object can't be sold or put away during an upgrade, when its crop is ripe, or when guests have eaten from it.
+// Enables the Sell and Keep buttons if the object allows it. Otherwise a tap shows the reason, such as a ripe crop.
 void VtUIWindowObjectCircleUI::EnableSellAndKeep(VtPlacementObject& held) {
     const CDFieldObject* record = held.contextData.get();
     const bool isOwned = record && !record->IsInvented;

@@ -216,7 +216,7 @@ bool VtUIWindowRoomBottomEdit::ComesFromZoneEdit() {
     return (zones && std::exchange(zones->OnFinishZoneEdit, false)) || hasHandedOver;
 }
 
-// Begins the edit with a skin. The field's set-up hands the skin to the skin manager.
+// Begins the edit with a skin. ObjectManager hands the skin to the skin manager.
 void VtUIWindowRoomBottomEdit::StartWithSkin() {
     BeginWithCopies(false);
     ShowNoticeBar(true);

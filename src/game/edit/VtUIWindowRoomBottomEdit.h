@@ -53,10 +53,10 @@ public:
     void ClearLayoutScrollView(bool withDrawData) override;
     // Copies the saved field for the edit and shows the copy. A rollback also restores the edit's initial filters.
     bool InitRoomEditMode(bool isRollback);
-    // Ends the edit, which drops the copies, and shows the real field again.
+    // Ends the edit, drops its working copies, and shows the real field again.
     void LeaveEdit(bool isSaved);
 
-    // Window_Show is the list, FocusEdit an object in hand, SkinEdit the walls and floors.
+    // Window_Show shows the list, FocusEdit is for an object in hand, and SkinEdit for the walls and floors.
     void SetSubState(eVtUISubState state);
     eVtUISubState GetCurrentSubState() const { return currentSubstate; }
     // Called after an object has left the player's hand: shows this window's list again, or the zone edit's.
@@ -67,7 +67,7 @@ public:
     // Whether the decoration rules apply: everywhere but in the guild's field.
     static bool IsUseDecoPanelty();
 
-    // Show or hide the list's panel, which makes way while an object is moved. With `abs`, it slides in even if shown.
+    // Show or hide the list's panel, which makes way while an object is moved. With `abs`, it slides in again if shown.
     void showEditUI(bool abs);
     void hideEditUI();
     void OnToggle_Panel();
@@ -119,7 +119,7 @@ public:
     // Places a piece on the working field. Returns its new record, or null if the piece may not be placed.
     FieldObject OnEdit_InvenToFieldObject(int64_t itemClientKey, int64_t parentClientKey, bool isFlip, TileCoord tile,
                                           bool byDrag, bool IsContinue);
-    // Confirms the place that is stored in the held object's record.
+    // Moves an object of the working field to the place that `fieldObjectPos` has.
     void OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos);
     // Puts an object away; what stood on it stays. A temporary object, which has just come out of the inventory, always
     // fits.
@@ -162,11 +162,11 @@ public:
     // The item and the object that the edit works on; 0 for none.
     int64_t FocusedItemClientKey = 0, FocusedFieldObjectClientKey = 0;
     bool OnItemDrag = false;                // an item is being dragged out of the list
-    bool IsSettingSameFieldObject = false;  // the next piece of the stack follows the one that is put down
-    bool UseCollectAll = false;             // a whole zone was put away, perhaps overfilling the inventory
+    bool IsSettingSameFieldObject = false;  // after a piece is placed, the player gets the stack's next one
+    bool UseCollectAll = false;             // a zone's objects were put away, and may overfill the inventory
     bool ChangeZoneEdit = false;            // zone edit takes over, and keeps the working copies
 
-    static constexpr float ListTop = 190;  // the upper edge of BottomInven, from its middle
+    static constexpr float ListTop = 190;  // the height of BottomInven's upper edge above its middle
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> ItemLayoutScrollView, SkinEditScrollView;
@@ -175,7 +175,7 @@ public:
     Ref<Node> FilterMark;  // on the button while the filter hides something
     Ref<Node> Sprite_Empty, Sprite_Empty_Skin;
     Ref<Label> Label_Empty, Label_Empty_Skin, Label_Edit_SortList;
-    List<Ref<Node>> Widget_Space_Gauge, Widget_Space_Refresh;  // the first at home, the second in the guild's field
+    List<Ref<Node>> Widget_Space_Gauge, Widget_Space_Refresh;  // Gauge is shown at home, Refresh in the guild's field
     Ref<Toggle> Btn_Toggle_Total, Btn_Toggle_Food, Btn_Toggle_Furniture, Btn_Toggle_FarmCraft;
     Ref<VtUIChildWidgetAlign> Widget_Sort_List;
     Ref<Toggle> Btn_Sort_Deco, Btn_Sort_Size, Btn_Sort_Amount;
@@ -217,7 +217,7 @@ private:
     void TogglePanel(const Ref<Node>& panel);
     void SetTotalList();
     void ShowFilters();
-    // Lists all items if the category with which the last edit ended has nothing that can be placed here.
+    // Selects TOTAL if the current category has nothing that can be placed here.
     void LeaveEmptyCategory();
     void InitSortList();
     void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);

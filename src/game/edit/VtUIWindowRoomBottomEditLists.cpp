@@ -167,7 +167,7 @@ void VtUIWindowRoomBottomEdit::OnClick_Filter() {
     TogglePanel(isFurniture ? Filter_Furniture : Filter_FarmCraft);
 }
 
-// Ignores a toggle whose value is stored already: toggles also report their first value, and what ShowFilters sets.
+// Does nothing if the toggle's value is stored already, such as after ShowFilters has set the toggle.
 void VtUIWindowRoomBottomEdit::SetFilter(EditSearchType category, bool EditCategoryStatus::* location,
                                          const Ref<Toggle>& toggle) {
     if (!toggle || filters.Of(category).*location == toggle->GetValue()) return;

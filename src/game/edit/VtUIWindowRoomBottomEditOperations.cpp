@@ -1,4 +1,4 @@
-// What the player does to a layout: placing, moving, putting away, selling, and taking it all back.
+// What the player does to a layout: placing, moving, putting away and selling objects, and undoing all changes.
 #include "core/diagnostics/VtDebug.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
@@ -93,7 +93,7 @@ void CheckPosition(CDFieldObject& record) {
         record.SetIsWrongPosition(!tiles->CheckFieldObjectPosition(*shown, false));
 }
 
-// Puts the objects that stood on another one on the ground at the same place. Returns their records.
+// Moves the objects that stand on `parent` to the ground at the same place. Returns their records.
 CDField::FieldObjects ReleaseChildren(const CDFieldObject& parent) {
     const CDField::FieldObjects children = WorkingField().GetChildFieldObject(parent);
     for (const FieldObject& child : children) {
@@ -107,7 +107,7 @@ CDField::FieldObjects ReleaseChildren(const CDFieldObject& parent) {
     return children;
 }
 
-// The farm of a plot or a tree in which something was planted, or null.
+// The farm of a plot or a tree. Null if nothing is planted there.
 const CDFarm* CropOf(const CDFieldObject& record) {
     const CDFarm* farm = record.CurrentFarm().get();
     return record.FarmingKind() == CDFieldObject::eFarmingKind::BaseFarming && farm && farm->FarmData() ? farm

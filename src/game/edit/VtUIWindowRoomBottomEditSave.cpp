@@ -55,7 +55,7 @@ HomePoints GetHomePoints(const CDUser& me) {
 }
 
 // Whether the home would have enough decoration points. If not, the player is told. A home that lacks points already
-// may be saved if it won't lack more, and no new object costs points.
+// can be saved unless it would lack more, or a new object costs points.
 bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
     const auto costsPoints = [](const auto& entry) {
         const Row<DBC_ItemData> item = entry.second->ItemData();
@@ -113,7 +113,7 @@ void VtUIWindowRoomBottomEdit::OnEdit_Complete() {
 bool VtUIWindowRoomBottomEdit::SaveWithoutQuestions() {
     VtUIWindowRoomBottomEdit* window = HasUnsaved() ? VtUIMode::WindowRoomBottomEdit().Get() : nullptr;
     if (!window) return false;
-    // These popups may be for the held object, which goes back. If the save is refused, the player goes on editing.
+    // These popups may belong to the held object, which is put back below. If the save is refused, the edit goes on.
     CloseWindow(VtUIMode::WindowItemSell().IfShown());
     CloseWindow(VtUIMode::WindowItemInfo().IfShown());
     window->IsSettingSameFieldObject = false;
@@ -188,7 +188,7 @@ bool VtUIWindowRoomBottomEdit::Save(eVtLock lock, MakeRequest makeRequest) {
     }
 }
 
-// Drops an edit from which no request can be made, since the next save would fail, too.
+// Called when the save request can't be built. Drops the edit, since the next attempt would fail, too.
 bool VtUIWindowRoomBottomEdit::GiveUpSaving() {
     LeaveEdit(false);
     VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Room_Edit_Finish_Failed_Revert));

@@ -31,7 +31,7 @@ public:
     CDFarm();
     ~CDFarm() override;
 
-    // Take over a stored crop. The countdown starts only if a field is on screen that doesn't ignore timers.
+    // Take over a stored crop. The countdown doesn't start before a field is shown, or if that field ignores timers.
     void SetByDB(const UserFarmData& fieldObjectVO);
     void SetByDB(const VtDBFarm& dbFarm);
     // Plants a crop in the tutorial, without the server. False if the row is null.
@@ -78,7 +78,7 @@ public:
     OBSERVABLE(Text, FarmIconName, "")
     OBSERVABLE(int32_t, RewardUserExp, 0)
 
-    // Finishing the crop at once, for a price.
+    // Whether the crop can be finished at once for a price, and the icon of the currency.
     OBSERVABLE(bool, IsPass, false)
     OBSERVABLE(Text, PassIconName, "")
     // The price of finishing at once, as a text and as a number. Both getters recompute it first.
@@ -90,7 +90,7 @@ public:
     Observable<int32_t> CurrentPassValueProperty{0};
     bool IsPayFree = false;
 
-    // The growth potion.
+    // The growth potion that was used on the crop: all members down to IsAmpouleItemValue.
     bool IsAmpouleReady = false;  // a potion was dropped here, and the server hasn't answered yet
     OBSERVABLE(bool, IsAmpouleItem, false)
     OBSERVABLE(int32_t, AmpouleItem_ID, 0)

@@ -43,7 +43,7 @@ public:
     bool SetFarmItemInfos(const DBC_FarmData& row, bool IsCheckRareItemList);
     bool IsContainItemId(int32_t itemId) const;
 
-    // How much of the yield the player owns: a line of text for a crop in a bed, up to three icons for everything else.
+    // How many of the yielded items the player has: a line of text for a crop in a bed, otherwise up to three icons.
     Output OneType = std::make_shared<CDFarmGetItemInfo>();
     Output MultiType1 = std::make_shared<CDFarmGetItemInfo>(), MultiType2 = std::make_shared<CDFarmGetItemInfo>(),
            MultiType3 = std::make_shared<CDFarmGetItemInfo>();
@@ -61,7 +61,7 @@ public:
 private:
     void ShowOneType(int32_t count);
 
-    int32_t farmId = 0;  // 0 for a plain entry
+    int32_t farmId = 0;  // 0 if this isn't a seed, but pet food, for example
 };
 
 class CDAmpouleData final : public CDUIOpenConditionRoot, public SharedContext<CDAmpouleData> {

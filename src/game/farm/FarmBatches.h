@@ -95,8 +95,8 @@ std::vector<int32_t> OffsetsBeforeLast(const Entries& entries, Date start) {
     return offsets;
 }
 
-// The handler of a request about a growing crop. If the crop has ripened by itself in the meantime, that is no error,
-// and costs nothing.
+// Wraps the handler of a request about a growing crop: if the crop has ripened by itself in the meantime, that is no
+// error, and costs nothing.
 template <class RES>
 VtNimboEvent<RES> UnlessRipe(VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

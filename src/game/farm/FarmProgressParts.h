@@ -1,5 +1,5 @@
-// What the two windows that show a crop's progress have in common: the question before it is finished for a price, and
-// closing on a touch elsewhere.
+// What the two windows that show a crop's progress have in common: they ask before finishing the crop for a price, and
+// close on a touch elsewhere.
 #pragma once
 
 #include "engine/scene/Callback.h"

@@ -12,14 +12,14 @@
 class VtPlacementObject;
 struct DBC_ShopGoods;
 
-// What a batch of harvests shares with its running animations, the shows.
+// What a batch of harvests shares with its running animations.
 struct HarvestShows {
-    int32_t HarvestDirectionCount = 0;  // the shows that are running
-    bool isRefused = false;             // the server has refused: the shows end at once, and no yield flies
+    int32_t HarvestDirectionCount = 0;  // how many harvest animations are running
+    bool isRefused = false;             // the server has refused: all animations end at once, and no yield flies
     bool isAnswered = false;
     RewardFlight held;  // keeps the HUD's numbers as they are
 
-    // Call it when a show ends and when the server has answered. The last of these calls releases the HUD's numbers.
+    // Call this when an animation ends and when the server has answered. The last call lets the HUD count again.
     void LetGoWhenOver() {
         if (isAnswered && HarvestDirectionCount == 0) held.LetGo();
     }

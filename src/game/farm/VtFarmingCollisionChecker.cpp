@@ -110,7 +110,7 @@ VtFarmingCollisionChecker::Objects VtFarmingCollisionChecker::GetSelectObjectLis
                                                                                   Layers layers) const {
     Objects accepted;
     for (const auto& [touched, isMet] : SelectObjectList) {
-        // The collider of a growing crop is as high as the ripe one, so it also lies over the beds behind.
+        // The collider of a growing crop is as high as that of a ripe crop, so it also covers the beds behind.
         if (kind == eVtRayCastKind::FarmingAmplue && !isMet) continue;
         if (VtPlacementObject* object = Accept(touched, kind, layers)) accepted.emplace_back(object);
     }

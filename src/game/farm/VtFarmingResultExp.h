@@ -1,4 +1,4 @@
-// A flying reward: an amount, a currency or an item. When it lands, the HUD counts to the total that it carries.
+// A flying reward: an amount, a currency or an item. When it lands, the HUD counts up to the player's new total.
 // VtUIPanelResultObjMgr spawns it.
 #pragma once
 
@@ -27,7 +27,7 @@ class VtFarmingResultExp final : public VtFarmingResultMove {
 public:
     // Each of the three Init functions starts the flight.
     void InitText(const VtResultFlight& flight, Ref_RewardType rewardType, int64_t rewardValue, int64_t totalValue);
-    // For gold, cash and hearts.
+    // Shows an amount of gold, cash or hearts.
     void InitPrice(const VtResultFlight& flight, Ref_PriceType priceType, int64_t priceValue, int64_t totalValue,
                    const Color& priceTextColor);
     // The count is written on the icon if it is at least textShowCount.
@@ -42,7 +42,7 @@ public:
     // Set by Flight.template.
     Ref<Label> expText;
     Ref<Sprite> ItemIcon, ItemIconLayerA, ItemIconLayerB;
-    Ref<VtObjectHandler> ObjectHandler;  // shows furniture and pets; without one they fly as icons
+    Ref<VtObjectHandler> ObjectHandler;  // shows furniture and pets; if null, they fly as icons
     Ref<Node> HandlerTempBG;
 
 private:

@@ -19,14 +19,14 @@ public:
     Callback<VtFarmingResultMove&> OnActionFinished;
 
     float SpawnGapSeconds = 0.1f;
-    // The first bounce.
+    // The duration, width and height of the first bounce.
     float BounceSeconds = 0.5f;
     float BounceRandomMinRange = 1, BounceRandomMaxRange = 2;  // to the left or the right
     float BounceStartHeight = 1, BounceMaxHeight = 2;
     // The number of bounces, and how large each one is compared with the one before.
     int32_t BounceCount = 1;
     float BounceRangeAttenuationRatio = 0.5f, BounceHeightAttenuationRatio = 0.5f, BounceSecondsAttenuationRatio = 1;
-    Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // over half a bounce
+    Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // each spans half a bounce
     float AbsorbWaitSeconds = 0.5f;
     // The control points of the curve to the target. Pos is the distance along the straight line and Size the distance
     // beside it, as fractions of the line's length.

@@ -20,7 +20,7 @@ namespace {
 
 using Status = CDFarm::eStatus;
 
-std::set<int64_t> planted;  // unique keys
+std::set<int64_t> planted;  // the plots' unique keys
 const VtGameReset reset(VtGameReset::Player, [] { planted.clear(); });
 
 VtPlacementObject* FindPlot(int64_t key) {

@@ -1,4 +1,4 @@
-// Farming in the tutorial, which never reaches the server. A crop planted here doesn't grow, and is free to finish.
+// Farming in the tutorial, which never reaches the server. A crop planted here doesn't grow. Finishing it is free.
 // Each step is reported to VtTutorialManager.
 #pragma once
 
@@ -16,7 +16,7 @@ bool Do_Farming_Complete(VtPlacementObject& placementObject);
 bool Do_Farming_Harvest(VtPlacementObject& placementObject);
 // A plot whose crop was planted here and is ripe, or null.
 VtPlacementObject* FindRipe();
-// Empties the plots again. The server knows nothing of their crops.
+// Removes the crops that were planted here, of which the server knows nothing.
 void Uproot();
 
 }  // namespace VtLocalFarming

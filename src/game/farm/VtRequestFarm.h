@@ -1,7 +1,7 @@
 // The requests of farming. Planting, potions and harvests are batches: Start opens one, each Do takes one object that
 // the finger has touched and shows the result at once, and End sends all of them in one request after waitSeconds.
 //
-// A closed batch belongs to its request, so the next drag can open another while it waits. When a request is refused
+// A closed batch belongs to its request, so the next drag can open another batch at once. When a request is refused
 // or not answered, its objects return to their earlier state.
 #pragma once
 

@@ -32,7 +32,7 @@ struct AmpouleBatch {
 
     REQ_USE_AMPOULE ReqUseAmpouleInfo;
     std::vector<Ref<CDFarm>> farms;
-    // For the orders of an object with slots.
+    // If the potions are for orders in slots: the object's key, and the regTimes of these orders.
     int64_t m_ampouleReservedFieldObject = 0;
     List<int64_t> m_ampouleReservedFarmingIds;
 };
@@ -54,7 +54,7 @@ bool CanPour(int32_t potionId) {
            batches.Open()->ReqUseAmpouleInfo.AmpouleItemId == potionId && CountLeft(potionId) > 0;
 }
 
-// Adds a farm to the open batch and shows it. False, with a notice, when that was the last potion.
+// Adds a farm to the open batch and shows it as treated. Tells the player and returns false if no potion is left.
 bool Pour(VtPlacementObject& object, CDFarm& farm, int32_t potionId, VtUIWindowFarmingDragList* list) {
     batches.Open()->farms.emplace_back(&farm);
     farm.IsAmpouleReady = true;

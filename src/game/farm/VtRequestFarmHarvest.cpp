@@ -51,7 +51,7 @@ struct HarvestBatch {
     int32_t fieldId = 0;
     std::vector<VtHarvestEntity> HarvestEntityList;
     std::vector<KeptFarm> kept;
-    // The yield of the whole batch, which the player has once the reply is applied.
+    // The yield of the whole batch, which the player gets when the reply is applied.
     CDFarm::Yield items;
     int64_t exp = 0;
     std::shared_ptr<HarvestShows> shows = std::make_shared<HarvestShows>();
@@ -92,8 +92,8 @@ void TellOfShortSpace(int32_t shortage) {
     }
 }
 
-// What the player will have with this crop and all harvests that are under way. None, after telling the player, if
-// that doesn't fit.
+// The player's totals after this harvest and all harvests that are under way. If the items don't fit into the bag,
+// tells the player and returns none.
 std::optional<HarvestTotals> FindSpace(const CDUser& me, const CDFarm& farm) {
     CDFarm::Yield sum;
     HarvestTotals totals{me.LevelInfo->UserExp() + farm.RewardUserExp(), me.Inventory->CurrentInventorySlotCount()};
@@ -117,7 +117,7 @@ std::optional<HarvestTotals> FindSpace(const CDUser& me, const CDFarm& farm) {
     return totals;
 }
 
-// Keeps the HUD's numbers from falling back to the player's own, which lack the harvest until the server has answered.
+// Keeps the HUD from showing the player's real numbers, which lack the harvest until the server has answered.
 void HoldTotals(RewardFlight& held) {
     held.Hold(Ref_RewardType::EXP);
     held.Hold(Ref_RewardType::ITEM);
@@ -183,7 +183,7 @@ void OfferNewTrees(const HarvestBatch& batch) {
         VtTask::StartRoutine(ReplaceTreeObjectByShopEdit(*trees, batch.removed));
 }
 
-// Releases the HUD's numbers when the request ends, even if the reply's handler still holds the batch.
+// Lets the HUD's numbers change again when the request ends, even if the reply's handler still holds the batch.
 struct HudUntilAnswered {
     ~HudUntilAnswered() {
         shows->isAnswered = true;
@@ -221,8 +221,8 @@ Routine _Harvest_Reqeust(Batch batch, float waitSeconds) {
     co_await NextFrame();
 }
 
-// The regTime of the object's own farm never changes. When its order is harvested, the next one moves up and takes that
-// regTime over.
+// Removes a harvested order. If it was in the object's own farm, the next order moves up and gets its regTime, since
+// the regTime of that farm never changes.
 void RemoveOrder(CDFieldObject& record, int64_t regTime) {
     CDFarm& current = *record.CurrentFarm();
     if (!current.ServerRecord()) return;

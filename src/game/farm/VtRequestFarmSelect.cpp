@@ -126,7 +126,7 @@ void OnRes_ReservedFarming_Select_Nimbo(CDUser& me, const SelectFarmObjectWithRe
     SetReservedFarms(me, res.userFieldObjectId, res.reservedFarmData);
 }
 
-// Counts the items in the open lists anew. The lists have subtracted those of the batch, which may have been refused.
+// Recounts the items in the open lists, which have subtracted the batch's items even if the batch was refused.
 void RecountSlots() {
     if (auto* list = VtUIMode::WindowFarmingBottomList().IfShown()) list->RecountSlots();
     if (auto* list = VtUIMode::WindowItemFarmingBottomList().IfShown()) list->RecountSlots();

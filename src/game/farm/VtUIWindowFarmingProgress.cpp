@@ -10,7 +10,7 @@ HANDLERS(VtUIWindowFarmingProgress, HANDLER(OnImmediateHarvest))
 
 void VtUIWindowFarmingProgress::ShowFarmInfo(VtPlacementObject& placementObject) {
     if (!placementObject.CurrentFarm()) return;
-    if (CurUIState() == UIState::HideAction) ForceCloseWindow();  // otherwise, it would forget the new plot once closed
+    if (CurUIState() == UIState::HideAction) ForceCloseWindow();  // otherwise, the hide's end would clear OwnerObject
     const std::shared_ptr<CDFarm> farm = placementObject.contextData->CurrentFarm();
     OwnerObject = &placementObject;
     LastFarmStatus = farm->CurrentStatus();

@@ -17,7 +17,7 @@ class VtUIWindowMenuGatherTool final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMenuGatherTool)
 
 public:
-    // Opens the tool, or harvests at once what needs none. Does nothing for an object that isn't ripe.
+    // Opens the tool, or harvests the object at once if it needs no tool. Does nothing for an object that isn't ripe.
     void ShowFarmGatherTool(VtPlacementObject& placementObject);
 
     void OnShowBefore() override;
@@ -51,7 +51,7 @@ private:
     glm::vec3 TargetObjectWorldPos{0};
     float HarvestElapsedSeconds = 0;
     Ref<VtUIFarmGatherDragDropItem> DragDropItem;  // null unless a drag runs
-    // The objects of this drag that stand where they may not. The player has been told.
+    // Objects that this drag has met in a forbidden place. The player has been told about each.
     std::vector<Ref<VtPlacementObject>> misplaced;
 };
 

@@ -22,5 +22,5 @@ public:
 private:
     void SettingInfo() override;
 
-    bool IsActionSubState = true;  // SettingBegin sets this, so that the next number shown refreshes the warning
+    bool IsActionSubState = true;  // whether the next new number also refreshes the main menu's warning
 };

@@ -15,7 +15,7 @@ class CDHudValue : public Context {
     CLASS_TYPE(CDHudValue)
 
 public:
-    static constexpr float ChangeSeconds = 0.5f;  // how long a count takes, however large the difference
+    static constexpr float ChangeSeconds = 0.5f;  // how long it takes to count to a new value, however far off
 
     // Shows `value` at once. In any status but ForceUpdate, does nothing and returns false.
     bool SetValue(int64_t value);

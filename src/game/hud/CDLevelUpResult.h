@@ -21,7 +21,7 @@ public:
     void HoldReward();
     // Lets the HUD count the gems that HoldReward has kept out. Needed even if the level-up window never opens.
     void ForgetReward() { reward = RewardFlight(); }
-    // Takes the level-ups out of a reply, so that its common handling shows none. The caller shows them later.
+    // Takes the level-ups out of a reply, so that the common reply handler doesn't show them. The caller does so later.
     static List<LevelUpInfo> Take(const Res_NimboSubInfo* subInfo);
     static Box<ResLevelUpInfo> Take(const Res_Base& res);  // null without a new level
     // Shows the window, if the reply has a level-up.
@@ -34,7 +34,7 @@ public:
     void ShowWindowByCraftingResult_Client(const ResLevelUpInfo& info);
 
     void SetLevelUpResultRewardValue(int32_t value) { SetRewardValue(value); }
-    // Sets RewardValue: the amount of a reward in cash, or 0 for any other reward.
+    // Sets RewardValue to the reward's amount if the reward is cash, otherwise to 0.
     void SetLevelUpResultRewardValue(const Reward* reward);
     // Sets the reward for sharing the new level in the messenger.
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);

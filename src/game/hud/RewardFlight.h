@@ -30,8 +30,8 @@ struct RewardActionInfo {
     int32_t itemid = 0;
     int64_t itemAmount = 0;
     int32_t npcID = 0;
-    Ref<Node> Obj_position = nullptr;   // where the icon starts; null: at the place that Fly is given
-    std::optional<int64_t> total = {};  // the number that the HUD counts to; none: what the player has by then
+    Ref<Node> Obj_position = nullptr;   // where the icon starts; if null, at the place that Fly is given
+    std::optional<int64_t> total = {};  // the number that the HUD counts to; if unset, what the player has by then
 };
 
 // Converts a reply's reward, choosing the item that fits the player's body.

@@ -6,7 +6,7 @@
 
 class VtObjectHandler;
 
-// One line of the list.
+// One line of the list of conditions.
 class VtUIOpenConditionItem final : public ContextHolder {
     CLASS_TYPE(VtUIOpenConditionItem)
 

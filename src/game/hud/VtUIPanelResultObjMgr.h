@@ -41,7 +41,7 @@ public:
     void ClearTargetObject() { ResultTargetDic.clear(); }
     void SetTargetObject(eVtUIResultTargetKind kind, VtUIResultTargetHandler* handler);
     VtUIResultTargetHandler* GetHandler(eVtUIResultTargetKind kind) const;
-    // The position of this kind's marker. Without a marker, the position of the last one.
+    // The position of this kind's marker. If there is no marker now, the position that the last one had.
     std::optional<glm::vec3> GetHandlerPos(eVtUIResultTargetKind kind) const;
 
     // Where test tools launch icons.
@@ -49,10 +49,10 @@ public:
     glm::vec3 TestFieldWorldPos() const;
 
     // Set by the layout.
-    Ref<Template> Farming_Exp, Farming_Item, Farming_Price;  // start in the field
-    List<Ref<Template>> Farming_Sounds;                      // from low to high
+    Ref<Template> Farming_Exp, Farming_Item, Farming_Price;  // icons that start in the game's field
+    List<Ref<Template>> Farming_Sounds;                      // in the order of their pitch, from low to high
     Color Famring_Gold_TintColor{1}, Famring_Cash_TintColor{1}, Famring_Heart_TintColor{1};
-    Ref<Template> UI_Exp, UI_Item, UI_Gold, UI_Cash, UI_Heart;  // start in a window
+    Ref<Template> UI_Exp, UI_Item, UI_Gold, UI_Cash, UI_Heart;  // icons that start in a window
     Ref<Template> Quest_ItemMinus;
     Ref<Node> TestPos;
     bool TestEffect_HarvestBonus = false;  // every harvest shows the effect of a rare find

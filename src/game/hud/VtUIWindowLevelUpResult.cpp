@@ -176,7 +176,7 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     // The player hasn't seen the window if it opened just as they left for another field, or began the next craft. It
     // is then shown again on the new field, or after the craft's result.
     const bool wasMissed = !std::exchange(hasBeenSeen, false) && VtGameStatus::IsPlaying();
-    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // a refused craft may have ended already
+    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // the craft itself may be over already
     if (wasMissed && VtFieldChange::IsChanging()) {
         VtTask::AddTaskAtLast(AsTask(Task_ShowLevelUpResultWindow()));
         return;

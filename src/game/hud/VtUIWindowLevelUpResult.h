@@ -1,5 +1,5 @@
-// Celebrates a new level: its number, its cash and what it opens. The cash is the player's at once; the HUD shows it
-// when the window has closed and the icon has landed. CDLevelUpResult has the ways to show the window.
+// Celebrates a new level: shows its number, the cash reward and what it unlocks. The player gets the cash at once; the
+// HUD shows it when the window has closed and the icon has landed. CDLevelUpResult has the ways to show the window.
 #pragma once
 
 #include "generated/net/feeds.h"
@@ -36,8 +36,8 @@ public:
     Ref<VtObjectHandler> m_ObjectHandler;  // the player's avatar
     Ref<VtUILayoutScrollView> OpenContentsLayout;
     Ref<Sprite> RewardIcon, TitleSprite;
-    List<Ref<UIWidget>> ContentsWidgets;  // shown when the level opens something
-    Ref<UIWidget> NoContentsWidget;       // shown when it doesn't
+    List<Ref<UIWidget>> ContentsWidgets;  // shown when the new level unlocks something
+    Ref<UIWidget> NoContentsWidget;       // shown when the new level unlocks nothing
     Ref<Label> m_txtLevel, m_txtReward;
 
 private:

@@ -31,7 +31,7 @@ void VtUIWindowOpenCondition::SetOpenCondition(const glm::vec3& uiWorldPos,
     ShowWindow();
 }
 
-// Keeps the popup on the screen, since it grows once its lines are there.
+// The popup grows when its lines are created, so this keeps it on the screen.
 void VtUIWindowOpenCondition::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     for (const Ref<VtUIOpenConditionRoot>& root : {Center, Left, Right, RightSide})

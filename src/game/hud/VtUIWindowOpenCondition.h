@@ -11,7 +11,7 @@ class CDUIOpenConditionRoot;
 class VtUIOpenConditionRoot;
 enum class Ref_OpenTooltipType : int32_t;
 
-// The part of the screen that the tapped spot lies in. None: the popup finds out.
+// The part of the screen that the tapped spot lies in. With None, the popup works that out itself.
 enum class OpenConditionPosition : int32_t { None = 0, Center = 1, Left = 2, Right = 3, RightSide = 4 };
 
 class VtUIWindowOpenCondition final : public VtUIWindow {

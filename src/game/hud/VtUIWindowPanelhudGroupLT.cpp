@@ -36,7 +36,7 @@ void VtUIWindowPanelhudGroupLT::OnShowAfter() {
 
 void VtUIWindowPanelhudGroupLT::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
-    if (CountIcons() != iconCount) ReAlign();  // a promotion has come or ended
+    if (CountIcons() != iconCount) ReAlign();  // a promotion's icon has come or gone
     if (VtUIGlobalDialogMgr* speech = VtUIGlobalDialogMgr::IsInstancing() ? VtUIGlobalDialogMgr::Get() : nullptr)
         speech->ButtonsCorner = GetCorner(0);
     const CDUser* me = CDUser::Mine();

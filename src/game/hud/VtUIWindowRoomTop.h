@@ -20,7 +20,7 @@ public:
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
-    // Whether to show the player's own money even in the guild hall. Windows that spend it there ask for this.
+    // Sets whether to show the player's own money even in the guild hall, where some windows spend it.
     static void ShowOwnMoney(bool isShown);
     // The widget that shows the balance of a currency; icons can start to fly there. Null for other rewards.
     Node* GetMoneyStart(Ref_RewardType currency) const;

@@ -333,7 +333,8 @@ const std::vector<Stack>& CDInventory::SortByIndex(const StackList& list, bool I
                                               : item->InvenTapType != tabType)
             continue;
         const bool isNew = IsCheckFavorite && stack->isNewItem;
-        const bool isFavorite = IsCheckFavorite && VtUtil::IsFavoriteItem(item->ItemId);  // also for a reformed item
+        // A reformed item has its base item's row, so it is a favourite whenever the base item is.
+        const bool isFavorite = IsCheckFavorite && VtUtil::IsFavoriteItem(item->ItemId);
         shown.emplace_back(SortKey{stack->IsEmpty, !isNew, direction * !isFavorite, !item->UseSlot,
                                    direction * stack->Item_TypeSortIndex, direction * stack->Item_SortIndex,
                                    direction * stack->Item_ID, -direction * stack->Item_Count()},
@@ -402,7 +403,7 @@ void CDInventory::SetCurrentInventorySlotCount(const int32_t& count) {
     UpdateHudGauge();
 }
 
-// Refreshes the main menu's warning, too, since the gauge itself does that only when items come in.
+// Also refreshes the main menu's warning of a full bag. The gauge itself does that only when items come in.
 void CDInventory::SetInventorySlotCount(const int32_t& count) {
     InventorySlotCountProperty = count;
     UpdateHudGauge();

@@ -57,7 +57,8 @@ public:
     void SetByModifiedInfo(const List<UserDressroomItem>& added, const List<UserDressroomItem>& updated,
                            const List<int64_t>& removed);
     void SetByModifiedInfo(const UserDressroomItem* record);
-    // The developer mode's changes. If something didn't fit, the given mailbox is marked as having new mail.
+    // Applies an answer of the developer mode's local server. If something didn't fit, the given mailbox is marked as
+    // having new mail.
     void SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes, CDPostBox* postBox = nullptr);
 
     // Take away what was sold or handed in, and recount the used slots.
@@ -67,7 +68,7 @@ public:
     // Used stacks are taken away; used unique items stay, marked IsUseItem.
     void UpdateUseItems(const StackCounts& stackItems, const UniqueIds& uniqueItems);
 
-    // Tops up the item's smallest stack, puts the rest into new ones, and recounts.
+    // Tops up the item's smallest stack, puts the rest into new stacks, and recounts the used slots.
     void AddStackItem(int32_t itemID, int32_t addStack);
     void AddDonateStackItem(int32_t itemID, int32_t addStack);
     void AddStackItems(const StackCounts& stackItems);
@@ -75,8 +76,8 @@ public:
     void RemoveStackItem(int32_t itemID, int32_t removeStack);
     void RemoveDonateStackItem(int32_t itemID, int32_t removeStack);
     void RemoveStackItems(const StackCounts& stackItems);
-    // Remove those stacks of an item from `list` that the current list has, too. The Donate function checks the
-    // player's own list instead.
+    // Remove an item's stacks from `list`, but only those that GetStackItemList holds too. The Donate function looks
+    // for them in the player's own list instead.
     void RemoveStackItemByItemID(int32_t itemID, StackList& list);
     void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
     // Appends `count` items to `list` as new stacks, the full ones first. False for an unknown item.
@@ -125,7 +126,7 @@ public:
     std::vector<Unique> GetUniqItemByItemID(int32_t itemID) const;
     std::vector<Unique> GetUniqItemByAvatarID(int32_t avatarId) const;
     Dict<int64_t, Unique> GetUniqItemClientKeyDic() const;
-    // A stack of the current list or a unique item.
+    // The stack or unique item with this key, or null. Looks for stacks in GetStackItemList.
     std::shared_ptr<CDInventoryItem> GetItem(int64_t clientKey) const;
     // The skin types of some items, in their order.
     static std::vector<Type_ItemCharSkinType> GetIconTypeList(const std::vector<Unique>& items);

@@ -167,7 +167,7 @@ void CDInventory::SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes
     if (changes->IsAddPost && postBox) postBox->SetNewPostState(true);
 }
 
-// Items that are sold, handed in or used are the player's own, also in the guild field.
+// Removes sold, used or handed-in items from the player's own list, even while the player is in the guild field.
 static void TakeOwnItems(CDInventory& inventory, const CDInventory::StackCounts& stackItems) {
     for (const auto& [itemID, count] : stackItems) inventory.RemoveDonateStackItem(itemID, count);
 }

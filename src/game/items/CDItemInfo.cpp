@@ -226,7 +226,7 @@ void CDItemInfo::SetDyeColors(const DBC_ItemData& dye) {
     SetIsCustomColor(DyeCustomColorListData);
 }
 
-// A palette takes the place of the first swatch, so a plain colour beside it is always the second.
+// A palette replaces the first swatch, so a plain colour beside it is always shown in the second.
 void CDItemInfo::SetClothColors(int32_t colorIdA, int32_t colorIdB) {
     if (VtUtil::IsCustomColorId(colorIdB)) std::swap(colorIdA, colorIdB);
     const bool isPalette = VtUtil::IsCustomColorId(colorIdA);

@@ -64,7 +64,7 @@ public:
     void UpdateBuffTimeLabel();
 
     std::shared_ptr<CDOutGameItemSlot> TopItemInfo;
-    OBSERVABLE(bool, IsShowTopInfoWidget, false)  // decoration points, the limit or the footprint
+    OBSERVABLE(bool, IsShowTopInfoWidget, false)  // the decoration points, limit or footprint are shown
     OBSERVABLE(bool, IsShowParentWidget, false)   // at least one section with a list is shown
     OBSERVABLE(bool, IsShowPreviewButton, false)
     OBSERVABLE(bool, IsShowListeningButton, false)
@@ -77,8 +77,8 @@ public:
     OBSERVABLE(std::string, ItemCountText, "")  // "held/limit"
 
     OBSERVABLE(bool, IsShowBuffWidget, false)
-    // How long the buffs last, or that they have no time limit; empty for a time of 0. While IsUseBuff is set, the
-    // window counts it down to BuffEndTime.
+    // How long the buffs last, or a text for no time limit; empty if the time is 0. While IsUseBuff is set, the window
+    // counts the time down to BuffEndTime.
     OBSERVABLE(std::string, BuffTimeText, "")
     Date BuffEndTime;
     bool IsUseBuff = false;
@@ -110,7 +110,7 @@ public:
     OBSERVABLE(bool, IsUseGirl, false)
     OBSERVABLE(bool, IsPossibleWear, false)
 
-    // Something that grows: its time, either as it is or shortened by buffs, and the experience for a harvest.
+    // For items that grow: the growing time, with or without buffs, and the experience for a harvest.
     OBSERVABLE(bool, IsShowProductTime, false)
     OBSERVABLE(bool, IsShowProductBuffTime, false)
     OBSERVABLE(std::string, ProductTimeText, "")
@@ -132,7 +132,7 @@ public:
     OBSERVABLE(bool, IsShowFoodButton, false)
     OBSERVABLE(bool, IsLockFood, false)  // set by the window
     OBSERVABLE(bool, IsUnlockFood, false)
-    OBSERVABLE(Ref_PriceType, SharePriceType, Ref_PriceType::HEART)  // the reward for sharing the dish
+    OBSERVABLE(Ref_PriceType, SharePriceType, Ref_PriceType::HEART)  // the reward for sharing a dish
     OBSERVABLE(std::string, SharePriceIconName, "")
     OBSERVABLE(int32_t, SharePriceValue, 0)
 

@@ -12,12 +12,12 @@ struct ItemInfoOptions {
     bool IsFieldObject = false;
     bool IsMine = false;  // only then can it be sold or used here
     int32_t Item_Count = 1;
-    int32_t GoodsId = 0;  // not 0: it can be bought here
+    int32_t GoodsId = 0;  // if not 0, the item can be bought here
     int32_t remainFoodCount = 0;
     bool haveEatingUser = false;
     bool showSellButton = true, showUseButton = true, showFoodButton = false;
     bool IsShowFavorite = false;
-    Row<DBC_ReformItemData> dbcReformdata = nullptr;  // for a reformed item whose id doesn't say so
+    Row<DBC_ReformItemData> dbcReformdata = nullptr;  // set if the item is reformed but its id doesn't show that
     bool isInGuild = false;
     bool haveAuthorityEditing = true;
     int32_t SkinColorAId = 0, SkinColorBId = 0;  // of a dyed piece of clothing

@@ -278,7 +278,7 @@ VtGetItemMgr::FieldObject VtGetItemMgr::IsContainFieldObject(int32_t itemId) {
 std::vector<VtGetItemMgr::FieldObject> VtGetItemMgr::FindFarmFieldObjecs(int32_t itemId) {
     std::vector<FieldObject> objects = GetProducers();
     std::erase_if(objects, [itemId](const FieldObject& object) { return !CanYield(*object, itemId); });
-    // The player is led to the first object, so those that yield the item only now and then come last.
+    // The player is led to the first object, so objects that don't always yield the item come last.
     std::ranges::stable_partition(
         objects, [itemId](const FieldObject& object) { return CanYield(*object, itemId, AlwaysYields); });
     return objects;

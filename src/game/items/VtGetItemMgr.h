@@ -32,8 +32,8 @@ class VtGetItemMgr {
 public:
     using FieldObject = std::shared_ptr<CDFieldObject>;
 
-    // Where to get an item; nowhere unless the state is exactly IsGetItem. Inven means that the player owns something
-    // that yields it.
+    // Where to get an item; nowhere unless the state is exactly IsGetItem. The place Inven means that the player
+    // owns something that yields the item.
     static QuickMoves GetItemQuickMove(int32_t itemId, eItemState state);
     // Where to get any of the items, among the places that this kind of quest step allows.
     static QuickMoves GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref_StepType stepType);
@@ -51,7 +51,7 @@ public:
 
     // Opens the shop at the first goods of a kind that can still be bought.
     static void ShowInShop(const std::function<bool(const DBC_ItemData&)>& isOfKind);
-    // Marks all workbenches on the player's field, or those for reforms alone. False if there are none.
+    // Marks all workbenches on the player's field, or only those that reform items. False if there are none.
     static bool ShowWorkbenches(bool onlyForReform = false);
 
     // Whether the player's home, or with isFriendHome the visited one, has the object for a link, such as a mailbox.

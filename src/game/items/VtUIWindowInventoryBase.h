@@ -81,7 +81,7 @@ private:
     // At most one of these is set.
     std::string LastSearchKeyword;
     std::shared_ptr<const VtFlagFilterInfo<eInventoryFilterFlag>> LastFilterInfo;
-    // The tab with which the window opens next, and whether it keeps its scroll position.
+    // The tab that is shown when the window opens next, and whether its list then keeps the scroll position.
     Type_InvenTapType m_AtferShowTabType;
     bool IsKeepScrollAfterShow = false;
 };

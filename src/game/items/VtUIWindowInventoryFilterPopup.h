@@ -29,7 +29,7 @@ constexpr eInventoryFilterFlag operator|(eInventoryFilterFlag a, eInventoryFilte
     return eInventoryFilterFlag(int32_t(a) | int32_t(b));
 }
 
-// What the player chose, and which items pass. Sorting is left to the list.
+// The filter options that the player has chosen. Tells which items pass. Sorting is left to the list.
 class VtInventoryFlagFilterInfo : public VtFlagFilterInfo<eInventoryFilterFlag> {
 public:
     using VtFlagFilterInfo::VtFlagFilterInfo;

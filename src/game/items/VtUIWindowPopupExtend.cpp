@@ -63,7 +63,7 @@ bool VtUIWindowPopupExtend::Offer(bool hasNextStep, _OnButtonExtend request) {
     return true;
 }
 
-// A player who returns from buying the currency finds the same offer again.
+// When the player returns from buying the currency, the popup offers the same expansion again.
 void VtUIWindowPopupExtend::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     if (WindowReturn::IsNow()) onButtonExtendPacketProcess = lastRequest;

@@ -22,7 +22,7 @@ public:
     // The request finds the chosen currency in CDPopupExtend::CurrPriceType.
     bool ShowMineSlotExtendWindow(_OnButtonExtend request, const Text& notice = {});
 
-    // Called when something doesn't fit into the bag. Offers a larger bag, or shows the message if there is none.
+    // Called when something doesn't fit into the bag. Offers a larger bag; shows `ifLargest` if there is none.
     static void OfferLargerBag(Ref_MessageBox ifLargest);
 
     void OnShowBefore() override;
@@ -41,5 +41,5 @@ private:
     void _OnButtonExtendPacketProcess();
 
     _OnButtonExtend onButtonExtendPacketProcess;  // empty while the popup is hidden
-    _OnButtonExtend lastRequest;                  // kept for a player who returns to the offer
+    _OnButtonExtend lastRequest;                  // used again if the popup reopens after a visit to the shop
 };

@@ -1,4 +1,4 @@
-// Asks how many of an item to sell, and shows what they bring. It sells the item in the item information window, unless
+// Asks how many of an item to sell, and shows the proceeds. It sells the item in the item information window, unless
 // the caller gives a callback. The callback reads the count from CDPopupItemSell, even after the popup has closed.
 #pragma once
 

@@ -31,7 +31,7 @@ public:
     Text Post_Message = "";
     Text CreateDate;  // yyyyMMddHHmmss: server time in the device's time zone
     Ref_MailBox MailBoxType{};
-    // What is attached: at most one of the two.
+    // The attachment. At most one of these two is set.
     std::shared_ptr<CDInventoryUniqItem> UniqItem;
     std::shared_ptr<CDInventoryItem> StackItem;
 };
@@ -40,7 +40,7 @@ class CDPostBox final : public Context {
     CLASS_TYPE(CDPostBox)
 
 public:
-    // CDUser::PostBox, or an unbound dummy while there is no player. Never null.
+    // CDUser::PostBox, or an unused object while there is no player. Never null.
     static const std::shared_ptr<CDPostBox>& Mine();
 
     static constexpr int32_t DefaultMaxCount = 100;

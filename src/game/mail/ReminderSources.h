@@ -10,7 +10,7 @@ struct ReminderSources {
     // managers.
     static ReminderSources Collect(const CDUser* player);
 
-    // A plot whose crop still grows. Trees that bear by themselves don't count.
+    // A plot whose crop still grows. Trees that bear fruit by themselves don't count.
     struct Crop {
         int32_t Farm_ID;
         float remainSeconds;

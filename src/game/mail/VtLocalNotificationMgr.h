@@ -48,6 +48,6 @@ private:
     std::string m_iconBig = "app_icon", m_iconSmall = "app_icon", m_sound;
     std::unique_ptr<VtLocalNotification> m_localNoti;
     std::vector<VtLocalNotificationData> m_NotificationList;  // about to be scheduled
-    int32_t m_index = 0;                                      // the last id
+    int32_t m_index = 0;                                      // the id of the latest reminder
     bool m_bUsePush = false, m_bUsePushAtNight = false;
 };

@@ -81,7 +81,7 @@ void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_
         food->SetFoodInfo(eaten.eaterId, eaten.eaterNickname, eaten.eaterProfileUrl, eaten.remainedCount);
     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo().IfShown()) window->RefreshFood(food);
     if (food->RemainCount >= 1) return;
-    // While the player decorates, the field shows copies. The plate is then updated at the end.
+    // While the player decorates, the field shows copies of the objects. The plate is updated when decorating ends.
     ObjectManager* objects = ObjectManager::IsEditing() ? nullptr : ObjectManager::instance.Get();
     VtPlacementObject* plate = objects ? objects->ApplyContextDataByFieldObjectUniqueKey(key, food) : nullptr;
     if (const Row<DBC_ItemData> item = food->ItemData()) VtString::Notice(row.GetPushDesc(), item->GetName());

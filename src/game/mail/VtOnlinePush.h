@@ -12,7 +12,7 @@ public:
     // The listener for the platform's session. It never throws: an error is reported and the push is dropped.
     static void RecvBody(const Value& body);
 
-    // A push's record, or none if it has no such record.
+    // The record that a push carries; nullopt if it carries none.
     template <class T>
     static std::optional<T> GetPushData(const Value& pushData) {
         return pushData.IsMap() ? VtNetFunction::ToObjectByDic<T>(pushData) : std::nullopt;

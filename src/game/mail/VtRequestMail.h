@@ -1,5 +1,5 @@
-// Requests that claim mail attachments. The platform stores the mails; the game server grants their items and then
-// deletes them there.
+// Requests that claim mail attachments. The platform stores the mails. The game server grants a mail's items, and then
+// deletes the mail from the platform.
 #pragma once
 
 #include "engine/base/Containers.h"

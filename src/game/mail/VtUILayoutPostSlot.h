@@ -37,7 +37,7 @@ public:
     Ref<Sprite> m_BigNpcIcon, m_NpcIconBig, m_NpcIconSmall;
     Ref<Sprite> m_SenderSprite;  // stands in for senders without a portrait
     Ref<VtUIUrlImageLoader> UserPhoto;
-    // What is attached: as it stands in the field, or its icon with two coloured layers.
+    // The attachment, drawn as it would stand on the field, or as an icon with two coloured layers.
     Ref<VtFieldPreview> m_ObjectHandler;
     Ref<Sprite> m_ItemIconSprite, m_SkinColorBGLayerA, m_SkinColorBGLayerB;
 

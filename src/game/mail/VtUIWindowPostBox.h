@@ -56,7 +56,7 @@ public:
     void Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes& result);
     void Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsRes& result);
 
-    // The developer mode (VtUIWindowPostBoxDeveloper.cpp).
+    // For mails of the developer mode; defined in VtUIWindowPostBoxDeveloper.cpp.
     void ReceivePost(const CDPost& mail);
     // Whether the player has space for the attachment. If not, bMsgBox shows a message.
     bool IsEnableReceivePost(const CDPost& mail, bool bMsgBox);

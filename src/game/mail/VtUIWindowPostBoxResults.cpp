@@ -39,7 +39,7 @@ const ResourceResult* GetResources(const AttachedBenefit& benefit) {
     return benefit.addingUserItemResult ? benefit.addingUserItemResult->resourceResult.Get() : nullptr;
 }
 
-// Applies the items that are a part of the benefit itself.
+// Gives the player the item of the benefit itself, not those of the reply's additional lists.
 void SetAttachedBenefit_Nimbo(CDUser& player, const AttachedBenefit& benefit) {
     if (!benefit.addingUserItemResult) return;
     const AddingUserItemResult& added = *benefit.addingUserItemResult;

@@ -22,7 +22,7 @@ public:
     Ref<Label> Text_UserID, Text_CurrentVersion, Text_LatestVersion;
     Ref<VtUIChildWidgetAlign> Group_Btn_Align;  // the row with the coupon button
     Ref<Label> Text_Orrin, Text_Google;
-    Ref<VtUISubState> SubState;  // chooses the account's buttons
+    Ref<VtUISubState> SubState;  // selects which account buttons are shown
     Ref<Label> Text_LogOut_Leave;
     List<Ref<Toggle>> Toggle_AllowGift;  // in the order of ALLOW_GIFT
     Ref<VtUIChildWidgetAlign> Group_Setting_Frame;
@@ -56,7 +56,7 @@ public:
     void SetDownloadProfileImg();
     void SetFieldIcon();
     void SetAllowedMessage();
-    // Takes the gift choice that has just been turned on.
+    // Called by the toggles of the gift option. Stores the choice whose toggle has just been turned on.
     void SetAllowGift();
 
     // Saves the options.
@@ -73,7 +73,7 @@ public:
     void OnClickSignOut();
     void OnClickBlockFriends() {}
 
-    // How long the platform may take to answer a push switch before the window gives up.
+    // How long the window waits for the platform to turn push notifications on or off.
     static constexpr double PushTimeoutSeconds = 10;
 
 private:

@@ -29,8 +29,8 @@ public:
 
     void OnResChangeNickname_Nimbo(const ChangeNicknameRes& data);
     void OnResChangeNicname_Client(const RES_CHANGE_NICKNAME&) { ChangeNickName(); }
-    // Shows the new name in place of the old one, and closes the window. In edit mode, the price is also taken
-    // from the edited copy of the player's profile.
+    // Shows the new name in place of the old one, and closes the window. In edit mode, also subtracts the
+    // price from the money in the edited copy of the profile.
     void ChangeNickName();
 
 private:
@@ -38,5 +38,5 @@ private:
     void OnPaymentConfirmed(VtUIMessageBox*, Type_MessageBoxResult answer);
 
     TextDraft draft;
-    std::string NickName;  // the name that was asked for last
+    std::string NickName;  // the name that the player last chose
 };

@@ -1,5 +1,5 @@
 // Reads pictures that come from outside: from the network, from the cache on the device, or from the player's photos.
-// Any thread may use it.
+// Can be called on any thread.
 #pragma once
 
 #include "engine/gfx/Texture.h"

@@ -1,5 +1,5 @@
 // The camera: photographs the field with a watermark and without the interface. The photo is a file in the game's
-// folder, from where it can go into a post or, once a day for a reward, to the player's messenger friends.
+// folder and can go into a post. The player can also share the view in the messenger, which earns a reward once a day.
 #pragma once
 
 #include "game/field/scenery/VtFieldGroupCaptureProperty.h"
@@ -28,7 +28,7 @@ public:
     void SetFullShot();
     // Hides or shows the icons that fly to the HUD and, unless Hide_UIBallons is set, the balloons over the field.
     void OnTogglePanelResultOBject();
-    // Opens a post with the last photo.
+    // Opens the window for writing a post, with the last photo in it.
     void OnTimeLineShare();
     // Offers to share a picture of the middle of the screen in the messenger.
     void OnShareOrrinFeed();
@@ -51,7 +51,7 @@ public:
     Ref<Label> OrrinShareRewardLabel;
     Ref<VtUIButton> btnCaptureFullShot;
     Ref<Toggle> ToggleBallons;
-    bool Hide_UIBallons = true;                            // the toggle doesn't affect the field's balloons
+    bool Hide_UIBallons = true;                            // ToggleBallons leaves the field's balloons alone
     float ZoomFactor_Min = 0.125f, ZoomFactor_Max = 0.9f;  // the field camera's zoom range while this window is open
     float duration_FadeIn = 0.2f;                          // of the flash
     int32_t OrrinFeedTextureWidth = 690, OrrinFeedTextureHeight = 380;
@@ -76,7 +76,7 @@ private:
     bool isTaking = false;
 };
 
-// Tells the camera whether the device's album has saved a photo.
+// Tells VtCaptureManager whether the device's album has saved a photo.
 class VtCaptureReceiver final : public Component {
     CLASS_TYPE(VtCaptureReceiver)
 

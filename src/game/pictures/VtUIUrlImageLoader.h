@@ -57,7 +57,7 @@ private:
     eUrlImageType imageType = eUrlImageType::Profile;
     _OnLoadFinish OnLoadFinish;
     std::string m_ProfileImageURL;
-    std::vector<std::string> m_ReserveUnRigstList;  // to release when the next picture or default look is shown
+    std::vector<std::string> m_ReserveUnRigstList;  // URLs to release when the next picture or default look is shown
 };
 
 // A VtUIUrlImageLoader that also keeps a widget, which the layout sets and its owner uses.

@@ -27,7 +27,7 @@ HANDLERS(VtUIWindowPopupImageCrop, HANDLER(OnButton_Confirm), HANDLER(OnButton_R
 
 namespace {
 
-constexpr double BusySeconds = 0.5;  // shows the wait indicator before the work blocks the frame
+constexpr double BusySeconds = 0.5;  // lets the wait indicator appear before the work blocks the frame
 constexpr float ZoomPerWheelStep = 60;
 
 glm::vec2 PlaceOf(const Component& widget) { return glm::vec2(widget.GetNode().GetLocalPosition()); }

@@ -1,5 +1,5 @@
-// Lets the player choose the part of a picture that becomes a photo of the profile or the guild's mark. Either the
-// picture is moved, zoomed and turned under a fixed frame, or a frame moves over a fixed picture.
+// Lets the player choose the part of a picture that becomes the profile photo or the guild's mark. Either the picture
+// is moved, zoomed and turned under a fixed frame, or a frame moves over a fixed picture.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -27,7 +27,7 @@ public:
     void ShowImageCrop(const std::string& imgPath, Ref<Texture> texture);
     void SetCropType(int32_t type) { CropType = type; }
     void SetResizeType(int32_t type) { UseMipmap = type == 1; }
-    // The frame in pixels of the screen.
+    // The crop frame's position and size on the screen, in pixels.
     Rect GetCropRect() const;
 
     void OnAwakeUI() override;

@@ -151,7 +151,7 @@ void VtUIWindowPopupPhotoPreview::Step(int32_t step) {
     if (VtUIWindowPopupFriendProfile* popup = VtUIMode::WindowFriendProfile()) popup->MoveProfileFriendButton(step > 0);
 }
 
-// Uploads
+// Uploading pictures
 
 void VtUIWindowPopupPhotoPreview::UploadImage(const std::string& path, Ref<Texture> texture) {
     ShowPhotoPreview(path, texture, true);

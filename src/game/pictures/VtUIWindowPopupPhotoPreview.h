@@ -15,8 +15,8 @@ public:
     static constexpr double MaxLockSeconds = 5;  // how long loading another player's photo may lock the screen
 
     // Set by the layout.
-    Ref<VtUIUrlImageLoader> m_UrlLoader;  // a picture by its address
-    Ref<Picture> image;                   // a picture that is not uploaded yet
+    Ref<VtUIUrlImageLoader> m_UrlLoader;  // for a picture with an address
+    Ref<Picture> image;                   // for a picture that is not uploaded yet
 
     // Shows the picture in one of the player's photo slots, or the guild's mark.
     void ShowSlot(int32_t idx);
@@ -39,12 +39,12 @@ public:
     void OnButton_MoveLeft() { Step(-1); }
     void OnButton_MoveRight() { Step(1); }
 
-    // Called when the server has stored a new picture for a slot.
+    // Shows a new picture that the server has stored for a slot.
     void UpdateByChangeUrl(int32_t Idx, const Text& Url, bool IsMain);
-    // Called when the server has accepted another main photo, which is given by its address or by its slot.
+    // Make another photo the main one, after the server has accepted it. The photo is given by its address or its slot.
     void UpdateBySetMainProfileUrlByNimbo(const Text& MainProfileUrl);
     void UpdateBySetMainProfileUrlByClient(int32_t Idx);
-    // Called when the server has deleted a photo. CurrentMainProfileUrlIdx is the slot of the new main photo, or 0 if
+    // Remove a photo that the server has deleted. CurrentMainProfileUrlIdx is the slot of the new main photo, or 0 if
     // there is none.
     void UpdateByDeleteUrlByNimbo(int32_t Idx, int32_t CurrentMainProfileUrlIdx);
     void UpdateByDeleteUrlByClient(int32_t Idx);

@@ -31,7 +31,7 @@ public:
 
     // Like LoadImage, for a widget, which gets the result through SetProfileTexture.
     void RegisterUILoader(const std::string& url, VtUIUrlImageLoader* widget, bool useCaching);
-    // The widget no longer holds the address. With IsDeleteKey, a failed load is forgotten even if others still hold
+    // Ends the widget's hold on the address. With IsDeleteKey, a failed load is forgotten even if others still hold
     // the address, so that the next request downloads again.
     void UnRegisterUILoader(const std::string& url, const VtUIUrlImageLoader* widget, bool IsDeleteKey);
 
@@ -43,7 +43,7 @@ public:
     // Whether the address has a load that is complete or has failed.
     bool IsLoadingFinished(const std::string& url) const;
     Ref<Texture> GetLoadedImage(const std::string& url) const;
-    // Frees the textures of all loads, and keeps the loads.
+    // Frees all loaded textures, but keeps the entries of their addresses.
     void TestLoadImageClear();
 
     // Whether the disk cache has a file for the address. Decodes nothing.
@@ -92,5 +92,5 @@ private:
     std::string CashingFolderPath, CashingListXmlFilePath;
     Dict<std::string, CashingFile> CashingFileDic;
     bool IsDirtyCashingImageList = false;
-    std::shared_ptr<FileWriting> ListWriting;  // the last write of the list
+    std::shared_ptr<FileWriting> ListWriting;  // the last write of the cache's index
 };

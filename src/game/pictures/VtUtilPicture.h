@@ -1,5 +1,5 @@
-// Shows players' photos and other pictures from the network. Their addresses come from other players, so only web URLs
-// are accepted as such; anything else is treated as a path on the game's image server.
+// Shows players' photos and other pictures from the network. Their addresses come from other players, so anything but a
+// web URL is treated as a path on the game's image server.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -21,7 +21,7 @@ std::string GetThumbnailUrl(const std::string& address);
 void SetProfileImage(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                      bool isThumbnail = true, bool addDomain = true, Callback<Ref<Texture>> completion = {},
                      bool waitIfEmpty = false);
-// Shows the player's own photo, whose address is complete.
+// Shows the player's own photo, whose address is already a full URL.
 void SetProfileImageMyData(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                            bool isThumbnail, bool waitIfEmpty = false);
 // Shows a photo that a player has posted to the timeline.

@@ -71,7 +71,7 @@ Routine VtCloudUploadMgr::PostProfileImageHttpPut(Ref<Texture> texture, int32_t 
     IsCurrentProcessSuccess = false;
     ForgetPictures();
     if (!texture) co_return;
-    // The picture may be gone before the thumbnail is made.
+    // Read the size now: the picture may be gone before the thumbnail is made.
     const int sourceWidth = texture->GetWidth(), sourceHeight = texture->GetHeight();
     const auto resizer = VtResizeTextureThread::Make();
     resizer->SetSourceTexture(texture.Get());
@@ -133,7 +133,7 @@ Routine VtCloudUploadMgr::HttpPutImage(std::string url, std::string Data) {
     IsCurrentProcessSuccess = false;
     const HttpOptions options{.silenceLimit = SilentSeconds, .onlySecure = true};
     double movedAt = Clock::RealTime();
-    float furthest = 0;  // an attempt that only repeats what earlier ones have sent is no progress
+    float furthest = 0;  // the progress so far; repeating what earlier attempts have sent doesn't count
     // Try again if the connection breaks, since it is often back soon.
     for (bool isCut = true; isCut && Clock::RealTime() - movedAt < SilentSeconds;) {
         const HttpRequest request = HttpRequest::Put(url, Data, options);

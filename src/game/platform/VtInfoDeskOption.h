@@ -9,7 +9,7 @@ struct VtInfoDeskOption {
 
     // Where content and pictures come from. A base address ends with "/".
     std::string CDNAddress1;  // on Android
-    std::string CDNAddress2;  // on other devices
+    std::string CDNAddress2;  // on all devices but Android
     std::string imageServerAddr;
     std::string ReviewImageServerAddress;
     // The image server's address. A version in store review uses a different one.
@@ -32,7 +32,7 @@ struct VtInfoDeskOption {
     float RawRemoveSeconds_Mid = 30;
     float RawRemoveSeconds_High = -1;
     int32_t SystemMemory_Low = 1000;   // megabytes up to which memory is low
-    int32_t SystemMemory_High = 2000;  // megabytes from which it is high
+    int32_t SystemMemory_High = 2000;  // megabytes from which memory is high
     int32_t SleepTimeout = -1;         // as Device::sleepTimeout
     bool UseSortingOrder = true;
     int32_t IOSFpsLow = 15;

@@ -97,7 +97,7 @@ void VtPlatformMgr::StartPlatform(bool retry) {
         VtUtil::Crash_Exception("VtPlatformMgr._PlatformStart", "IsGlobalInputLock(eVtLock._PlatformStart) = true", 2);
         return;
     }
-    platformStart.Stop();  // an earlier start may still be running, since a new login removes its lock
+    platformStart.Stop();  // an earlier start may still be running, since a new login removes all locks
     platformStart = Start(_PlatformStart(retry));
 }
 
@@ -172,7 +172,7 @@ Routine VtPlatformMgr::_PlatformLogin(PzIdpCode idpCode, bool retry) {
 
     PlatformAnswer<> answer;
     {
-        // The provider's own screen pauses the game.
+        // Ignores the pause that the provider's own screen causes.
         struct LoginCall {
             explicit LoginCall(VtPlatformMgr& manager) : manager(manager) { Set(true); }
             ~LoginCall() { Set(false); }

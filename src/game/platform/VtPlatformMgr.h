@@ -117,7 +117,7 @@ public:
     bool IsIdpOrrin2() const { return IsLoggedInBy(eIDPCode::Orrin2); }
     bool IsIdpSIWA() const { return IsLoggedInBy(eIDPCode::SIWA); }
     bool IsIdpDevice() const { return IsLoggedInBy(eIDPCode::Device); }
-    int64_t OrrinUserId() const;  // after a login with Apple, that account's id
+    int64_t OrrinUserId() const;  // the Apple account's id after a login with Apple
     int64_t SIWAUserId() const;
     int64_t DeviceUserId() const;
     int64_t OrrinServiceUserId() const;
@@ -186,7 +186,7 @@ public:
     // Adds one to a counter.
     static void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
 
-    // At the start of play: requests those messenger friends who have the game, too, for VtOrrinFriendInfo. Doesn't
+    // At the start of play: requests the list of messenger friends who play this game, for VtOrrinFriendInfo. Doesn't
     // wait for the answer.
     Routine SetOrrinFriendInfosWhenStartProcess();
     void RequestRegisteredFriendsWhenStartProcess();
@@ -345,7 +345,7 @@ private:
     RoutineHandle platformStart;
     static constexpr double ReportAfterSeconds = 10;  // a start that takes longer is reported
     static inline int32_t PlatformSuccessCount = 0;   // logins in this run
-    // The questions of Ask that are open, each with its callers.
+    // The questions that Ask has shown and the player hasn't answered, each with the callers that wait for the answer.
     std::map<Ref_FreeBundleString, std::map<std::string, Answered, std::less<>>> questions;
     mutable int64_t authorizedFrame = -1;
     mutable bool isAuthorized = false;

@@ -62,7 +62,7 @@ Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
     }
 }
 
-// Checks the clock after the requests that are queued before it, since their answers tell the server's time.
+// Checks the clock. Queue this after other requests, since their answers tell the server's time.
 Routine _CheckClock(double gapBefore) {
     VtRequest::CheckServerTimeGap(gapBefore);
     co_return;
@@ -210,7 +210,7 @@ Routine VtPlatformMgr::_Resume(double elapsedPauseSeconds) {
 void VtPlatformMgr::ContinueGame(double elapsed, bool checkServerTimeGap, double backupPacketRecvTimeGap) {
     const VtInfoDeskOption& option = Option();
     const bool mayReconnect = std::exchange(IsPauseToReConnectCheckMode, false);
-    if (Status != eStatus::AuthLogin) return;  // the login that is under way brings everything
+    if (Status != eStatus::AuthLogin) return;  // a login is under way, and loads everything anyway
     if ((IsServerRevisionAssigned && option.ServerRevision != AuthLogin_ServerRevision) ||
         (option.ReLoginSeconds > 0 && elapsed >= option.ReLoginSeconds))
         return VtGameStatus::Set(eVtGameStatus::ReLogin);

@@ -13,7 +13,7 @@ public:
 
     // Starts the countdown. Returns whether a new day has begun since the last call.
     bool SetDailyResetTimer(Date serverTime, int64_t remainMs);
-    // Call it when the reply to the reset got lost: the server may have begun the new day without telling the game.
+    // Requests the reset again in ten minutes. Call this if the reply got lost: the server may have begun a new day.
     void AskAgainLater();
     void UpdateTimer() override;
 

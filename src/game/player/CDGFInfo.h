@@ -1,5 +1,5 @@
-// How well the NPCs like the player ("good feeling"), and which of them the player has met. It is also the countdown to
-// the next NPC's visit, which survives a restart, since the device's options keep the time of the last visit.
+// How well the NPCs like the player ("good feeling"), and which of them the player has met. Also counts down to the
+// next visit by an NPC, even across a restart, since the device's options keep the time of the last visit.
 #pragma once
 
 #include "game/player/CDTimer.h"
@@ -30,7 +30,7 @@ public:
     int32_t GetGFLevelByNPCId(int32_t npcId) const;
     // The experience at which the next level begins; the maximum once that is reached.
     static int32_t GetNextEXP(int32_t exp);
-    // The title of the level.
+    // The name of the level for an amount of experience.
     static std::string GetNickName(int32_t exp);
 
     // Whether the player has met the NPC.

@@ -56,8 +56,8 @@ public:
     // Makes a field current. If the player leaves a room for it, the room's contents are dropped.
     void SetCurrentField(Field field);
     void SetCurrentFieldID(int32_t fieldId) { SetCurrentField(GetFieldByFieldID(fieldId)); }
-    // Makes the main field current. Without a main field, or for a guild reload, it chooses the field of this type that
-    // needn't be bought.
+    // Makes the main field current. Without a main field, or with isGuildReload, takes the given type's field that is
+    // free of charge.
     void SettingCurrentField(Type_FieldType type, bool isGuildReload);
     int32_t MainFieldUniqueKey() const { return m_MainFieldUniqueKey; }
     void UpdateMainFieldUniqueKey(int32_t key) { m_MainFieldUniqueKey = key; }

@@ -21,11 +21,11 @@ namespace {
 
 // Every home needs this zone and a parking sign, which older homes on the server lack.
 constexpr int32_t RequiredZoneId = 35;
-// The keys for a zone and a parking sign that are added to an older home. If they may be taken, higher ones are used.
+// The lowest keys that a zone and a parking sign get when they are added to an older home.
 constexpr int32_t PreferredZoneSeq = 16;
 constexpr int64_t PreferredObjectId = 1234;
 
-// The zones and objects of a reply with the repairs applied. Only the objects that change are copied.
+// The zones and objects of a reply, with missing or wrong ones repaired. Only the objects that change are copied.
 class RepairedFieldData {
 public:
     explicit RepairedFieldData(const UserFieldData& data) : objects(data.velmoraFieldObjects), zones(data.zones) {

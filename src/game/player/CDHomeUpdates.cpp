@@ -19,7 +19,7 @@ static void ApplySkins(CDField& field, const List<ZoneSkinInfo>& skins) {
     field.UpdateZoneData();
 }
 
-// Applies one side of a swap between a main field and a room.
+// After a swap of furniture between the home and a room, updates one of the two.
 static void ApplySwap(CDField& field, const Dict<int32_t, UserZone>& zones,
                       const ModifiedInfo<int64_t, UserFieldObject>& objects) {
     if (!zones.IsNone()) field.SetZoneList(zones);

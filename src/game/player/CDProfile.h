@@ -33,7 +33,7 @@ public:
 
     // Taking over the server's records
 
-    // In a complete record (one with profile and game data), a missing expedition means that none is running.
+    // If the record has both profile and game data, a missing expedition means that none is running.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);
@@ -79,7 +79,7 @@ public:
     void AddCashPay(int32_t value);
     void AddHeart(int32_t value);
     void AddStarJewel(int64_t value);
-    // What a reply's balances would add to the wallet, badges aside. Call it before SetByDB, which overwrites the old
+    // What a reply's balances, except badges, would add to the wallet. Call it before SetByDB, which overwrites the old
     // balances.
     UserMoney GetAdjustValue(const UserMoney& money) const;
     UserMoney GetAdjustValue(const Box<UserMoney>& money) const;  // all 0 for a missing record
@@ -120,10 +120,10 @@ public:
     OBSERVABLE(float, DecoPenaltyRate, 0)          // DecoPenalty in percent of the server's limit
     OBSERVABLE(float, DecoPenaltyRateMax, 100)
     OBSERVABLE_WITH_SETTER(int32_t, DecoPoint, 0)
-    OBSERVABLE_WITH_SETTER(int32_t, PlusDecoPoint, 0)  // what objects give
-    OBSERVABLE(int32_t, MinusDecoPoint, 0)             // what objects cost, 0 or below
+    OBSERVABLE_WITH_SETTER(int32_t, PlusDecoPoint, 0)  // the points that objects add
+    OBSERVABLE(int32_t, MinusDecoPoint, 0)             // the points that objects take away, 0 or below
     OBSERVABLE_WITH_SETTER(int32_t, WrongPositionPenaltyPoint, 0)
-    // DecoPoint and PlusDecoPoint minus the penalty. Labels show Display...; the gauge shows Abs..., never negative.
+    // DecoPoint and PlusDecoPoint, each minus the penalty. Labels show Display..., the gauge Abs... (never negative).
     OBSERVABLE(int32_t, DisplayDecoPoint, 0)
     OBSERVABLE(int32_t, DisplayMaxDecoPoint, 0)
     OBSERVABLE_WITH_SETTER(int32_t, AbsCurDecoPoint, 0)
@@ -168,7 +168,7 @@ public:
     OBSERVABLE(bool, IsMemberRequest, false)  // someone asks to join
     OBSERVABLE(bool, IsGuildOfficMark, false)
 
-    // Unique keys in the home; 0 for no object.
+    // Unique keys of the home's objects and main field; 0 for no object.
     OBSERVABLE(int64_t, MusicObjectKey, 0)
     OBSERVABLE(int32_t, MainHomeFieldUniqueKey, 1)
     OBSERVABLE(int64_t, ParkingObjectUniqueKey, 0)

@@ -47,7 +47,7 @@ struct CDTimer::Registry {
         ++gaps;
     }
 
-    // Sets the time of a timer's last step to now, and returns the seconds since the old one.
+    // Returns the seconds since a timer's last step, and sets the time of that step to now.
     double Advance(Moment& last) const {
         if (last.pass != previousPass) [[unlikely]]
             return AdvanceAlone(last);
@@ -138,8 +138,8 @@ void CDTimer::UpdateTimer() {
     OnCompleteTimer();
 }
 
-// Corrects the timer by its completion time. A timer that was started with seconds has none, so this subtracts the time
-// since its last step.
+// Corrects the timer by its completion time. A timer that was started with a number of seconds has none; this subtracts
+// the time since its last step from its value.
 void CDTimer::AdjustTimer(Date serverTime) {
     Correct(hasCompleteTime ? ToSeconds(mTimerCompleteTime - serverTime)
                             : mRealRemainSeconds - std::max(0.0, ToSeconds(serverTime - lastStep.utc)));

@@ -27,7 +27,7 @@ public:
 
     // Does one step of the countdown. An override must call this function.
     virtual void UpdateTimer();
-    // Corrects the countdown after a pause. A timer that runs out completes, and its value may stay below 0.
+    // Corrects the countdown after a pause. If the time is up by now, the timer completes and may keep a value below 0.
     void AdjustTimer(Date serverTime);
     void AdjustTimer(double elapsedSeconds);
 
@@ -68,7 +68,7 @@ private:
         Date utc = VtTimeSystem::MinValue;
         double unscaled = 0;
         double real = 0;
-        int64_t pass = 0;  // the pass over the registry that read the clocks, or 0
+        int64_t pass = 0;  // the number of the registry's pass that read the clocks, or 0
         static Moment Now();
         double SecondsSince(const Moment& earlier) const;
     };

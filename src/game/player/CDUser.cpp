@@ -52,7 +52,7 @@ void MakeEach(std::shared_ptr<Contexts>&... contexts) {
     ((contexts = std::make_shared<Contexts>()), ...);
 }
 
-// Takes over what the login and SetByModifiedInfo both replace.
+// Replaces the data that both a login and SetByModifiedInfo bring.
 void SetPlayerWideParts(CDUser& user, const UserInfo& info) {
     user.Profile->SetByDB(info);
     user.Char->SetByDB(info.profile.Get(), info.equipedDressroomItems, info.userAvatar.Get());

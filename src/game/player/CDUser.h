@@ -156,25 +156,25 @@ public:
                                 bool isAddEquipItem = false) const;
     int32_t GetUniqItemCount(Row<DBC_ItemData> item, bool isCheckColor, bool isAddEquipItem) const;
     int32_t GetUniqItemCount(int32_t itemId, bool isCheckColor, bool isAddEquipItem) const;
-    // Whether the bag and the dress room hold `count` of exactly this item, worn ones aside.
+    // Whether the bag and the dress room hold `count` of exactly this item, not counting worn ones.
     bool IsEnoughItem(int32_t itemId, int32_t count, bool isCheckColor = false) const;
     // The holding limit at the player's level.
     int32_t GetItemLimitCount(const List<int32_t>& limitLevels, const List<int32_t>& limitCounts) const;
     // Whether the holding limit allows `addCount` more. For 0: whether it is not reached yet.
     bool IsEnoughLimitCount(int32_t itemId, int32_t addCount) const;
-    // The text "held/required" with the caller's colour codes.
+    // The counts held and required, such as "3/10", with the caller's colour codes.
     std::string GetItemCountTextApplyColor(int32_t itemId, int32_t maxCountValue, std::string_view enoughColor,
                                            std::string_view enoughColorEvent, std::string_view notEnoughColorCurrent,
                                            std::string_view notEnoughColorRequire, bool onlyInventory,
                                            bool isCheckColor, bool isEvent) const;
-    // The text "held", or "held/limit" for a limited item. addCount is added to what the player holds.
+    // The number that the player holds plus addCount, as "3", or as "3/10" for an item with a limit of 10.
     std::string GetItemCountText(Row<DBC_ItemData> item, int32_t addCount) const;
     // How often a recipe can be made, by the materials and by the limit of its first product.
     int32_t GetMakePossibleCount(const List<int32_t>& getItemIds, const List<int32_t>& getItemValues,
                                  const List<int32_t>& reqItemIds, const List<int32_t>& reqItemValues) const;
     int32_t GetMakePossibleCount(int32_t getItemId, const List<int32_t>& getItemValues, const List<int32_t>& reqItemIds,
                                  const List<int32_t>& reqItemValues) const;
-    // The tradeable items of one tab by SortIndex, with the stacks of an item merged into one entry.
+    // The tradeable items of one tab, sorted by SortIndex, with the stacks of an item merged into one entry.
     std::vector<std::shared_ptr<CDInventoryItem>> GetInventoryItemByItemType(Ref_ItemType itemType) const;
     // Whether the player gets gold, cash, hearts, experience, good feeling or star jewels in place of such an item.
     static bool IsItemTypeGET(Ref_ItemType itemType);

@@ -1,4 +1,4 @@
-// The home's decoration sums, for lists in which every cell asks what one more item would change. They are calculated
+// Caches the home's decoration sums for lists in which each cell asks what one more item would change. Calculates them
 // at most once a frame, and again after CDUser::LateUpdateInfo.
 #pragma once
 

@@ -12,8 +12,8 @@ UserMoney SetWallet(CDUser& me, const Box<UserMoney>& money);
 // Like SetWallet, but also updates the edit mode's copy of the profile. For payments that are possible while the player
 // edits a field or drags a finger over the plots.
 UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money);
-// Adds what the player has gained or paid since `before` to the edit mode's copy of the profile. Call it after other
-// changes of the balances while the edit mode or the wardrobe may be open.
+// Adds what the player has gained or paid since `before` to the edit mode's copy of the profile. Call it after balances
+// were changed without SetWallets, if the edit mode or the wardrobe may be open.
 void UpdateEditWallet(const CDUser& me, const UserMoney& before);
 // Takes a price from the profile and from the edit mode's copy. For the developer mode, whose replies state the price.
 void PayFromWallets(CDUser& me, Ref_PriceType priceType, int32_t price);

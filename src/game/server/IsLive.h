@@ -5,8 +5,8 @@
 
 // Whether the game server answers.
 inline bool IsLive() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
-// Whether the device itself answers.
+// Whether the device itself answers instead of a server.
 inline bool IsDeveloperMode() { return VtNetworkState::Kind == eVtNetworkKind::Client; }
 
-// Call it before what only the game server can do. Without the server it returns false, and a message says why.
+// Call this before anything that only the game server can do. Without the server it shows a message and returns false.
 bool RequireServer();

@@ -33,8 +33,8 @@ VtNimboEvent<RES> OnSuccessOrOffline(void (*apply)(CDUser&, const RES&, Params..
     };
 }
 
-// For a request about another player, who may have left the game, or blocks this one. `hasLeft` is the message for both
-// cases.
+// For a request about another player, who may have left the game or blocked this player. `hasLeft` is the message for
+// both cases.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnSuccessOr(Ref_MessageBox hasLeft, void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [hasLeft, handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {

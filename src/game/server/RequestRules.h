@@ -37,7 +37,7 @@ bool IsConnectionFailure(Ref_CmdResult cmdResult);
 // still pass this one on to the common handling.
 bool IsSessionFailure(Ref_CmdResult cmdResult);
 
-// Whether the server may or may not have carried out the request: no answer came, or none that can be read.
+// Whether the request's outcome is unknown: no answer came, or none that can be read.
 bool IsOutcomeUnknown(Ref_CmdResult cmdResult);
 
 // Whether the server has refused, so that everything is as it was before the request.
@@ -56,7 +56,7 @@ bool TellIfUnsent(Ref_CmdResult cmdResult);
 bool TellIfTooEarlyToPay(Ref_CmdResult cmdResult);
 
 // Whether the schema marks a reply as paid: it costs or brings money or items, changes an avatar, or begins or ends a
-// membership in a guild. When the outcome is unknown, the player is told, and everything is loaded again.
+// membership in a guild. If the outcome of such a request is unknown, the player is told, and everything is reloaded.
 bool IsPaidReply(const Type& replyType);
 
 }  // namespace VtRequest

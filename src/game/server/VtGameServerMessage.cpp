@@ -45,7 +45,7 @@ constexpr std::string_view loginPushes[] = {
     "UserRequestResultGsm",     "UserMarketSalesGsm", "FoodInfosGsm",   "UserAchievementInfoGsm",
     "UserTutorialsGsm",         "TimelineInfoGsm",    guestBook,        "GuildMemberInfosGsm"};
 
-// The handlers. A push that lacks its data changes nothing; an empty list counts as data.
+// Each function below handles one kind of push. A push without its data changes nothing; an empty list counts as data.
 
 void OnGoodsDiscountRateInfo(GoodsDiscountRateInfoGsm& push) {
     if (!push.goodsDiscountRateInfo.IsNone()) CDShop::Get()->SetDisCountInfos(push.goodsDiscountRateInfo);
@@ -135,8 +135,7 @@ void OnAddedUserQuest(AddedUserQuestGsm& push) {
     if (me && !push.addedUserQuests.IsNone()) me->Quest->SetQuestInfo(push.addedUserQuests);
 }
 
-// Asks for the player's channel and not for the current field, which is still being loaded when the first messages
-// arrive.
+// Uses the player's channel instead of the current field, which is still being loaded when the first messages arrive.
 void OnChat(ChatCsm& push) {
     VtChannelMgr* channel = VtChannelMgr::InChannel();
     if (channel && !push.messages.IsNone()) channel->Players.Recv_ChatCsm(push.messages);

@@ -101,7 +101,7 @@ bool IsPossibleFriend(eEtcDataType etcType, const std::string& uuid) {
     return !time || HasRunOut(*time);
 }
 
-// The keys of the loaded values that fit.
+// The keys of the loaded values for which `fits` returns true.
 std::vector<std::string> ListKeys(eEtcDataType etcType, bool (*fits)(const std::string& value)) {
     std::vector<std::string> keys;
     if (const Values* values = VtNetworkEtcData::GetLoadedEtcDataByType(etcType))

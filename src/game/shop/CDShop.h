@@ -32,7 +32,7 @@ public:
     CDShop();
     ~CDShop() override;
 
-    // Lists for each tab the goods up to the player's level, and the locked ones of the next two levels that have any.
+    // Lists each tab's goods up to the player's level, and the locked goods of the next two levels that unlock any.
     void SetShopItemInfo();
     // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
@@ -66,7 +66,7 @@ public:
     // The tags need no loading of their own, so this does nothing.
     void GetTagMark() {}
 
-    // Sets of goods at one price (CDShopSets.cpp). A reply that lacks a list is ignored; an unknown id gives null.
+    // Sets of goods, each sold for one price (CDShopSets.cpp). Ignores replies without a list. Unknown ids give null.
     void SettingSetGoods(const GetSetGoodsRes& res);
     void SettingSetGoods(const Res_GetSetGoods& res);
     const List<UserShopSetInfo>& GetShopSetInfo() const;

@@ -13,7 +13,7 @@ class VtUIWindowShop final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShop)
 
 public:
-    // Highlights goods when their tab is filled next.
+    // Highlights these goods the next time their tab is filled.
     void FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option) { goods.Focus(goodsId, option); }
     // Makes the next opening begin on the current tab.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
@@ -31,7 +31,7 @@ public:
     void OnToggle_SeasonOff_Furniture() { SetSeasonOffFilter(Type_SetItemType::FUNITURE); }
     // Fills the list of the current tab.
     void UpdateLayout(const TIndicatorOption* indicator, bool keepScroll);
-    // These fill one tab's list, whichever tab is shown.
+    // Each fills the list of its own tab, even while another tab is shown.
     void CraftingTab_UpdateLayoutScroll(const TIndicatorOption* indicator) {
         FillTab(Type_ShopTapType::CRAFT, indicator, true);
     }
@@ -54,8 +54,8 @@ public:
     UIWidget* GetFocusWiget(int32_t goodsId);
 
     Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
-    // Whether the next showing fills the lists anew. It needn't, for instance, after the currency shop was opened over
-    // the shop.
+    // Whether the lists are filled again when the window is shown next. This isn't needed, for instance, after the
+    // currency shop was open over the shop.
     bool IsUpdateTab = true;
 
     // Set by the layout. Each list is the child of a page of its own.

@@ -26,12 +26,12 @@ bool CheckBalance(Ref_PriceType priceType, int64_t price);
 // Whether a purchase may go ahead; if the player can't pay, a message says so. With askBeforeCash, a cash purchase
 // calls onComplete only after the player confirms; otherwise it is called at once. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});
-// Calls onConfirmed if the player can pay, for cash only after asking. Else it shows the "not enough currency" message
-// and returns false. Nothing is paid here. With isWaiting, the player pays to skip a wait, and the question closes when
-// the wait ends by itself.
+// If the player can pay, calls onConfirmed, but asks first before it spends cash. If not, shows the "not enough
+// currency" message and returns false. Nothing is paid here. With isWaiting, the player pays to skip a wait, and the
+// question closes when the wait ends by itself.
 bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
                     std::function<bool()> isWaiting = nullptr);
-// Like ConfirmPayment, but asks the player whatever the currency is.
+// Like ConfirmPayment, but always asks the player first, not only for cash.
 bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
               std::function<bool()> isWaiting = nullptr);
 // Shows the "not enough currency" message, which leads to the shop that sells the currency.

@@ -9,7 +9,7 @@ class VtLanguageSoundControl final : public Component {
 public:
     // The clip for the current language: the English one for every language but Korean.
     Ref<Sound> GetAudioClip() const;
-    // Lets go of the other clip, so that it can be unloaded.
+    // Releases the clip that isn't selected, so that it can be unloaded.
     void RemoveUnUsedAudioClip(Ref<Sound> selected);
 
     Ref<Sound> sound_Kor, sound_Eng;

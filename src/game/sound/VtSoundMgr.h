@@ -1,5 +1,5 @@
-// Plays sound effects: copies of audio templates that a pool lends out and takes back when they are over. It honours
-// the player's effects switch and keeps a burst of the same sound from piling up.
+// Plays sound effects. Each is a copy of an audio template, and returns to a pool when it is over. Honours the player's
+// effects switch, and keeps a burst of the same sound from piling up.
 //
 //     if (VtSoundMgr* sounds = VtSoundMgr::Get()) sounds->Play("harvest");
 #pragma once
@@ -13,7 +13,7 @@ class SoundSource;
 enum class PlayLimitType : int32_t {
     None = 0,
     FixedTimeLimit = 1,  // refused for m_FixedTimeLimit seconds after its last start
-    SkipPrevSound = 2    // while it still plays, it starts over
+    SkipPrevSound = 2    // if it is still playing, it restarts
 };
 ENUM_TYPE(PlayLimitType)
 

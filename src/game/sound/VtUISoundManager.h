@@ -9,7 +9,7 @@ enum class eVtUISound : int32_t;
 struct VtUISoundData {
     std::string SoundName;
     Ref<Template> Prefab;
-    bool IsEditorDelete = false;  // nobody has asked for it since the table was built
+    bool IsEditorDelete = false;  // not looked up yet, so DicToArray drops this entry
     RECORD_TYPE(VtUISoundData)
 };
 
@@ -20,11 +20,11 @@ public:
     // The manager; null until start-up has passed the version check.
     static VtUISoundManager* Get();
 
-    // Plays a sound of the table. Does nothing for "None" or a name that the table lacks.
+    // Plays a sound by its name. Does nothing for "None" or an unknown name.
     void PlaySound(eVtUISound sound);
     void PlaySound(const std::string& soundTypeName);
 
-    // The entry of a name, valid until another entry is made. A missing entry is null, or made if forceMake is set.
+    // The entry with this name, valid until another one is made. If there is none: null, or a new one with forceMake.
     VtUISoundData* GetSoundData(const std::string& soundName, bool forceMake);
     // For editors: rebuilds UISoundDatas from the entries in use. False when there was no need to.
     bool DicToArray(bool isEditorDirty);

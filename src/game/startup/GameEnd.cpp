@@ -14,9 +14,9 @@
 namespace {
 
 constexpr double LongestSave = 3;
-// Seconds since a message box said that the layout can't be saved. If the player closes the window again within
-// DoubleClick, nothing happens. Within BoxCounts, the game ends. Later, the message box appears again, since the player
-// may have tried to mend the layout.
+// Both count in seconds from the message box that says that the layout can't be saved. If the player closes the window
+// again within DoubleClick, nothing happens. Within BoxCounts, the game ends. Later, the message box appears again,
+// since the player may have tried to mend the layout.
 constexpr double DoubleClick = 1, BoxCounts = 20;
 
 std::optional<double> savingSince, toldAt;

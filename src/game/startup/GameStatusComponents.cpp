@@ -114,7 +114,7 @@ void VtGlobalGameStatusMgr::CloseQuestions() {
         if (box && box->CurrentFreeBundleString() == Ref_FreeBundleString::Max) box->CloseMsgBox();
 }
 
-// Clears everything of the last player, however far the start-up had come.
+// Clears all data of the previous player, however far the start-up had come.
 void VtGlobalGameStatusMgr::ClearGameComponent() {
     PreLoadingAsyncList.clear();
     CloseQuestions();

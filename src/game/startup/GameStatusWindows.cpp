@@ -72,7 +72,7 @@ void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption(eVtUILimitOption checkedO
                      OnOkYes([] { VtUIMode::Begin(eVtUIMode::Setting_main, VtUIMode::useWindowTask); }));
 }
 
-// In builds without the developers' console, opening it shows or hides the frame rate instead.
+// Builds without the developers' console show or hide the frame rate instead of opening the console.
 void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption_Window(eVtUILimitOption checkedOption,
                                                               eVtWindowType windowType) {
     if (checkedOption == eVtUILimitOption::None || windowType != eVtWindowType::popup_CheatConsole) return;
@@ -104,7 +104,7 @@ void VtGlobalGameStatusMgr::OnEvent_PerformanceOption(eVtPerformanceOption befor
         ObjectManager::instance->SetWanderingLock(eVtWanderingLock::UIPerformance, HasFlag(now, ObjectMoveStop));
 }
 
-// Sorts the field's objects by depth, after a physics step in which objects that were hidden get back their colliders.
+// Sorts the field's objects by depth. First waits for a physics step, which gives reappearing objects their colliders.
 Routine VtGlobalGameStatusMgr::_SettingDepthByOcclutionUI() {
     co_await PhysicsStep();
     co_await EndOfFrame();

@@ -69,7 +69,7 @@ public:
 
     // Loads the texts that need no bundles. Also called before permissions are requested.
     void InitFreeBundleData();
-    // Whether the game's managers exist, and the calls that create them and clear the last player's state.
+    // Whether the game's managers exist, and the calls that create them and clear the previous player's state.
     bool IsInitComponent = false;
     void InitGameComponent();
     void ClearGameComponent();
@@ -78,8 +78,8 @@ public:
     // Applies the operators' remote settings (VtInfoDeskOption).
     void SettingPlatformOption();
     eCommonResponse OnRes_GetLoadingImage(Ref_CmdResult cmdResult, GetLoadingImageRes& data);
-    // Queue the tasks that connect to the game server: at login, with a download if there is a patcher, and for a
-    // reconnect during play.
+    // Queue the tasks that connect to the game server, at login or again during play. If `patcher` isn't null, it first
+    // downloads the new content.
     void AddGameServerConnectTask(VtPatcher* patcher);
     void AddGameServerReConnectTask();
 
@@ -102,8 +102,8 @@ public:
     // Tells the player that a purchase got no answer, and loads everything again. For most purchases, the functions
     // above do this already (see IsPaidReply in server/RequestRules.h).
     void ReloadAfterPayment(Ref_CmdResult cmdResult);
-    // Whether the player is back from a pause, and no request since then has been answered. If another device has taken
-    // over the session meanwhile, the game then logs in again instead of ending.
+    // Whether the player has returned from a pause, but no request has been answered since. If another device has taken
+    // over the session during the pause, the game logs in again instead of ending.
     bool IsBack() const { return isBack; }
     // Restarts the application.
     static void RestartAppForAOS();
@@ -112,7 +112,7 @@ public:
     void SettingNoticeBarProcess(bool enable);
     eCommonResponse Res_GetSimpleNotice(Ref_CmdResult cmdResult, GetSimpleNoticeRes& res);
 
-    // Unloads the field where the player is, such as the home, and loads this one. Does nothing if it is the same.
+    // Unloads the field where the player is, such as the home, and loads `fieldId`. Does nothing if both are the same.
     static Routine _FieldPrefabLoading(int32_t fieldId, eVtSettingFieldOption option, VtProgress print);
     // Destroys the idle objects of the pools whose IsDestroyAllDespawned is set, as on devices with little memory.
     static void DestroyDespawned();
@@ -139,7 +139,7 @@ private:
     void EnterReConnect();
     void ForgetUser();
     void StopAllWork();
-    // Closes the open message boxes, which the next player must not answer. Those with texts of the start-up stay.
+    // Closes the open message boxes, so that the next player can't answer them. Boxes of the start-up stay open.
     static void CloseQuestions();
 
     // The login.
@@ -197,7 +197,7 @@ private:
 
     std::vector<std::shared_ptr<VtTask_ResourcesLoadAsync>> PreLoadingAsyncList;
     Ref<VtTaskGroup> PlayingStartTaskGroup;  // reused by later starts
-    RoutineHandle loadingAfterLogin;         // loads what play can't begin without
+    RoutineHandle loadingAfterLogin;         // loads what is needed before play begins
 
     RoutineHandle NoticeBarProcess_Routine;
     bool m_InitNoticeBar = false;

@@ -14,7 +14,7 @@ public:
     void AddTimeScale(float Seconds, float TimeScale);
     void UpdateTimeScale();
 
-    // Resumes time after a pause.
+    // Resumes time if it was paused.
     bool Init() override;
     // Ends all slow-downs and all countdowns.
     void Clear();

@@ -14,7 +14,7 @@ namespace VtRequest {
 // Checks whether a nickname is available. If so, the player confirms it and the account is created; otherwise a message
 // says why not.
 void Do_CheckNickName(const std::string& nickName);
-// Makes the account, and logs in. The platform's ids are filled in here.
+// Creates the account and logs in. Adds the platform's ids to the request.
 void Do_CreateUser(const CreateUserReq& looks);
 // Logs in with the account that the developer mode has made.
 eCommonResponse OnRes_CreateUser_Client(Ref_CmdResult cmdResult, const std::shared_ptr<VtDBUser>& dbUser);

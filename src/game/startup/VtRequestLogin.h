@@ -1,8 +1,8 @@
 // Logs in to the game server, and fetches what each new day brings.
 //
-// The login reply holds the whole player and is kept here until the start of play applies it. The server sends the rest
-// as pushes, which VtGameServerMessage holds until then too. An unknown player goes through the prologue, creates an
-// account (VtRequestAccount.h) and logs in again.
+// The login reply holds the player's main data, and is kept here until the start of play applies it. The server pushes
+// all further data, which VtGameServerMessage also keeps until then. An unknown player goes through the prologue,
+// creates an account (VtRequestAccount.h) and logs in again.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -15,7 +15,7 @@ struct VtDBUser;
 
 namespace VtRequest {
 
-// For the start of play: the login's reply, which is then applied, and how long to wait for the server's further data.
+// The login's reply, kept until the start of play, and how long the start of play waits for the server's further data.
 inline std::shared_ptr<Login2Res> LoginRes_Nimbo;      // of the live service
 inline std::shared_ptr<VtDBUser> LoginDBUser;          // of the developer mode
 inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds
@@ -29,7 +29,7 @@ void Do_LoginExtra();
 eCommonResponse OnRes_Login_Client(Ref_CmdResult cmdResult, std::shared_ptr<VtDBUser> dbUser, const Text& nickname,
                                    Date lastPlayTime);
 
-// Fetches what changes with the day.
+// Fetches the data that changes each day.
 void Do_ResetDailyGameData();
 // Takes the new day's values. VtNetwork also calls it when the server demands a daily reset before another request.
 eCommonResponse OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, ResetDailyUserGameDataRes& data);

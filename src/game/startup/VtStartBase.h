@@ -21,7 +21,7 @@ public:
     // Whether no other scene has been started in this run.
     static bool IsFirstStart() { return VtStartCreatedCount == 1; }
 
-    // Called after every change of the game's status, before its action begins.
+    // Called after every change of the game's status, before the game acts on the new status.
     virtual void OnStatusChanged(eVtGameStatus prevStatus, eVtGameStatus newStatus) {}
 
     static inline int VtStartCreatedCount = 0;
@@ -52,7 +52,7 @@ public:
     Ref<Node> WaitingLogPanel;
     Ref<Node> Music;  // begins with the first page on which the player chooses something
     Ref<VtUIWindowLoginMain> LoginWindow;
-    eVtUISubState SubState{};  // the last one requested
+    eVtUISubState SubState{};  // the page that was requested last
 
 private:
     void OnCreated() override;
@@ -65,7 +65,7 @@ class VtStartPrologue final : public VtStartBase {
     void OnFirstFrame() override;
 };
 
-// The home and its rooms. If a developer starts this scene directly, it creates the game's managers first.
+// The start component of the home's scene. If a developer starts this scene directly, it creates the game's managers.
 class VtStartRoom final : public VtStartBase {
     CLASS_TYPE(VtStartRoom)
     void OnFirstFrame() override;

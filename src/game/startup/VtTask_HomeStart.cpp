@@ -79,7 +79,7 @@ eCommonResponse Res_GetkInGamePromotion(Ref_CmdResult cmdResult, GetWelcomeEvent
     return eCommonResponse::PassThrough;
 }
 
-// Waits until an offer is closed, but no longer than LongestOffer.
+// Waits until the player closes an offer's window, but no longer than LongestOffer.
 Routine WaitForOffer(std::shared_ptr<bool> isClosed) {
     for (const double until = Clock::RealTime() + LongestOffer; !*isClosed && Clock::RealTime() < until;)
         co_await NextFrame();

@@ -1,10 +1,10 @@
-// The tasks that run once on arriving home: they request and show bonuses, events and offers in turn, each after the
-// previous window has closed. A failed request is skipped.
+// The tasks that run when the player arrives at home after a login. They request and show bonuses, events and offers in
+// turn, each after the previous window has closed. A failed request is skipped.
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"
 
-// Starts the NPCs of the home.
+// Sets up the NPCs that appear in the home.
 class VtTask_NPCManagerInit : public VtTask_Base {
     CLASS_TYPE(VtTask_NPCManagerInit)
 public:

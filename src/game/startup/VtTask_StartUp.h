@@ -21,7 +21,7 @@ public:
 
     // Adds an asset, unless its whole bundle is on the list.
     void AddLoadInfo(const std::string& assetName, eBundleNameType bundle, OnLoadComplete onLoadComplete = {});
-    // Adds a whole bundle, unless anything of it is on the list.
+    // Adds a whole bundle, unless the bundle or one of its assets has already been added.
     void AddLoadInfoAll(eBundleNameType bundle, bool autoUnLoad, OnLoadComplete onLoadComplete = {});
     // Closes the bundles added with autoUnLoad; their loaded assets stay.
     void AutoUnLoadBundles();

@@ -65,7 +65,7 @@ Routine VtUIRootSplash::_Splash() {
         VtGlobalGameStatusMgr::Get()->InitFreeBundleData();
         place(-1);  // the permission boxes have to be above the logos
         co_await platform->Start(platform->_CheckAndroidPermission());
-        if (!platform || !platform->IsAndroidPermissionOk) co_return;  // the player has been told
+        if (!platform || !platform->IsAndroidPermissionOk) co_return;  // after a refusal, the game quits
         place(1);
     }
     VtCamera::ApplySafeArea(cameraSplash.Get());

@@ -24,7 +24,7 @@ void CDTutorial::SetByNimbo(const UserInfo& userInfo) {
     if (userInfo.gameData) SetStatus(userInfo.gameData->completedAllTutorial);
 }
 
-// Stores how far the player is with the tutorials, as the server says. Of an unknown status, only the number is stored.
+// Stores how far the player is with the tutorials, as the server says. An unknown status only changes the number.
 void CDTutorial::SetStatus(int32_t completedAllTutorial) {
     CompleteTutorialStatus = completedAllTutorial;
     if (completedAllTutorial < UserGameData::TUTORIAL_STATE_PROGRESSING ||

@@ -34,7 +34,7 @@ public:
     bool CheckSavePointComplete(int32_t savePointId) const { return Complete_SavePointList.Contains(savePointId); }
     bool CheckRewardComplete(int32_t rewardId) const { return RewardedDic.Contains(rewardId); }
 
-    int32_t CompleteTutorialStatus = 0;  // the server's last status
+    int32_t CompleteTutorialStatus = 0;  // the status that the server reported last
     int32_t Saved_SavePointId = 0;       // where the tutorial goes on
     // Lists of ids without duplicates.
     List<int32_t> Complete_TutorialBaseList, Complete_SavePointList, RewardedDic;

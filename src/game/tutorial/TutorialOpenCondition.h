@@ -8,11 +8,11 @@ struct DBC_TutorialData;
 
 struct TutorialOpenCondition {
     int32_t BaseTutorialID = 0;
-    bool isFriendTutorial = false;  // if true, its window starts it in a friend's home only; if false, only elsewhere
+    bool isFriendTutorial = false;  // whether a window starts the tutorial in a friend's home, instead of elsewhere
     TOpenCondition openCondition = TOpenCondition::None;
     std::string SceneName;
     std::string UIWindowType;
-    int32_t StartTutorialId = 0, EndTutorialId = 0;  // the ids of its first and last tutorial
+    int32_t StartTutorialId = 0, EndTutorialId = 0;  // the first and the last tutorial of this base tutorial
     RECORD_TYPE(TutorialOpenCondition)
 
     // Copies a table row, which has neither isFriendTutorial nor the tutorials' ids.

@@ -177,7 +177,7 @@ public:
     Ref<Node> mDragIndicator, ClickMask, flatTile;
     RoutineHandle dragRoutine;
     bool StartDrag = false;
-    std::vector<glm::vec3> mPosList;  // the finger's current path
+    std::vector<glm::vec3> mPosList;  // the path along which mDragIndicator moves
     std::vector<Ref<Button>> disabledButtons;
 
 protected:
@@ -213,7 +213,7 @@ private:
 
     bool ShowDragGuide(TDragGuideUIType type, int32_t itemId);
     Routine _MoveFinger(FindDragPath findPath, float legSeconds);
-    // Closes what steps may have left open: the comment's window, and the mode that hides the rest of the HUD.
+    // Closes what steps may have left open: the window with the villager's line, and the UI mode Tutorial.
     void ClearStage();
 
     static inline Ref<VtTutorialManager> m_instance;
@@ -221,7 +221,7 @@ private:
     bool InitTutorial_Completed = false;
     bool isStarted = false;  // a tutorial has started and not finished: the input is locked
     std::vector<Ref<VtTaskGroup>> runs;
-    const VtTask_Base* watchedStep = nullptr;          // only compared: the step may be gone
+    const VtTask_Base* watchedStep = nullptr;          // never dereferenced, since the step may be gone
     float secondsWithoutGuide = 0, secondsOfStep = 0;  // only counted while the player can act
     int touchesOfStep = 0;
     int32_t ledBackTo = 0;  // the tutorial that was restarted last

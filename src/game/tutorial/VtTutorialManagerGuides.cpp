@@ -79,7 +79,7 @@ bool VtTutorialManager::ShowDragGuide(TDragGuideUIType type, int32_t itemId) {
     return true;
 }
 
-// Moves the finger from the first point of the path to the last, and lets it jump back to the first.
+// Moves the guide's finger from the first point of the path to the last, and lets it jump back to the first.
 Routine VtTutorialManager::_MoveFinger(FindDragPath findPath, float legSeconds) {
     const auto showEffect = [](const Ref<Node>& finger, bool active) {
         if (finger) VtUtil::SetActive(finger->Find("Trail"), active);

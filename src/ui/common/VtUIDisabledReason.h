@@ -1,5 +1,5 @@
 // A component for a button's node. When the player taps the disabled button, shows a text that says what is missing.
-// Layouts write `why=ID`.
+// A layout adds it with `why=ID`.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -21,6 +21,6 @@ public:
 
 private:
     bool IsDisabled() const;
-    // Whether the button was disabled when it was pressed. A click that only then disables the button shows no text.
+    // Whether the button was disabled when it was pressed. If its own click disables it, no text is shown.
     bool wasDisabled = false;
 };

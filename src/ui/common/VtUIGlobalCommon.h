@@ -53,7 +53,7 @@ public:
     // The overlay; null without its layout, and once the application quits.
     static VtUIGlobalCommon* Get();
     static bool IsInstancing() { return bool(m_Instance); }
-    // Adopts the loading windows from the bundles. Call it once bundles are available.
+    // Replaces the loading windows with those from the bundles. Call it once bundles are available.
     void Init();
     Camera* MyCamera();
 
@@ -76,7 +76,7 @@ public:
     bool IsShowPacketWaitPlatformWindow() const { return !m_PacketWaitPlatformDic.empty(); }
     void UpdatePacketWaitPlatform();
     void ClearPacketWaitPlatform();
-    // Sets or releases a lock of the game server's wait indicator, for PacketWait.
+    // Holds or releases the game server's wait indicator, which shows while any key holds it. PacketWait calls this.
     static void SetPacketWait(eVtLock key, bool active);
 
     // Screen fades, in seconds of real time. The screen stays covered until _FadeIn. A fade that is stopped midway
@@ -112,7 +112,7 @@ public:
     void Despawn_UIPrefab(Node& instance);
 
     // Message boxes. Each call returns the box, or null if the same one is already open, the text is a toast or is
-    // missing, or its table isn't loaded yet. The callback is then never called.
+    // missing, or its table isn't loaded yet. Without a box, the callback is never called.
     using ReceiveFun = MessageBoxes::ReceiveFun;
     using Values = MessageBoxes::Values;
     VtUIMessageBox* MsgBox(Type_MessageBoxKind kind, const std::string& text, bool ignoreBackButton,
@@ -127,7 +127,7 @@ public:
                                     Values values = {});
     VtUIMessageBox* MsgBoxAddString(Ref_FreeBundleString id, const std::string& addString,
                                     const ReceiveFun& receive = {}, Values values = {});
-    // Opens a box like MsgBox and waits until it closes. Ends at once if no box was opened.
+    // Opens a box as MsgBox does, and waits until it closes. Ends at once if no box was opened.
     template <class Id>
     Routine _MsgBox(Id id, ReceiveFun receive = {}, std::vector<Value> values = {}) {
         return WaitForBox([this, id, receive = std::move(receive), values = std::move(values)] {
@@ -166,7 +166,7 @@ public:
     }
     // Aborts any loading run, for a new login.
     void InitLoading();
-    // The steps of a run, for custom sequences: choose and prepare the window, show it, wait its minimum time, hide it.
+    // The single steps of a loading run: choose and prepare the window, show it, wait its minimum time, hide it.
     void InitLoadingUI(eVtSceneType sceneType, eVtLoadingOption loadingOption);
     Routine _Waiting_LoadingWindow_Show();
     Routine _Waiting_MinSeconds();
@@ -180,7 +180,7 @@ public:
     void SetMainLoading_ProgressPrintMax();
     void SettingLoadingImage();
     void OnLoadingEnd();
-    // Loads resources in parallel with the run. False if a task was refused.
+    // Loads resources in parallel with the loading run's tasks. False if a task was refused.
     bool ResourceLoadingTaskGroup(const std::vector<VtTaskPtr>& tasks);
     bool IsResourceLoadingDoing() const { return bool(m_ResourceLoadingTaskGroup); }
 
@@ -202,7 +202,7 @@ public:
     Ref<Template> m_MessageBox;
     int32_t m_MessageBoxPanelDepth = 0;  // the depth of the first box
     VtUIWindowPrefab MainLoadingWindowPrefab;
-    List<VtUIWindowPrefab> LoadingWindowPrefabs;  // ordinary runs pick one at random
+    List<VtUIWindowPrefab> LoadingWindowPrefabs;  // most loading runs pick one at random
     float LoadingMinSeconds = 2;
     float FadeInOut_DefaultDuration = 0.3f;
 
@@ -241,18 +241,18 @@ private:
 
     Ref<Camera> mMyCamera;
     Keys m_GlobalInputLockDic, m_PacketWaitWindowDic, m_PacketWaitPlatformDic;
-    uint32_t fades = 0;  // the number of the latest fade; ClearFade raises it, too
+    uint32_t fades = 0;  // the number of the latest fade; ClearFade also increments it
     Boxes m_MessageBoxDic;
 
     List<VtUIWindowPrefab> AssetBundleLoadingWindowPrefabs;
     Ref<VtUILoadingWindow> m_LoadingWindow;
     eVtLoadingOption m_LoadingOption = eVtLoadingOption::None;
     eLoadingStatus m_LoadingStatus = eLoadingStatus::None;
-    uint32_t loadingRuns = 0;  // the number of the latest run; InitLoading raises it, too
+    uint32_t loadingRuns = 0;  // the number of the latest loading run; InitLoading also increments it
     double LoadingStartTime = 0;
     VtProgress MainLoading_ProgressPrint, m_ResourceLoading_ProgressPrint;
     float mainLoadingProgress = 0, resourceLoadingProgress = 0;
-    Ref<VtTaskGroup> m_ResourceLoadingTaskGroup;  // exists while resources are loaded
+    Ref<VtTaskGroup> m_ResourceLoadingTaskGroup;  // exists while resources are being loaded
 
     bool m_IsShowVersion = true, m_IsShowFps = true;
     double timeA = 0;  // the start of the second in which frames are counted

@@ -24,7 +24,7 @@ namespace {
 constexpr const char* MainKey = "VtUIGlobalCommon.LoadingScene";
 constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
-// A loading window that has not opened or closed after this time is forced to, since all requests wait for it.
+// A loading window that has not opened or closed after this time is forced to, since all further tasks wait for it.
 constexpr double MostWaitSeconds = 5;
 // On slow devices, the window stays until the sprites behind it are loaded, but no longer than this.
 constexpr double MostSpriteSeconds = 3;

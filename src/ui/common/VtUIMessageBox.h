@@ -43,9 +43,9 @@ public:
     void OnButtonCancel();
     // Closes the box without an answer.
     void CloseMsgBox() { CloseWindow(); }
-    // Closes the box as soon as the condition fails, for instance because what the question is about has ended.
+    // Closes the box as soon as the condition fails, for instance when the question no longer applies.
     void KeepWhile(std::function<bool()> condition) { isMeant = std::move(condition); }
-    // Puts a picture above the text, for instance of what is celebrated. The picture is removed with the box.
+    // Puts a picture above the text, such as an ornament for a success. The picture is removed with the box.
     void Crown(const Template& source);
     // Handles the back key. Returns whether it was consumed.
     bool ExecuteBackButton();

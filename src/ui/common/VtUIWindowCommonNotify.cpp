@@ -89,7 +89,7 @@ Rect VtUIWindowCommonNotify::AreaOf(const UIRect& part) const {
 }
 
 // What the toast should leave visible: the texts and buttons of the front window and of windows that lie over it, such
-// as the balances.
+// as the one that shows the player's money.
 std::vector<Rect> VtUIWindowCommonNotify::FindAreasToSpare() const {
     std::vector<Rect> areas;
     VtUIWindow* front = FindFrontWindow(GetUsualPoint());

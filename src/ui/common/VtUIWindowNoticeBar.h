@@ -49,7 +49,7 @@ public:
     void OnCloseButtonClick() { CloseWindow(); }
 
     // Set by the layout.
-    Ref<Panel> m_NoticeBarPanel;  // the strip; its node lies at the left end
+    Ref<Panel> m_NoticeBarPanel;  // the bar's visible part; its node lies at the left end
     Ref<Button> m_NoticeBarCloseButton;
     Ref<VtUINoticeBarItem> m_NoticeBarItem;
     float m_speed = 1;

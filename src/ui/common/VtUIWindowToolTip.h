@@ -51,9 +51,9 @@ protected:
     glm::vec3 GetAnchorPoint(const Node& target) const;
     // Positions the window at a point instead of a node.
     void MoveTo(glm::vec2 point);
-    // Moves the window back to its anchor, in case it was moved into view while it showed a longer text.
+    // Moves the window back to its anchor. A longer text may have pushed it away from there.
     void ReturnToAnchor();
-    // Moves the window so that the board lies between the sides of a list, and on the screen.
+    // Moves the window so that the tooltip's board lies within the width of a list, and on the screen.
     void KeepWithin(const UIRect* list);
 
     Ref<Node> TargetTrans;  // the target while the tooltip follows it

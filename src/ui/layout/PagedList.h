@@ -97,7 +97,7 @@ public:
     const std::vector<Row>& GetRows() const { return rows; }
     const Row* Find(std::string_view id) const;
     bool HasMore() const { return hasMore; }
-    // Nothing is listed, and nothing will come.
+    // Whether there are neither rows nor further pages.
     bool IsEmpty() const { return rows.empty() && !hasMore; }
 
 private:

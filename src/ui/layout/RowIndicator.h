@@ -1,5 +1,5 @@
-// A window asks for a highlight on a list's row by setting the IndicatorOption of the row's data. The cell that draws
-// the row shows it.
+// A window asks for a highlight on a list's row by setting the IndicatorOption of the row's data. The row's cell then
+// shows the highlight.
 #pragma once
 
 #include "engine/base/Flags.h"

@@ -12,7 +12,7 @@ class VtUIIndicator : public Component {
 public:
     // Set in the highlight's template file.
     Ref<UIWidget> MyWidget;      // the highlight, on a child node
-    bool IsBehindMarks = false;  // if true, it is drawn in the target's panel, behind the texts and marks
+    bool IsBehindMarks = false;  // draws the highlight in the target's panel, behind the texts and marks
 
     Ref<UIWidget> TargetWidget;
     int indicatorKind = 0;  // the highlight's key in the pool

@@ -41,7 +41,7 @@ struct VtUILayoutDrawItemPrefabInfo {
     RECORD_TYPE(VtUILayoutDrawItemPrefabInfo)
 };
 
-// A kind of cell at run time.
+// The list's run-time record of a kind of cell.
 struct VtUILayoutBasePrefab {
     const Type* PrefabType;  // the class of its draw item
     Ref<Object> mObject;
@@ -156,7 +156,7 @@ public:
     // Called by items to take a cell from the pool and to return it. Null if no cell can be made.
     VtUILayoutDrawItem* UseItem(const Type& basePrefabType, glm::vec3 localPos, VtUILayoutItem& owner);
     void UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item);
-    // Returns all cells without notifying the items. Use it only before discarding the tree.
+    // Puts all cells back into the pool without notifying the items. Use it only before discarding the tree.
     void UnUseItemAll();
     void DestroyUsedItem() { DestroyItems(mUsedItemDic); }
     void DestroyRemainItem() { DestroyItems(mRemainItemDic); }

@@ -77,7 +77,7 @@ public:
 
 protected:
     void CalculateRealRect(glm::vec2 offset);
-    // The range of children that may overlap the clip rectangle. It is all of them unless they are in order.
+    // The range of children that may overlap the clip rectangle; all children if they aren't sorted by position.
     struct Span {
         size_t first, last;
     };

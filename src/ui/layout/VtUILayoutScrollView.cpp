@@ -226,7 +226,7 @@ void VtUILayoutScrollView::OnLateFrame() {
 
 bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayoutAlign focusAlign, float seconds) {
     if (!MainLayoutGroup() || !rect || !MainLayoutGroup()->IsInChildren(*rect)) return false;
-    // The point of the rectangle to put on the same point of the view, for instance its centre on the view's centre.
+    // Which point of the rectangle comes to the same point of the view, for instance the centre to the centre.
     const int place = int(focusAlign) >= 0 && int(focusAlign) <= 8 ? int(focusAlign) : int(eVtLayoutAlign::Center);
     const glm::vec2 part(float(place % 3) * 0.5f, float(place / 3) * 0.5f);
     const auto findTarget = [&] {
@@ -242,7 +242,7 @@ bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayout
         return false;
     }
     m_focusDuration = 0;
-    // Cells that come into view may grow as they are filled, and move the rectangle.
+    // Cells that come into view may grow when they are filled, which moves `rect`.
     constexpr int mostTries = 10;
     const std::shared_ptr<const VtUILayoutRect> kept = rect->shared_from_this();
     for (int i = 0; i < mostTries; ++i) {

@@ -69,7 +69,7 @@ public:
     // Gives the panel the size that ResizeByGroupSizeList has for ResizeGroupCount lines.
     void ProcessResizeByGroup();
     // Packs cells of different sizes (DrawData::SetLengthCount) into lines of a fixed length, filling gaps, and pads
-    // each line with the filler. Returns the items in the order of their data; none for an unknown kind.
+    // each line with the filler. Returns the items in the order of their data; none without a cell template.
     template <class T>
     List<Item> SetBlockLayoutView(const Type& itemType, const Type* fillerType,
                                   const std::vector<std::shared_ptr<T>>& drawData, int cellsPerLine, eVtLayoutDir dir,
@@ -93,7 +93,7 @@ public:
     bool shouldMoveVertically() override;
     bool IsInClippingRect(float worldX, float worldY);
     bool IsInClippingRect(const Rect& worldRect);
-    // How many cells of a kind fit into the view. False without the kind or a panel.
+    // How many cells of a kind fit into the view. False if `kind` is null or the view has no panel.
     bool GetBasePrefabShowCount(const VtUILayoutBasePrefab* kind, int& x, int& y);
     void EventExecuteUpdateInfos();
     // The cell in use that is nearest to the middle of the panel, or null.

@@ -22,7 +22,8 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
 };
 
-// A day, month or year to choose as the player's birthday. Its colours tell whether others may see the birthday.
+// A list entry for choosing the day, month or year of the player's birthday. Its colours tell whether others may see
+// the birthday.
 class VtUILayoutTextSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutTextSlot)
 

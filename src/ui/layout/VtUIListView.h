@@ -80,7 +80,7 @@ public:
     int GetVisibleRealIndexMin() const;
     int GetVisibleRealIndexMax() const;
     int GetVisibleRealIndexCenter() const;
-    // The slots, if all of them are of that class.
+    // All slots as T; none if one of them has another class.
     template <class T>
     std::vector<T*> GetListItems() const {
         std::vector<T*> items;

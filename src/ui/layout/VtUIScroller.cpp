@@ -118,7 +118,7 @@ void VtUIScroller::Drag() {
     const glm::vec3 hit = ray.At(*distance);
     glm::vec3 way = begins ? glm::vec3(0) : hit - mLastPos;
     mLastPos = hit;
-    // The position grows when the finger moves up or left, so only the sideways movement changes its sign.
+    // The scroll position grows when the finger moves up or left, so x changes its sign and y doesn't.
     if (way.x != 0 || way.y != 0) {
         const glm::vec3 local = Turned(node, way) * glm::vec3(-1, 1, 1);
         way = node.GetRotation() * Constrain(local);

@@ -90,8 +90,8 @@ private:
 
     Component& list;
     bool mShouldMove = false;             // whether the list could move at the last press or turn of the wheel
-    int mDragID = NoTouch;                // the finger that moves the list
-    std::shared_ptr<TouchPoint> mFinger;  // the touch that holds the list
+    int mDragID = NoTouch;                // the id of the touch that moves the list
+    std::shared_ptr<TouchPoint> mFinger;  // the touch that has pressed the list
     glm::vec3 mPlaneNormal{0, 0, -1}, mPlanePoint{0}, mLastPos{0};
     bool mDragStarted = false;
     glm::vec2 mDragStartOffset{0};

@@ -167,7 +167,7 @@ bool UIAtlas::Upgrade() {
     return true;
 }
 
-// Halves the sprites' rectangles for a texture of low quality. Borders and paddings keep their painted size.
+// Halves the sprites' rectangles for a texture of low quality. Borders and paddings stay in source pixels.
 void UIAtlas::InitLowTextureSpriteData() {
     if (std::exchange(isInitLowTextureSpriteData, true)) return;
     if (AssetBundle_AtlasQuality != eUIAtlasQuality::Low || !IsCanApplyLowTexture) return;
@@ -291,7 +291,7 @@ bool UIAtlas::GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteD
     return true;
 }
 
-// Finds the atlas that has the picture: this one or a child of the root atlas. If none has it, the sprite stays here.
+// Finds the atlas that has the picture: this one or a child of the root atlas. If none has it, sprites keep this one.
 Ref<SpriteSource> UIAtlas::FindHolder(std::string_view spriteName) {
     if (atlasType == AtlasType::RootAtlas) return FindChildAtlasBySpriteName(spriteName);
     if (!rootAtlas || GetSprite(spriteName)) return this;

@@ -69,7 +69,7 @@ public:
     std::vector<std::string> GetListOfSprites(std::string_view match);
     // The picture with exactly this name, else a random one with this prefix; empty if there is none.
     std::string GetRandomSprite(std::string_view startsWith);
-    // Makes all sprites that show a related atlas look their picture up again.
+    // Makes all sprites that use this atlas, even through a reference, look up their pictures again.
     void MarkAsChanged();
 
     // Children of a root atlas. The icon atlas also searches VtUIAtlasManager::SubIconAtlasList.

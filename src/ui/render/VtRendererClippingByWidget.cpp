@@ -150,7 +150,7 @@ Ref<Material> VtRendererClippingByWidget::FindSharedMaterial(const Ref<Material>
     if (known == SharedMatDataDic().end()) {
         ForgetLost();
         known = SharedMatDataDic().emplace(current->GetId(), VtClipping_MatData()).first;
-        // Without clipping variants, everything is drawn unclipped.
+        // A shader that can't clip gets one unclipped material for all counts.
         if (!CheckClippingShaderProperty(current->GetShader()))
             std::fill(std::begin(known->second.clipMaterial), std::end(known->second.clipMaterial),
                       MakeMaterial(*current, 0));

@@ -39,10 +39,10 @@ public:
 
     // The variant of a material for this many clip rectangles. Null for a null material or a missing shader.
     static Ref<Material> FindSharedMaterial(const Ref<Material>& current, int newClipCount);
-    // Writes the rectangles as shaders read them.
+    // Writes the rectangles in the shaders' format.
     void SettingClipping(PropertyBlock& matPropBlock) const;
     void SettingClipping(const std::vector<Ref<Material>>& matList) const;
-    // Copies a reloaded material's textures to the variants.
+    // Copies a reloaded material's textures to its clipping variants.
     static void ApplySharedMaterialProperties(const Ref<Material>& current, const Ref<Material>& newMat);
     static void SettingTexture(const Ref<Material>& curMat, const Ref<Material>& newMat);
     // Destroys the variants of a material.

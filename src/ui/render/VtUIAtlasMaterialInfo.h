@@ -21,7 +21,7 @@ struct VtUIAtlasMaterialInfo {
     eLoadType LoadType = eLoadType::Resources;
     Ref<Material> LoadedMaterial;  // a copy of `stored`
     Ref<Material> stored;
-    int64_t UserZeroTime;  // when the last user left, on the device's clock in UTC
+    int64_t UserZeroTime;  // when UserCount last fell to 0, on the device's clock in UTC
 
     int UserCount() const { return m_UserCount; }
     bool IsUserZero() const { return m_UserCount < 1; }

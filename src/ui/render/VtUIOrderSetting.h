@@ -34,7 +34,7 @@ public:
 
     // Whether the panel or widget that m_SettingType needs is set.
     bool IsValid() const;
-    // Applies the values if they have changed. Runs every frame; call it to have them at once.
+    // Applies the drawing order if it has changed. This runs every frame; call it to apply a change at once.
     void CheckSetting();
     void OnDrawCallChanged();
     virtual void UpdateRenderer() { CollectingRenderers(GetNode()); }
@@ -75,7 +75,7 @@ protected:
 private:
     void FollowWidget(const Ref<UIWidget>& widget);
 
-    Ref<UIWidget> m_Current_Widget;  // the widget whose draw changes it listens to
+    Ref<UIWidget> m_Current_Widget;  // the widget whose OnDrawChanged event this listens to
 };
 
 class VtUISortingOrderSetting final : public VtUIOrderSetting {

@@ -70,8 +70,8 @@ int VtUIUtils::SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool
     return last + 1;
 }
 
-// Lowers each widget until it is right in front of the nearest widget of its atlas that it covers, unless a widget of
-// another atlas lies between them.
+// Finds the nearest widget that each widget covers. If both have the same atlas, lowers the upper one until it is right
+// in front of the other.
 void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
     struct Placed {
         UIWidget* widget;
@@ -108,7 +108,7 @@ int VtUIUtils::SettingLabelDepth(int startDepth, const FontMap& fonts) {
 }
 
 void VtUIUtils::ExecuteWidgetPriorityByName(Panel& panel) {
-    // Removes all up to the first `sign` from a text, and returns the number before it; 0 if there is none.
+    // Removes the part up to the first `sign` from a text. Returns that part as a number; 0 if it isn't one.
     const auto take = [](std::string_view& text, char sign) {
         const size_t end = text.find(sign);
         int number = 0;

@@ -10,7 +10,7 @@ enum class eWidgetRectKind : int32_t;
 struct VtWidgetDrawRectInfo {
     Text KindName;                   // a name of eWidgetRectKind
     glm::vec3 minPos{0}, maxPos{0};  // the box, in the object's space
-    float xRatio = 1, yRatio = 1;    // its aspect ratio
+    float xRatio = 1, yRatio = 1;    // the box's aspect ratio
     glm::vec2 OffsetRatio{0};        // from the object's centre to the box's; 1 is half the object's smaller side
     float SizeMultiply = 1;          // 1: the smallest box of these proportions that holds the object
     RECORD_TYPE(VtWidgetDrawRectInfo)
@@ -38,7 +38,7 @@ public:
     virtual void SetPreviewDepth(const std::string& sortinglayerName, int depth) = 0;
 };
 
-// A rectangle of the preview for one kind of box. With UseRatio, it is meant for boxes of the proportions given here.
+// A preview rectangle for one kind of box. With UseRatio, it is for boxes with about these proportions.
 struct VtWidgetDrawRectPreviewData {
     Text KindName = "Max";
     Ref<UIRect> TargetRect;
@@ -49,8 +49,8 @@ struct VtWidgetDrawRectPreviewData {
     eWidgetRectKind Kind() const;
 };
 
-// An authoring tool for the boxes: shows copies of registered objects in UI rectangles and follows changes to the
-// originals' boxes. A copy lives as long as its original.
+// An authoring tool for the boxes that frame objects: shows copies of registered objects in UI rectangles, and follows
+// changes to the originals' boxes. A copy lives as long as its original.
 class WidgetDrawRectSettingMgr final : public Component {
     CLASS_TYPE(WidgetDrawRectSettingMgr)
 
@@ -59,7 +59,7 @@ public:
 
     List<VtWidgetDrawRectPreviewData> PreviewDataList;
 
-    // Makes a copy of an object, shown in the first rectangle.
+    // Shows a copy of an object in the first preview rectangle.
     void Register(VtDrawRectOwner* fieldDepthChecker);
     // Shows an object's copy in a rectangle of this kind, the one with the nearest proportions. False if there is none.
     bool SetPreviewData(VtDrawRectOwner* checker, eWidgetRectKind kind, float xRatio, float yRatio);
@@ -80,7 +80,7 @@ private:
     void AutoPanelToggle(const Ref<UIRect>& currentTargetRect);
 
     static Ref<WidgetDrawRectSettingMgr> Instance;
-    bool IsRegisterDoing = false;  // a copy may register itself when it is made
+    bool IsRegisterDoing = false;  // set while a copy is made, which may try to register itself
     Ref<Node> MyCamera;
     std::map<int32_t, ObjectPair> CloneDic;  // by the original's node id
 };

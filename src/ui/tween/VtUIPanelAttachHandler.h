@@ -24,7 +24,7 @@ struct VtUIPrefabAttachInfo {
     Ref<Panel> InstancePanel() const { return mInstanceWeak; }
 
     void Spawn();
-    // Spawns the template if need be, and shows it.
+    // Shows the panel, and creates it first if need be.
     void SelfEnable();
     void SelfDisable() { Disable(false); }
     void SelfDisableInstant() { Disable(true); }

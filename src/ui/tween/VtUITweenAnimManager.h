@@ -25,8 +25,7 @@ public:
     const VtUITweenWidgetData* GetWidgetData(eVtUITweenWidget set, bool forceMake = false);
     const VtUITweenSelfData* GetSelfData(eVtUITweenSelf set, bool forceMake = false);
 
-    // The sets in their stored form, and the conversions to and from the lookup by name. Converting back drops unused
-    // sets.
+    // The sets in their stored form, and the conversions to and from the lookup by name. DicToArray drops unused sets.
     List<VtUITweenButtonData> UITweenButtonDatas;
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;

@@ -137,7 +137,7 @@ bool VtUITweenAnimPlayer::IsWidgetTweenEnabled() const {
 
 void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isSimulate) {
     CancelCalls(DelayedStep);
-    // The animation is already running, unless something else has deactivated the node meanwhile.
+    // A running animation isn't restarted, unless something else has deactivated the node.
     if (!instant && GetNode().IsActive() &&
         tweenSelfState == (active ? eTweenSelfState::Enable : eTweenSelfState::Disable))
         return;

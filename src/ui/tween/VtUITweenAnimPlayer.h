@@ -27,7 +27,7 @@ public:
 
     bool WidgetTypeIsNone() const { return widgetTypeName.empty() || widgetTypeName == "None"; }
     bool SelfTypeIsNone() const { return selfTypeName.empty() || selfTypeName == "None"; }
-    // Whether there are animations for the window's showing and hiding, and for the element's own.
+    // Whether the element has animations for its window's showing and hiding, and for its own.
     bool IsHaveWidgetTween() const;
     bool IsHaveSelfTween() const;
     bool IsHaveWidgetData(eTweenWidgetState state) const { return GetWidgetData(state) != nullptr; }

@@ -40,12 +40,13 @@ public:
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
     static bool IsTweenEnabled(const Node& object);
-    // Restores the node's state from before this record began, unless another has begun since. False without a tween.
+    // Restores the node's state from before `data` was played, unless another tween has begun since. False if the node
+    // has no tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
     // A copy of the record being played, which may be modified.
     VtUITweenTransformData data{eCalculateType::None};
-    // The record that began last, while it exists. With null, nothing can be restored any more.
+    // The record that was played last, or null once it is destroyed. Then ApplyBeginValue restores nothing.
     const VtUITweenTransformData* LastBeginData() const { return mWeakLastBeginData.Get(); }
     void SetLastBeginData(const VtUITweenTransformData* record) { mWeakLastBeginData = record; }
 

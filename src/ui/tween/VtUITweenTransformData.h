@@ -5,8 +5,8 @@
 #include "engine/base/Geometry.h"
 #include "engine/ui/Tween.h"
 
-// One state of the node. With a reference node, position and rotation are relative to it and the scale is taken from
-// it.
+// One state of an animated node. With a reference node (Trans), position and rotation are relative to that node, and
+// its scale is used.
 struct VtUITweenTransformUnit {
     Ref<Node> Trans;
     glm::vec3 Pos{0};
@@ -87,11 +87,11 @@ public:
     glm::quat GetRot(float factor) const;
     glm::vec3 GetScale(float factor) const;
     Color GetColor(float factor) const;
-    // Copies from another record, for the node that is about to be animated.
+    // Copies another record. If it has CurrentToFrom, the animation will start from copyOwner's current state.
     void CopyTo(const VtUITweenTransformData& other, const Node* copyOwner);
 
 private:
-    // The two states between which a factor lies, and the factor between them.
+    // The two states between which the animation is at a given factor, and its progress from one to the other.
     struct Leg {
         const VtUITweenTransformUnit &from, &to;
         float factor;

@@ -7,7 +7,7 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tween.h"
 
-// Shows the end of a tween that has no duration, and stops it.
+// If a tween has no duration, applies its end value at once and stops it.
 void FinishIfShort(UITweener& tween);
 
 class VtUITweenLabelColor final : public UITweener {

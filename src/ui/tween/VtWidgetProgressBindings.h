@@ -32,7 +32,7 @@ private:
     Watched<ObservableBase> MaxProp;
 };
 
-// Shows its widget as the bar's foreground while the value is true.
+// Shows its node while the value is true, and makes the node's widget the foreground of the progress bar.
 class VtWidgetVisibilityProgressFGBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetVisibilityProgressFGBinding)
 

@@ -13,9 +13,9 @@ public:
 
     void Play() const;
 
-    // Something was paid: "buy" is heard in place of the running click's own sound.
+    // Plays "buy" in place of the running click's own sound, since something was paid.
     static void SayPaid();
-    // A question or a refusal came up, so nothing is bought or changed yet: a mere click is heard.
+    // Plays a plain click in place of the running click's own sound, since only a question or a refusal came up.
     static void SayNothingDone();
 
 private:

@@ -36,16 +36,16 @@ public:
     std::string GetText() const;
     int32_t CountLeft() const;  // in UTF-16 units
     bool IsBlank() const;       // there is nothing but white space
-    bool IsChanged() const;     // closing would lose words, so ask first
+    bool IsChanged() const;     // whether closing would lose words
 
     // The words to send. Null if there are none, or if one is banned; then the player has been told so.
     std::optional<std::string> GetReady();
-    // Empties the input field when the server has taken the words, unless the player has typed others meanwhile.
+    // Call it when the server has taken the words. Empties the input field, unless the player has typed something new.
     void Finish();
     // Resets the field to the initial text.
     void Discard();
-    // Puts back words that the server hasn't taken, for fields that are emptied as soon as the words are sent. Does
-    // nothing if the player has typed others meanwhile.
+    // For input fields that are emptied on sending: puts the words back after the server has refused them, unless the
+    // player has typed something new.
     void TakeBack(const std::string& words);
 
 private:

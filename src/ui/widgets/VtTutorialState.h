@@ -24,8 +24,8 @@ public:
     }
 };
 
-// A component beside a button that stands for an object in the game world or for goods in the shop. It returns the
-// item's id, which a tutorial may name as its target (Constants::TUTO_TargetItemId), or 0.
+// Gives a button the id of the item that it stands for, such as goods in the shop; 0 for none. A tutorial can name the
+// id as its target (Constants::TUTO_TargetItemId). Implemented by a component beside the button.
 class VtTutorialTarget {
 public:
     virtual ~VtTutorialTarget() = default;

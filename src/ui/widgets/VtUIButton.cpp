@@ -150,7 +150,7 @@ void VtUIButton::OnClick() {
     const int id = VtTutorialState::IsStopClick && standsFor ? standsFor->GetTutorialTargetId() : 0;
     const bool needsName = VtTutorialState::IsStopClick && !(id > 0 && id == Constants::TUTO_TargetItemId);
     if (needsName && !VtTutorialState::IsTarget(name)) return;
-    // Where an amount or a place is chosen, the window disables the target while the choice doesn't fit.
+    // In steps in which an amount or a place is chosen, the window disables the button until the choice is valid.
     if (VtTutorialState::KeepsTargetNames && !GetUsable()) return;
     const bool keepsNames = GetNode().Get<VtTutorialClickReceiver>() || GetNode().Get<Toggle>();
     click();

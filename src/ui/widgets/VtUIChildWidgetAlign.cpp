@@ -51,7 +51,7 @@ void VtUIChildWidgetAlign::ReAlign() {
     if (Arranger* arranger = FindArranger(GetNode())) {
         arranger->SetEnabled(true);
         arranger->hideInactive = m_HideInActive;
-        // The listener stays registered, since the arranger also lays out by itself in its first frame.
+        // Stays registered (AddOnce prevents duplicates): the arranger also lays out by itself in its first frame.
         arranger->onReposition.AddOnce({this, &VtUIChildWidgetAlign::OnOtherRepositionComplete});
         arranger->Reposition();
         return;

@@ -35,7 +35,7 @@ public:
     // The aligner whose eventOnReAlign is running, or null.
     static inline Ref<VtUIChildWidgetAlign> mCurrent;
 
-    // The layout.
+    // How the children are laid out.
     eRepositionType RepositionType = eRepositionType::None;
     Sorting sorting = Sorting::None;
     int32_t columns = 0;     // of a table; 0 for a single row
@@ -47,7 +47,7 @@ public:
     int32_t maxPerLine = 0;                             // 0 for no limit
     float cellWidth = 200, cellHeight = 200;
 
-    // Which children count, and their size.
+    // Which children are laid out, and how they are measured.
     bool m_HideInActive = true;  // skips inactive children
     bool m_IgnoreAnchoredChild = false;
     eChildAutoSize m_ChildAutoSize = eChildAutoSize::None;  // all as wide or high as the smallest or largest
@@ -66,7 +66,7 @@ public:
     bool m_AdjustSpriteSizeByBorder = false;
     bool keepWithinPanel = false;
 
-    // Fire after each layout, the callback first.
+    // Both fire after each layout, onReAlign first.
     Callback<> onReAlign;
     EventList eventOnReAlign;
 

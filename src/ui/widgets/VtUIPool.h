@@ -21,7 +21,7 @@ public:
     // Finds or creates both nodes under the owner, the second one off screen.
     void SetNodes(Node& owner, std::string_view useNode, std::string_view unUseNode);
 
-    // Takes a copy and places it under the use node. Null without a template, or if its copies have no component T.
+    // Takes a copy and places it under m_ItemUseNode. Null without a template, or if its copies have no component T.
     // A kind keeps the first template that it was used with. `make` is called for newly created copies.
     template <class T>
     T* UseItem(Object* source, glm::vec3 localPos, int kind, const std::function<void(T&)>& make = {}) {
@@ -43,7 +43,7 @@ public:
         if (PoolData* pool = GetPoolData(T::type, kind)) GiveBackAll(*pool);
     }
     void UnUseItemAll();
-    // Destroys the parked copies, and forgets kinds that have none in use.
+    // Destroys all copies that aren't in use, and forgets the kinds without copies in use.
     void DestroyAllDespawned();
 
     template <class T>

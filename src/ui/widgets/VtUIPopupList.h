@@ -8,7 +8,7 @@
 class VtUIPopupList;
 class VtUITweenAnimPlayer;
 
-// The root component of an entry.
+// The root component of an entry in a drop-down list.
 class VtUIPopupListItem final : public ContextHolder, public TouchReceiver {
     CLASS_TYPE(VtUIPopupListItem)
 
@@ -40,7 +40,7 @@ public:
     enum class OpenOn : int32_t { ClickOrTap = 0, RightClick = 1, DoubleClick = 2, Manual = 3 };
 
     OpenOn openOn = OpenOn::ClickOrTap;
-    Ref<Node> ShowHideGroup;  // shown while it is open; defaults to ItemAttachTarget
+    Ref<Node> ShowHideGroup;  // shown while the list is open; defaults to ItemAttachTarget
 
     // Fire when the player picks another item, and when the list closes with a changed selection.
     Event<Context*> OnPopupItemSelectChanged, OnPopupItemSelectChangedAtClose;

@@ -9,7 +9,7 @@ class VtUITouchEventHandler final : public Component, public TouchReceiver {
     CLASS_TYPE(VtUITouchEventHandler)
 
 public:
-    float ShowTimerUI_Duration = 0.5f, LongTouch_Duration = 1;  // seconds from the press on
+    float ShowTimerUI_Duration = 0.5f, LongTouch_Duration = 1;  // in seconds after the press
     bool Consistently_LongTouchEvent = true;  // a long press calls back every frame, until the release
     bool IsShowTimerUI = false;
 

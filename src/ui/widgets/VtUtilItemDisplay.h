@@ -42,7 +42,7 @@ namespace VtUtil {
 
 // Whether windows show the item as an object from the game world, not as an icon: true for furniture and crops.
 bool IsShownAsObject(Row<DBC_ItemData> item);
-// Fills a slot with an item (count 1), and shows it there or in the preview.
+// Fills a slot with an item (count 1). If there is a preview, it shows furniture and crops in place of the slot's icon.
 void SetItemInfo(VtFieldPreview* preview, VtItemSlot* slot, Row<DBC_ItemData> item);
 // Shows furniture and crops as objects from the game world, and anything else as its icon. Returns whether the icon is
 // used.
@@ -58,7 +58,7 @@ SkinColorLayers SetIconSkinColorBGLayer(Row<DBC_ItemData> item, int32_t colorIdA
 // Shows the layers on two sprites, in the given colours. An id of 0 means the item's own colour.
 void SetIconSkinColorBGLayer(Row<DBC_ItemData> item, Sprite* layerA, Sprite* layerB, int32_t colorIdA = 0,
                              int32_t colorIdB = 0);
-// Shows the first of the two colours that has several layers, or nothing.
+// Shows the first of the two colours that consists of several layers. If neither does, shows nothing.
 void SetCustomColor(VtCustomColorDisplay* display, int32_t colorIdA, int32_t colorIdB);
 
 }  // namespace VtUtil

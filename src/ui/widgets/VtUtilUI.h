@@ -47,7 +47,7 @@ void SetSpriteAmount(Sprite* sprite, float amount);  // the fill amount, 0 to 1
 void SetOrignSizeSprite(Sprite* sprite);
 
 // Forces a new layout and redraw of the node's rectangle, optionally with its descendants. For a node without a
-// rectangle, the nearest ones below are redrawn. False if there are none.
+// rectangle, redraws the nearest rectangles below it. Returns false if there are none.
 bool InvalidateUI(Node& node, bool includeChildren);
 // Start a tween to a local position or scale.
 PositionTween* BeginTweenPosition(Node* object, float duration, const glm::vec3& to, TweenMethod method,
@@ -59,10 +59,10 @@ glm::vec3 GetRelativeScaleUIRoot(const Node* object);
 glm::vec3 CalcWorldToWidget(const Node* object);
 glm::vec3 CalcWorldToWidget(const glm::vec3& worldPosition);
 
-// Reapplies the draw order of effects and figures among widgets: all below a node, or the widget's own.
+// Reapplies the draw order, relative to widgets, of all effects and figures below a node, or of the one on a widget.
 void RenderQueueReSet(const Node* object);
 void RenderQueueReSet(const UIWidget* widget);
-// Draws the outline of the node's rectangle, or of all below it, for debugging layouts.
+// Draws the outline of the node's rectangle, or of all rectangles below the node, for debugging layouts.
 void SetUIRectDebugMode(const Node* object, bool on, bool recursive);
 
 }  // namespace VtUtil

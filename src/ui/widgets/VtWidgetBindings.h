@@ -81,7 +81,7 @@ class VtWidgetBoolColorBinding final : public BoolBinding {
 
 public:
     enum class eApplyType : int32_t { None = 0, True = 1, False = 2, TrueFalse = 3 };
-    // Whether colours are applied for true, for false or for both. Otherwise the widget is left as it is.
+    // The value for which colours are applied: true, false or both. Any other value leaves the widget as it is.
     eApplyType ColorApplyType = eApplyType::True;
     ::Color Color{1}, EffectColor{1}, FalseColor{0}, FalseEffectColor{0};
 

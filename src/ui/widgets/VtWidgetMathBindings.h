@@ -36,8 +36,8 @@ private:
 using VtWidgetMathBinding_eOperation = VtWidgetMathBinding::eOperation;
 ENUM_TYPE(VtWidgetMathBinding_eOperation)
 
-// Hides its object, turns it gray or makes its button unusable (see ExecuteType) while the result meets the condition.
-// If Invert is off, it does so while the result doesn't meet the condition.
+// With Invert, hides its object, turns it gray or disables its button (see ExecuteType) while the result meets the
+// condition. Without Invert, does so while the result doesn't meet it.
 class VtWidgetMathBoolBinding : public VtWidgetMathBinding {
     CLASS_TYPE(VtWidgetMathBoolBinding)
 
@@ -55,7 +55,7 @@ public:
     bool DefaultValue = false;  // whether the condition is met if CheckType is unknown
     bool Invert = true;
     eExecuteType ExecuteType = eExecuteType::SelfTween;  // flags
-    bool GrayscaleApplyChildAll = false;                 // also turns all sprites below gray
+    bool GrayscaleApplyChildAll = false;                 // also turns all child sprites gray
 
 protected:
     void OnCreated() override;

@@ -147,7 +147,7 @@ struct ContextCommand {
 };
 struct ContextCommands {
     ContextCommands(const Type& contextType, std::span<const ContextCommand> commands);
-    // The command of a class or of its nearest base class that has one, or null.
+    // Finds the command with this name in a class or its nearest base class. Returns null if there is none.
     static const ContextCommand* Find(const Type& contextType, std::string_view name);
 
     template <class Self, auto Method>

@@ -26,7 +26,7 @@ const std::string& NameOfNamed(const std::string& windowTypeName) {
     return VtUIUtils::eVtWindowType_GetName(VtUIUtils::eVtWindowType_GetValue(windowTypeName));
 }
 
-// Replaces a task's list of windows by the single one whose name is given, as in task lists that are stored as data.
+// If a window is named, makes it the only one in the list. Tasks that are stored as data name their window.
 void TakeNamed(const std::string& windowTypeName, List<eVtWindowType>& types) {
     const eVtWindowType named = VtUIUtils::eVtWindowType_GetValue(windowTypeName);
     if (named == eVtWindowType::None) return;

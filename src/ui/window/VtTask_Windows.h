@@ -63,7 +63,7 @@ private:
     std::vector<eVtWindowGroup> m_MakeWindowGroups;
 };
 
-// Waits until the window with the result of crafting is left. CurrentMode only names the task in logs.
+// Waits until the UI mode with the crafting result has ended. CurrentMode only names the task in logs.
 class VtTask_WaitEndMode : public VtTask_Base {
     CLASS_TYPE(VtTask_WaitEndMode)
 public:

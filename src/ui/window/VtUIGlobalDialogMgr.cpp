@@ -119,7 +119,8 @@ void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
 }
 
 // Keeps names readable in a crowd, and off the HUD's top bar, the menu's buttons and the speech bubbles. Where names
-// would overlap, only the one in front is shown. Names win over titles, and the player's own lines over all others.
+// would overlap, only the one in front is shown. The player's own name and title come first, then the other names, and
+// then the other titles.
 void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons,
                    const Node* menu, std::span<const Rect> speech) {
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 1, 0})),

@@ -21,11 +21,11 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
-// Some windows, such as the profile, belong to the bottom mode but can be opened over any other, too. This lists, for
-// each mode, which of them were open over it when the next mode began.
+// Some windows, such as the profile, belong to the bottom mode but can be opened over any other, too. For each mode,
+// this lists those that were open over the mode when the next one began.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
-// Forgets the mode that the last player closed: it would count as closed in the next player's tutorial.
+// Forgets the last ended mode when the player changes. Otherwise it would count in the next player's tutorial.
 static const VtGameReset reset(VtGameReset::Player, [] { VtUIMode::EndMode = eVtUIMode::None; });
 
 static void KeepGuests(const VtUIGlobalWindowMgr& windows, eVtUIMode below) {

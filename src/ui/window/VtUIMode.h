@@ -87,7 +87,7 @@ public:
     static bool SecondMode(eVtUIMode mode, eOption option = none) { return BeginList(option, {Default(), mode}); }
 
     static inline eVtUIMode EndMode{};           // the mode that was ended last
-    static Event<eVtUIMode> OnEvent_UIModeInit;  // fires before Init
+    static Event<eVtUIMode> OnEvent_UIModeInit;  // Init fires it before it changes anything
 
 #define VT_WINDOW(ACCESSOR, CLASS, TYPE) static VtUIWindowOf<CLASS> ACCESSOR();
 #include "ui/window/VtUIWindowList.inc"
@@ -112,7 +112,7 @@ inline bool IsExistModeNow(std::initializer_list<eVtUIMode> modes) {
 }
 // Whether a popup is open, such as a question or a result. A popup that is closing no longer counts.
 bool IsPopupShown();
-// Closes every window that the mode doesn't begin with, such as a popup over the mode's own windows.
+// Closes all windows, including popups, except those that the mode shows when it begins.
 void CloseAllBut(eVtUIMode mode);
 
 }  // namespace VtUtil

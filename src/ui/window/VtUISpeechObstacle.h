@@ -15,5 +15,5 @@ private:
     void OnEnabled() override { all.push_back(this); }
     void OnDisabled() override { std::erase(all, this); }
 
-    static inline std::vector<const VtUISpeechObstacle*> all;  // the enabled ones
+    static inline std::vector<const VtUISpeechObstacle*> all;  // all enabled instances
 };

@@ -57,7 +57,7 @@ void CancelClicksOfOtherFingers() {
 
 }  // namespace
 
-// One change of a window's state. If its hooks request another change or destroy the window, this one is abandoned.
+// One change of a window's state. It is abandoned if a hook requests another change or destroys the window.
 class VtUIWindow::Change {
 public:
     Change(VtUIWindow& window, UIState before) : before(before), window(&window), number(++window.changes) {}
@@ -95,7 +95,7 @@ void VtUIWindow::OnCreated() {
 }
 
 void VtUIWindow::OnFrame() {
-    // If the window's routines were stopped, so was its animation. The window would stay half shown.
+    // Completes an animation that ended early because the window's routines were stopped.
     if (IsActionUnattended()) ChangeState(m_CurUIState == UIState::ShowAction ? UIState::Show : UIState::Hide);
     if (GetNode().IsActiveInScene()) OnUpdateUI();
 }

@@ -29,7 +29,7 @@ class VtUISubState;
 class VtUITweenAnimPlayer;
 struct VtUIModeArgs;
 
-// How a window's actions are animated, and whether its elements move in sequence or all at once.
+// How a window is animated when it is shown or hidden, and whether its elements move in sequence or all at once.
 enum class VtUIWindow_eUIAnimationType : int32_t { None, Animator, TweenPlayer };
 enum class VtUIWindow_eUITweenOption : int32_t {
     None = 0,
@@ -89,7 +89,7 @@ public:
     // The window whose event list is running, or null.
     static Ref<VtUIWindow> mCurrent;
 
-    // The sub-states for the next show, as requested by the caller and by the UI mode.
+    // The sub-states that the caller and the UI mode have requested for the next time that the window is shown.
     const std::string& CustomSubState() const { return mCustomSubStateName; }
     void SetCustomSubState(std::string name) override;
     const std::string& CustomSubStateByUIMode() const { return mCustomSubStateNameByUIMode; }
@@ -157,7 +157,7 @@ public:
     static void ClearShowHideBatchProcessing();
     using Windows = Dict<int32_t, Ref<VtUIWindow>>;  // by node id
     static std::string mBatchProcessKeyName;
-    static inline bool mUseShowHideBatchProcessing = false;  // a batch is collecting requests
+    static inline bool mUseShowHideBatchProcessing = false;  // a batch is collecting windows to show and hide
     static inline bool mUseShowHideBatchCoroutine = false;   // a batch is hiding and showing windows
     static Windows mShowBatchWindows, mHideBatchWindows;
     static inline int64_t mUIStartBatchingNumber = 0;      // the number of the next batch
@@ -191,7 +191,7 @@ private:
     void CollectSubStates();
     // Plays a state's animation on every element.
     void OnTweenPlay(UIState uiState, bool immediate);
-    // Apply the action's final pose, or start the action. True if it is now running.
+    // Start the action, or with `immediate` apply its final pose. Return whether the action is now running.
     bool OnTweenPlayShowAction(bool immediate) { return PlayAction(UIState::ShowAction, immediate); }
     bool OnTweenPlayHideAction(bool immediate) { return PlayAction(UIState::HideAction, immediate); }
     bool PlayAction(UIState action, bool immediate);
@@ -219,7 +219,7 @@ private:
     RoutineHandle mAction;  // the running show or hide action
 
     Group mTweenPlayers;                                // all tween players below the window
-    std::map<int32_t, Group> mTweenPlayerPiriorityDic;  // the players that animate with the window, by executeOrder
+    std::map<int32_t, Group> mTweenPlayerPiriorityDic;  // tween players that animate with the window, by executeOrder
     std::vector<Ref<VtUISubState>> mSubStates;
     std::string mLastSubStateName, mCustomSubStateName;
     std::string mLastSubStateNameByUIMode, mCustomSubStateNameByUIMode;

@@ -1,4 +1,4 @@
-// The animations of a window's elements while it is shown or hidden, and their sub-states.
+// The part of VtUIWindow that animates the window's elements on showing and hiding, and sets their sub-states.
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIWindow.h"
@@ -65,7 +65,7 @@ std::vector<const VtUIWindow::Group*> VtUIWindow::GroupsInOrder(UIState uiState)
     return groups;
 }
 
-// Starts the action of a group and returns its duration.
+// Starts the show or hide animations of a group's players. Returns the longest duration.
 float VtUIWindow::PlayGroup(const Group& group, UIState uiState) {
     float longest = 0;
     for (const Ref<VtUITweenAnimPlayer>& player : group) {

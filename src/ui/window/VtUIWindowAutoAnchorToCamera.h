@@ -14,7 +14,7 @@ public:
     glm::vec4 Normal_Anchor_Absolute{0};  // insets: left, right, bottom, top
 
     void UpdateAnchor();
-    // Anchors the panel with these distances. False without a camera above.
+    // Anchors the panel at these distances from the camera's edges. Returns false if there is no camera above the node.
     bool Update_PanelAnchorToParentCamera(float x, float y, float z, float w);
 
 protected:

@@ -122,7 +122,7 @@ void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
     const float reach = std::max(0.0f, bubble->GetLocalRect().width / 2 - TailRoom);
     const float tailOffset = takesTail ? 0 : std::round(std::clamp(-offset.x, -reach, reach));
     const float tailChange = tailOffset - std::exchange(tailShift, tailOffset);
-    // The tail of a lifted bubble grows down to the speaker. A thought's row of dots can't be stretched.
+    // The tail of a lifted bubble grows down to the speaker. The dots below a thought bubble can't be stretched.
     const int growth = takesTail || kind == ePrefabKind::Dialog02 ? 0 : int(std::max(0.0f, offset.y));
     if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) {
         widget->Move({tailChange, 0});

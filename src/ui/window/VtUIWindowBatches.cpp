@@ -56,7 +56,7 @@ private:
 
 }  // namespace
 
-// Adds the request to an open batch, in which the last request for each window counts.
+// If a batch is open, leaves the showing or hiding of the window to the batch, and returns true.
 bool VtUIWindow::Collect(UIState state) {
     const bool show = state == UIState::ShowAction || state == UIState::Show;
     const int32_t key = GetNode().GetId();
@@ -108,7 +108,7 @@ struct VtUIGlobalWindowMgr::Batch : Plan {
     int64_t number = 0;
     std::string keyName;
     VtUIModeArgs args;
-    std::optional<NextScreen> nextScreen;  // from the tap that has begun the mode until the old windows are closed
+    std::optional<NextScreen> nextScreen;  // set from the tap that begins the mode until the old windows are closed
 
     ~Batch() { Complete(); }
     void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
@@ -216,7 +216,7 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
                            [state](const auto& entry) { return entry.second && entry.second->CurUIState() == state; });
     };
 
-    // Performance options that the new windows lack are switched off now, and their own are switched on once they show.
+    // Ends the performance options that no new window has. The new windows' own options begin when they are shown.
     eVtPerformanceOption next = eVtPerformanceOption::None;
     if (!Constants::IsStartTutorial)
         for (const auto& [id, window] : batch->showWindows)

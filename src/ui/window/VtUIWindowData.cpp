@@ -18,7 +18,7 @@ DESCRIBE(VtUIWindowData, void, FIELD(WindowName), FIELD(WindowType), FIELD(Prefa
 
 namespace {
 
-// Reads the name of a sub-state. "None" and the empty text request none.
+// Reads the name of a sub-state. Turns "None" into an empty text, which requests no sub-state.
 std::string ReadSubState(const std::string& subState) { return subState == "None" ? std::string() : subState; }
 
 }  // namespace

@@ -18,7 +18,7 @@ struct VtUIWindowData {
     // Creates the window under a camera. Null if its layout is missing or has another class, or if the window is
     // already being created.
     VtUIWindow* MakeInst(Camera* camera, const Type& windowClass = VtUIWindow::type);
-    // Shows the window with the requested sub-states, or closes it. "None" and empty request no sub-state.
+    // Shows the window with the requested sub-states, or closes it. An empty name or "None" requests no sub-state.
     void Show(bool show, const std::string& customSubState, const std::string& customSubStateByUIMode,
               Camera* targetCamera);
     void Toggle(const std::string& customSubState, const std::string& customSubStateByUIMode, Camera* targetCamera);

@@ -10,7 +10,7 @@
 DESCRIBE_EMPTY(VtUIWindowHeight, Component)
 DESCRIBE(VtUIWindowOverlay, Component, FIELD(windowName))
 
-// While a window opens, it takes its height at once. Later, as when the server sends its list, it grows gradually.
+// A window that is opening takes its height at once. If it needs more height later, it grows gradually.
 constexpr float OpeningSeconds = 0.2f, GrowthSeconds = 0.2f;
 
 // Whether an object's height is that of the body, less fixed margins.

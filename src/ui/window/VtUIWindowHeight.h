@@ -12,7 +12,7 @@ class VtUIWindowHeight final : public Component {
     CLASS_TYPE(VtUIWindowHeight)
 
 public:
-    // How much farther from the screen's edges the body is than on the smallest screen.
+    // The free space below and above the window's body, beyond that on the smallest screen.
     int32_t GetFreeBelow() const { return freeBelow; }
     int32_t GetFreeAbove() const { return freeAbove; }
 

@@ -1,4 +1,4 @@
-// Where a window lies: under its camera, and within the camera's view.
+// The part of VtUIWindow that attaches the window to a camera and keeps it within the camera's view.
 #include "engine/gfx/Camera.h"
 #include "engine/ui/UIRect.h"
 #include "engine/ui/WidgetSpace.h"

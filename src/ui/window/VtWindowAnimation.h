@@ -1,5 +1,4 @@
-// Interfaces for windows whose show and hide are states of an animation component. Most windows use tween players
-// instead.
+// Interfaces for windows that an animation component shows and hides. Most windows use tween players instead.
 #pragma once
 
 #include <cstdint>
@@ -8,7 +7,7 @@
 
 #include "engine/ui/Animator.h"
 
-// A layer went from one state into another.
+// The change of an animation layer from one state to another.
 struct VtAnimChangeInfo {
     int32_t layerIndex = 0;
     int32_t endHash = 0;

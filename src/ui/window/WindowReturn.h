@@ -7,7 +7,7 @@ class WindowReturn {
 public:
     static bool IsNow() { return isNow; }
 
-    // Exists while a batch shows its windows.
+    // An instance exists while a batch shows its windows.
     explicit WindowReturn(bool hasModeEnded) { isNow = hasModeEnded; }
     ~WindowReturn() { isNow = false; }
     WindowReturn(const WindowReturn&) = delete;

@@ -17,7 +17,7 @@ public:
 
     // Takes items from the bag and the dress room. Refuses the request if fewer can be handed over.
     void Take(int32_t itemId, int64_t count);
-    // Takes the items, gives the rewards, and reports both in the reply, whose members are named as in other replies.
+    // Takes the items and gives the rewards. Reports both in the reply, as far as it has members for them.
     template <class RES>
     void Finish(RES& res, const List<Reward>& rewards = {}) {
         const List<GivenReward> given = HandOut(rewards);

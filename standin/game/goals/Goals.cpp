@@ -271,9 +271,9 @@ void DealMissions(RequestContext& context) {
     context.player.dailyMission = today;
 }
 
-// Whether the player already fulfils a step when its quest begins. That is so for worn clothes, items in the bag,
-// things still under way, and what can't be done again today or ever, such as following a neighbour once the player
-// follows them all.
+// Whether the player already fulfils a step when its quest begins. These count: clothes that the avatar wears, items in
+// the bag, whatever is under way (such as an expedition), and what can't be done again. For example, a player who
+// already follows all neighbours can't follow another one.
 bool IsStanding(const RequestContext& context, const StepGoal& goal) {
     const UserInfo& info = *context.player.info;
     const auto isWanted = [&](int32_t itemId) { return goal.subject == 0 || itemId == goal.subject; };

@@ -3,7 +3,7 @@
 //
 //     Note(context, Ref_StepType::SELL_ITEM, itemId, count);
 //
-// UpdateGoals advances the steps about what the player has, such as levels or placed items.
+// UpdateGoals advances the steps that depend on what the player has, such as a level or placed items.
 #pragma once
 
 #include "generated/enums/Ref_StepType.h"
@@ -31,7 +31,7 @@ void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64
 void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 0);
 
 // Called after each request. Offers the quests and achievements that the player has just unlocked, deals the missions
-// of a new day, and advances the steps about what the player has.
+// of a new day, and advances the steps that depend on the player's level or belongings.
 void UpdateGoals(RequestContext& context);
 // Returns the periods in which the time-limited achievements are open, for the login's reply.
 List<PeriodicEvent> ListLimitedAchievements();

@@ -29,7 +29,7 @@ namespace {
 
 using Common = CommonUserRequest;
 
-// The hours of the event on every day, in Korean time.
+// The request board's event takes place every day at these hours, in Korean time.
 constexpr struct {
     int from, until;
 } eventHours[] = {{12, 13}, {19, 21}};
@@ -44,7 +44,7 @@ void SetState(Common& request, int32_t state, Date now) {
     request.modTime = now.ToUnixMilliseconds();
 }
 
-// Villagers
+// Villagers' requests
 
 std::vector<int32_t> ListNpcRequests(const UserInfo& info) {
     std::vector<int32_t> ids;
@@ -66,7 +66,7 @@ int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) 
 }
 
 // If the event has shortened the wait for a new request, keeps the wait short after the event, since the game already
-// counts down to its end.
+// shows the player a countdown of the short wait.
 void KeepShortWaits(RequestContext& context, List<UserNpcRequest>& requests) {
     const Box<RequestBoardHotTime> event = GetRunningHotTime(context.now);
     const int64_t lastEnd = std::exchange(context.player.Own<BoardRecord>().eventEnd, event ? event->endTime : 0);
@@ -96,7 +96,7 @@ void UpdateNpcRequests(RequestContext& context, List<UserNpcRequest>& requests) 
     }
 }
 
-// Players
+// Players' requests
 
 // Writes a neighbour's request. Neighbours ask for what villagers ask for, at the lowest price.
 UserPlayerRequest WriteNeighbourRequest(RequestContext& context, const Text& neighbourId) {

@@ -7,8 +7,8 @@
 
 struct DBC_ItemData;
 
-// Updates the requesting player's board: ends waits, fills free places, and marks requests that somebody else has
-// fulfilled.
+// Updates the requesting player's board: opens requests whose wait is over, fills free places, and marks requests that
+// somebody else has fulfilled.
 UserRequestResult& LookAtBoard(RequestContext& context);
 // The requests of another player that the requesting player may fulfil. Neighbours always have one.
 const List<UserPlayerRequest>& ListRequestsOf(RequestContext& context, const Text& playerId);
@@ -17,7 +17,7 @@ const List<UserPlayerRequest>& ListRequestsOf(RequestContext& context, const Tex
 // tests/content/EconomyTest.cpp checks that.
 inline constexpr float lowestRequestRate = 2.25f;  // times the item's sell price
 int64_t LowestRequestPrice(const DBC_ItemData& item);
-// Finds an open request of anybody but the requesting player. Throws a Refusal if somebody was faster.
+// Finds an open request on another player's board. Throws a Refusal if somebody else has already fulfilled it.
 UserPlayerRequest RequireOpenRequest(RequestContext& context, const Text& requestId);
 // Takes a request off its owner's board, and tells everybody else who may be looking at it.
 void RemoveRequest(RequestContext& context, const UserPlayerRequest& request);

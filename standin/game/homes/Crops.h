@@ -20,7 +20,7 @@ void StartProducing(const RequestContext& context, UserFieldObject& object);
 // Starts production in all objects at home that don't produce yet, such as those of a new field or zone. An open
 // beach or wood also gets its wild gathering spots, which come last in the list of objects.
 void StartProducing(RequestContext& context);
-// Of the wild spots with FORESTCOLLECT, this many are in the yard from the start. The wood has the others.
+// This many wild gathering spots of the kind FORESTCOLLECT are in the yard from the start. The others are in the wood.
 constexpr int32_t wildSpotsInYard = 3;
 // Adds wild gathering spots of a kind until the zone has this many. The record of a spot has no tile: the game hides
 // the spot while it grows, and finds it a tile when it is ripe.
@@ -38,7 +38,7 @@ void PourPotion(UserFarmData& crop, int32_t potionId, int64_t time, Bag& bag);
 // Takes the price of the remaining time and makes the crop ripe.
 void PayToFinish(RequestContext& context, UserFarmData& crop);
 
-// What the crops of one request have brought, by item.
+// The total yield of the crops that one request harvests.
 struct CropYield {
     int64_t exp = 0;
     Dict<int32_t, int32_t> items, finds, questItems;  // `items` includes the other two

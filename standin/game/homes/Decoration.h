@@ -1,4 +1,4 @@
-// Calculates the decoration points of a player's home, which the login and every reply that changes the home report.
+// Calculates the decoration points of a player's home. The server reports them at login and after each change.
 #pragma once
 
 struct DecoInfo;

@@ -33,7 +33,7 @@ struct StoredDish {
 struct DishRecord {
     List<UserFoodTable> meals;  // the earliest first
     List<StoredDish> stored;
-    int64_t lastGuestAt = 0;  // when the last of the guests on their way arrives
+    int64_t lastGuestAt = 0;  // when the last of the expected guests will arrive
     RECORD_TYPE(DishRecord)
 };
 

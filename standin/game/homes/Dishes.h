@@ -1,5 +1,5 @@
-// The dishes in players' homes, and who has eaten from them. Each serving eaten leaves the host a heart, and the last
-// one an empty plate.
+// The dishes in players' homes, and who has eaten from them. Each eaten serving leaves the host a heart. When all are
+// eaten, an empty plate remains.
 #pragma once
 
 #include "generated/net/farming.h"

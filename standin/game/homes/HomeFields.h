@@ -1,4 +1,4 @@
-// Adds to a player's home: fields, such as the yard or a room, and zones, which are the parts of a field.
+// Adds fields (such as the yard or a room) and zones (the parts of a field) to a player's home.
 #pragma once
 
 #include <cstdint>

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Bori, who spends the day outside with a dog.
+// The home of Bori, who spends the day outside with a dog.
 constexpr std::string_view bori = R"(
 zone 1
 o...f.f.....
@@ -48,7 +48,7 @@ wwwww..wwwww
 C=2302 S=2303 E=2301 h=4759 f=4107 d=4758 o=4760 w=4751
 )";
 
-// Juniper, who has berries in rows, on the table and on the curtains.
+// The home of Juniper, who has berries in rows, on the table and on the curtains.
 constexpr std::string_view juniper = R"(
 zone 1
 t.t..t.t.f..
@@ -95,7 +95,7 @@ A=2101 L=2102 C=2103 P=2104 G=2105 e=2304 b=2106 t=4106 B=4755 h=4752
 + 4702@35,18
 )";
 
-// Kiko, who sleeps by day and sits at the telescope by night.
+// The home of Kiko, who sleeps by day and sits at the telescope by night.
 constexpr std::string_view kiko = R"(
 zone 1
 v..v...v....
@@ -141,7 +141,7 @@ ggggg..ggggg
 p=4753 n=4765 T=4769 o=4637 s=4762 c=4764 v=4108 g=4752
 )";
 
-// Maru, who has gone sailing for weeks. The garden looks after itself.
+// The home of Maru, who has gone sailing for weeks. The garden looks after itself.
 constexpr std::string_view maru = R"(
 zone 1
 g.b...g..p..
@@ -186,7 +186,7 @@ p=4616 T=2702~ s=4607 P=4002 k=4615
 + 4702@31,6 4614@0,0@P
 )";
 
-// Nell, who is always painting, sewing or moving something.
+// The home of Nell, who is always painting, sewing or moving something.
 constexpr std::string_view nell = R"(
 zone 1
 tt.ff..v.y..
@@ -218,7 +218,7 @@ S=4521 n=4008 P=4541 B=4001 v=4601 c=4623 T=4618 w=4009 m=4005 F=4004 M=4124 p=4
 + 4703@19,31 4628@0,0@T 4407@1,1@T 4628@0,0@v 4221@18,42 4221@20,42 4724@22,42 4221@28,38~ 4724@28,33~
 )";
 
-// Tobi, a collector with full shelves.
+// The home of Tobi, a collector with full shelves.
 constexpr std::string_view tobi = R"(
 zone 1
 oxo......x..
@@ -281,7 +281,7 @@ p=4616 r=4613 S=4754~ d=4768 c=4755 b=4107
 + 4704@15,15 4702@13,11
 )";
 
-// Mira, the postwoman: a bench for every tired walker.
+// The home of Mira, the postwoman: a bench for every tired walker.
 constexpr std::string_view mira = R"(
 zone 1
 f.f..f.f....
@@ -313,7 +313,7 @@ W=4009~ S=4007~ F=4603~ B=4001 n=4601 o=4615 c=4003 T=4002 l=4005 p=4008 Z=4004
 + 4006@20,31 4628@0,0@T 4404@1,1@T 4721@21,41 4724@28,35~
 )";
 
-// Otto, carpenter and farmer.
+// The home of Otto, carpenter and farmer.
 constexpr std::string_view otto = R"(
 zone 1
 p..p...p....
@@ -345,7 +345,7 @@ O=4512 S=4007~ F=4602 B=4001 n=4601 c=4003 T=4002 C=4003~ l=4005 o=4615 p=4008 Z
 + 4703@20,31 4604@0,0@T 4723@21,42
 )";
 
-// Mimi, who studies books and scents.
+// The home of Mimi, who studies books and scents.
 constexpr std::string_view mimi = R"(
 zone 1
 f.f.f..v.v..

@@ -1,5 +1,5 @@
-// Carries out the save of a layout on copies of a home and its stock, so that a refusal changes nothing. Where objects
-// stand is checked afterwards, by CheckPlaces.
+// Carries out the save of a layout on copies of a home and its stock, so that a refusal changes nothing. CheckPlaces
+// checks the objects' positions afterwards.
 #pragma once
 #include <map>
 #include <set>

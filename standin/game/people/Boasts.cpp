@@ -22,7 +22,7 @@ namespace {
 
 using enum Ref_GameFeed;
 
-// The values are what a player's game would send. MakeBoast fills in the empty ones, which depend on the writer.
+// Posts with the values that a player's game would send. MakeBoast fills in the empty ones, which depend on the writer.
 constexpr struct {
     Ref_GameFeed kind;
     const char *tags, *picture, *value1, *value2;
@@ -46,7 +46,7 @@ constexpr struct {
     {FIELD_, "MyHome,Cosy", "view_room.png", "", ""},
     {CHATCHANNEL, "LetsPlay,Square", "", "1", ""}};
 
-// The post's tags, and the name of the item if the post is about one.
+// Returns the post's tags. If the post is about an item, adds the item's name.
 Text GetTags(const WriteGameFeedArticleReq& post, bool isAboutItem) {
     const Row<DBC_ItemData> item =
         isAboutItem ? DBC_ItemData::GetData(std::atoi(post.gameFeedValue1.c_str()), true) : nullptr;
@@ -60,7 +60,7 @@ Text NameSquare() {
     return "";
 }
 
-// A dish that stands in the writer's home; 0 without one.
+// Returns the item id of a dish in the writer's home, or 0 if there is none.
 int32_t FindDish(const PlayerState& writer) {
     for (const UserFieldObject& object : writer.fields->velmoraFieldObjects) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, true);

@@ -37,7 +37,7 @@ public:
 
     explicit Channels(StandInGameServer& server) : server(server) {}
 
-    // Whether the chat service takes players in. Otherwise each is alone in the square.
+    // Whether players can join the chat service. If not, each of them is alone in the square.
     bool isJoinable = true;
     Text notice;  // the first message in the square's chat; may be none
 
@@ -53,7 +53,7 @@ public:
     // Returns the `properties` for a member's record: what others see of the member.
     static Dict<Text, Value> Publish(const Text& playerId, const Guild_PlayerData& look);
 
-    // What members do. The rules have already checked that they may.
+    // Carry out what a member does. The rules have already checked that it is allowed.
     void Join(Channel& channel, PlayerInfo2 member);
     void Leave(Channel& channel, const Text& playerId);
     void LeaveAll(const Text& playerId);

@@ -160,7 +160,7 @@ void PlanPosts(RequestContext& context) {
 
 void AwaitComments(RequestContext& context, PostSite site, const Post& post, const List<Text>& readerIds) {
     std::mt19937 dice = DiceFor(context, post.id);
-    bool hasComment = IsMadeUp(post.writerId) && dice() % 2 == 0;  // neighbours needn't always answer each other
+    bool hasComment = IsMadeUp(post.writerId) && dice() % 2 == 0;  // half of the neighbours' posts get no comment
     for (const Text& reader : readerIds) {
         if (reader == post.writerId || !IsMadeUp(reader)) continue;
         const Date time = context.now + std::chrono::milliseconds((2 + int64_t(dice() % 20)) * minute);

@@ -15,14 +15,14 @@ std::vector<Row<DBC_FriendScript>> ListWords(Type_FriendScriptType type);
 // Plans the neighbours' posts for a new day, and on the first day also some older ones. One of the day's visitors
 // leaves a line in the requesting player's guest book, and a member of the player's guild leaves one on its board.
 void PlanPosts(RequestContext& context);
-// After a post on the timeline or a guild's board: some of the writer's followers, or of the members, like it, and one
-// of them comments on it.
+// Called after a post on the timeline or a guild's board. Some of the writer's followers, or of the guild's members,
+// like it, and one of them comments on it.
 enum class PostSite { Timeline, Board };
 void AwaitComments(RequestContext& context, PostSite site, const Post& post, const List<Text>& readerIds);
-// After somebody's post about an event of the game: one of the readers may share it.
+// Called after somebody's post about an event of the game. One of the readers may share it.
 void AwaitShare(RequestContext& context, const Post& post, const List<Text>& readerIds);
-// After the player's comment on a post: the post's writer likes and answers the comment. If the writer is a real
+// Called after the player's comment on a post. The post's writer likes and answers the comment. If the writer is a real
 // player, the last made-up commenter does so.
 void AwaitAnswer(RequestContext& context, PostSite site, const Post& post);
-// After an entry in a made-up player's guest book: the host answers, unless it is a villager.
+// Called after an entry in a made-up player's guest book. The host answers, unless the host is a villager.
 void AwaitReply(RequestContext& context, const Text& hostId, const Text& guestBookId);

@@ -25,7 +25,7 @@ constexpr std::chrono::minutes forgotten{2};        // after which a channel wit
 
 bool IsHall(const Channels::Channel& channel) { return channel.id > Channels::lastSquare; }
 
-// Who may be in a channel of the square. Nobody is in two of them.
+// Returns the made-up players who may visit a channel of the square. Nobody visits two channels.
 std::vector<Text> ListSquarePeople(int64_t channelId) {
     std::vector<Text> everybody = ListBusyNeighbours();
     const std::vector<Text> members = ListMadeUpMembers();
@@ -182,7 +182,7 @@ void Crowd::DoSomething(Company& company, Channels::Channel& channel, size_t ind
         person.hasPet = !person.hasPet;
         Change(channel, person);
     } else if (!company.others.empty()) {
-        // One goes home, and another comes.
+        // One made-up player goes home, and another comes.
         const Text leaving = person.playerId, arriving = company.others.front();
         company.others.erase(company.others.begin());
         company.others.push_back(leaving);
@@ -201,8 +201,8 @@ void Crowd::Walk(Company& company, Channels::Channel& channel, Person& person, s
     server.channels.Move(channel, person.playerId, walk.location);
 }
 
-// Takes the seat to which the person has walked, unless somebody was faster. A person who hasn't chosen a seat is there
-// from the start, and gets a random one without a walk.
+// Seats a person who has walked to a seat, if the seat is still free. A person who hasn't chosen a seat is put on a
+// random one without walking.
 void Crowd::SitDown(Company& company, Channels::Channel& channel, Person& person) {
     if (person.seat.empty() && !BenchesOf(channel).empty()) {
         const Bench& bench = BenchesOf(channel)[company.Draw(BenchesOf(channel).size())];

@@ -45,7 +45,7 @@ private:
         std::mt19937 dice;
 
         size_t Draw(size_t count) { return dice() % std::max<size_t>(count, 1); }
-        // Whether nobody has just said this line, or is about to.
+        // Returns false if anybody has just said this line, or is about to.
         bool IsFresh(int32_t scriptId) const;
         // A random time between these numbers of seconds.
         TimeSpan DrawTime(int least, int most);

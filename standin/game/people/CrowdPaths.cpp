@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int32_t gridWidth = 40;    // tiles in a row, in the square and in the guild hall
-constexpr double halfTile = 0.5162;  // the height of a tile in the world, and half its width
+constexpr double halfTile = 0.5162;  // half of a tile's width in the world; a tile is half as high as wide
 constexpr double walkingSpeed = 5;   // of avatars, in world units a second
 
 // Straight ways from spot to spot, each walked in both directions.
@@ -53,7 +53,7 @@ std::vector<WalkingSpot> Connect(const std::vector<Way>& ways) {
 
 glm::dvec2 WorldOf(const WalkingSpot& spot) { return glm::dvec2(spot.x - spot.y, (spot.x + spot.y) / 2.0) * halfTile; }
 
-// The spots on the way, with as few turns as possible.
+// Returns the spots on the way from one spot to another, with as few turns as possible.
 std::vector<size_t> FindSpots(const std::vector<WalkingSpot>& spots, size_t from, size_t to) {
     std::vector<size_t> onward(spots.size(), spots.size());  // from each spot to the next one towards `to`
     std::deque<size_t> open{to};

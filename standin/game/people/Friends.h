@@ -1,5 +1,4 @@
-// Who follows and who blocks whom, and what each player's record says about others. Two players who follow each other
-// are friends.
+// Which players follow, block and visit each other. Two players who follow each other are friends.
 #pragma once
 
 #include "generated/net/farming.h"
@@ -10,7 +9,7 @@ struct FollowRecord {
     List<Text> followedIds, blockedIds;
     Dict<Text, NimboSocialContents> about;     // by player id: favourite mark, hearts taken from them, their last visit
     List<UserHarvestFriendHeart> heartsToday;  // taken in all homes
-    List<UserVisitHistory> visitors;           // of the day, one entry for each, the latest first
+    List<UserVisitHistory> visitors;           // today's, one entry for each visitor, the latest first
     RECORD_TYPE(FollowRecord)
 };
 

@@ -220,7 +220,7 @@ void OpenHallZones(GuildHall& guild) {
         return row->FieldType == Type_FieldType::Association;
     });
     if (hall == fields.end()) return;
-    const int32_t fieldId = (*hall)->FieldId, fieldSeq = fieldId;  // the game knows a guild's field by its id
+    const int32_t fieldId = (*hall)->FieldId, fieldSeq = fieldId;  // in guilds, the game uses the field's id for both
     if (guild.fields.empty()) guild.fields.push_back({guild.guildId, fieldSeq, fieldId, (*hall)->GetName()});
     for (const Row<DBC_ZoneList> row : DBC_ZoneList::GetAll()) {
         if (row->FieldId != fieldId || std::ranges::count(guild.zones, row->ZoneId, &GuildZone::zoneId) > 0) continue;

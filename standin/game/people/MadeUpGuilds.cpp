@@ -23,7 +23,7 @@ struct MadeUpGuild {
     int32_t exp;
     std::vector<const char*> members;  // the master first
     bool isRecruiting = true;
-    int32_t leastLevel = 1;  // of those who may join
+    int32_t leastLevel = 1;  // for players who want to join
     enum Habit { None, HandsOver, Removes } habit = None;
 };
 
@@ -174,8 +174,8 @@ void PlanGuildDay(RequestContext& context) {
     // Hands the player the guild only once: a player who has handed it back doesn't want it.
     if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(context) >= 3)
         context.server.ActAt(soon, masterId, lead);
-    // Removes the player at once, as if it had happened before they came back. Later, it would throw them out of the
-    // hall.
+    // Removes the player at once, as if it had happened before they came back. A later removal would throw them out
+    // of the hall.
     if (plan->habit == MadeUpGuild::Removes &&
         context.now.ToUnixMilliseconds() - InfoOf(context).profile->lastLoginTime > 14 * dayLength)
         context.server.ActAt(context.now, masterId, remove);

@@ -62,7 +62,7 @@ struct Neighbour {
     std::vector<const char*> greetings;
     // Pinned in the guest book.
     const char* notice = "";
-    // Locks the dishes at home. If it is empty, they are open to all.
+    // Visitors need it to eat from the dishes in this home, unless it is empty.
     List<int32_t> password = {};
 };
 

@@ -33,7 +33,7 @@ List<UserBriefProfile> ListBriefProfiles(const RequestContext& context, const Li
 std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now);
 // What a made-up player wears today (outfit 0), or what else is in the wardrobe (from 1 on).
 GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit);
-// Another player with profile and home. Refuses the request for an unknown id, as for a player who has left the game.
+// Returns another player, with profile and home. Refuses an unknown id as if that player had left the game.
 PlayerState& RequirePlayer(RequestContext& context, const Text& playerId);
 
 // Notes the day's visits by neighbours to the requesting player's home.

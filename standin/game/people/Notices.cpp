@@ -15,7 +15,7 @@
 namespace {
 
 struct NoticeRecord {
-    List<PlayerNotice> notices;        // the latest last
+    List<PlayerNotice> notices;        // the oldest first
     Dict<int64_t, List<Text>> people;  // by a notice's number: the players whom it is about
     int64_t lastNumber = 0;
     int64_t timelineReadAt = 0, guestBookReadAt = 0;

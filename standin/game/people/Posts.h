@@ -36,7 +36,7 @@ struct Post : Writing {
 struct PostPlace {
     List<Post> posts;             // the oldest first
     Dict<Text, int64_t> written;  // by writer, how many posts, removed ones included
-    Dict<Text, int64_t> readAt;   // by reader, when they last saw the newest
+    Dict<Text, int64_t> readAt;   // by reader, when they last saw the newest posts
     int64_t plannedUntil = 0;     // until when the neighbours' posts are planned, see Chatter.h
     RECORD_TYPE(PostPlace)
 };
@@ -46,8 +46,8 @@ class Posts {
 public:
     explicit Posts(std::string folder) : folder(std::move(folder)) {}
 
-    // At is for reading, and Edit for changes, which are saved when the request has been handled. Both make a place if
-    // its name is new, so a rule must check the name first.
+    // At() is for reading, and Edit() for changes, which are saved when the request has been handled. Both make a place
+    // if its name is new, so a rule must check the name first.
     const PostPlace& At(const std::string& place) { return Open(place); }
     PostPlace& Edit(const std::string& place);
     // Removes the posts, comments and marks of a player from a place.
@@ -84,7 +84,7 @@ public:
     Wall(RequestContext& context, std::string place, const PostPolicy& policy)
         : context(context), place(std::move(place)), policy(policy) {}
 
-    // Find returns null for a post that the player may not read; Get refuses the request.
+    // For a post that the player may not read, Find() returns null, and Get() refuses the request.
     const Post* Find(const Text& id) const;
     const Post& Get(const Text& id) const;
     // The ids of matching posts, the newest first, without those that the player has reported or discarded.
@@ -105,8 +105,8 @@ public:
     Posts::Ids ListNewIds() const;
     void NoteReading();
 
-    // The game sends a text again when no answer has reached it. These find what the player wrote with the same words
-    // in the last minutes: their latest post, or their comment if it is the last one on its post.
+    // The game sends a text again when no answer has reached it. These functions find the first copy, if the player
+    // wrote it in the last minutes: their latest post, or the last comment on a post.
     const Post* FindRepeated(const Text& content) const;
     std::optional<Comment> FindRepeatedComment(const Text& id, const Text& content) const;
 
@@ -135,8 +135,8 @@ void RequireWords(const Text& text, int32_t longest);
 // Fills the entry with the id, nickname, picture and level of a player.
 void Sign(const RequestContext& context, BriefPlayer& entry, const Text& playerId);
 
-// Like the lists, these leave out players who block the requesting player or are blocked by them, and comments that the
-// player has reported or discarded.
+// The counts leave out players who block the requesting player or are blocked by them, and comments that the player has
+// reported or discarded. The lists do the same.
 int32_t CountLoves(const RequestContext& context, const Writing& writing);
 int32_t CountComments(const RequestContext& context, const Post& post);
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);

@@ -6,7 +6,7 @@
 
 struct PlayerState;
 
-// Called when a village is deleted, with the record for the next one.
+// Marks the record for a player's next village when the old one is deleted.
 void NoteDeletedVillage(PlayerState& next);
 // Whether a player may pay another. Made-up players can always be paid.
 bool MayPay(const PlayerState& payer, const Text& otherId);

@@ -41,7 +41,7 @@ void GiveShares(RequestContext& context, Account account) {
 
 int64_t NewId() { return VtKeyGenerator::Instance().NewKey(); }
 
-// The row for the size that everybody has from the start, in a table of sizes.
+// In a table of sizes, finds the one that everybody has from the start.
 template <class DBC>
 Row<DBC> FirstSize() {
     for (Row<DBC> size : DBC::GetAll())

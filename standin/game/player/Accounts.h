@@ -26,8 +26,8 @@ AccountHolder HolderOf(Account account);
 // Finds an account by its name on the command line, such as "rich".
 std::optional<Account> ReadAccount(std::string_view name);
 
-// Adds something that an account begins with: `give` is called once the wallet, the bag and the home have been made. An
-// account's functions are called in the order of their files' names.
+// Adds something that an account begins with: `give` is called after the wallet, the bag and the home have been made.
+// If an account has several such functions, they are called in the order of their files' names.
 class StartsWith {
 public:
     StartsWith(Account account, void (*give)(RequestContext& context));

@@ -59,7 +59,7 @@ int64_t CountCollected(const UserInfo& info, int32_t bookId) {
 }
 
 int64_t CountFullBooks(const UserInfo& info) {
-    std::map<int32_t, int64_t> missing;  // by book
+    std::map<int32_t, int64_t> missing;  // how many items each book lacks
     for (const Row<DBC_BookCollection> entry : DBC_BookCollection::GetAll())
         missing[entry->BookId] += !info.userCollectionBookItems.Contains(entry->ReqItemId);
     return std::ranges::count(missing, 0, [](const auto& book) { return book.second; });

@@ -9,7 +9,7 @@ struct PlayerState;
 const Dict<int32_t, UserAvatar>& ListRestingAvatars(const PlayerState& player);
 // How many slots of the dress room are free; negative if it is overfull.
 int32_t CountFreeDressSlots(const UserInfo& info);
-// A new piece with a key of its own, which nobody has yet.
+// Makes a new piece of clothing with a key of its own. Nobody owns it yet.
 UserDressroomItem MakeCloth(int32_t itemId);
 // Puts a new piece into the dress room, however full that is.
 UserDressroomItem& StoreCloth(UserInfo& info, int32_t itemId);

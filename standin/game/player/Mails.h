@@ -22,10 +22,10 @@ struct NewMail {
 Value AboutKind(Ref_MailBox kind);
 // Makes the member `about` of a NewMail that shows the player who has sent it.
 Value AboutSender(Ref_MailBox kind, const UserProfile& sender);
-// How many friends the rich account has invited. A letter in its mailbox thanks for them.
+// How many friends the ready-made rich account has invited. A letter in its mailbox thanks the player for them.
 constexpr int32_t friendsInvitedByRich = 3;
 
 // Sends a mail to the requesting player, whose game learns of it at once. It expires after 30 days, unless it brings
-// something that the player has ordered, already had, or got for a pet. Such mails, friends' presents and mails without
-// a kind go into the operators' mailbox: in the other one, the game deletes the oldest mails when there are too many.
+// something that the player has ordered, already had, or got for a pet. Such mails and friends' presents go into the
+// operators' mailbox. In the system's mailbox, the game deletes the oldest mails when there are too many.
 void SendMail(RequestContext& context, const NewMail& mail);

@@ -24,7 +24,7 @@ const UserPetInfo* FindEquippedPet(const UserInfo& info);
 int32_t FeelingOf(const UserPetInfo& pet, Date now);
 // Updates the feelings in the records of the player's pets. The login and the rules about pets begin with this.
 void LookAfterPets(RequestContext& context);
-// Sends a pet to look for items, if that is its talent and it isn't angry. Finds left from the last trip are kept.
+// Sends a pet to look for items, if that is its talent and it isn't angry. What it found on its last trip is kept.
 void StartExploring(UserPetInfo& pet, Date now);
 // Ends a pet's trip, because it goes home or is angry. It keeps what it has found by then.
 void StopExploring(UserPetInfo& pet, Date time);

@@ -31,8 +31,8 @@ void PlayerState::StoreOwnRecords() {
 
 namespace {
 
-// Beside each file lies its previous state. New states are first written there too, and a marker file says that all of
-// them are complete.
+// Beside each file lies its previous state and, during a save, its next one. A marker file says that all next states
+// are complete.
 const std::string ending = ".json", before = ".before", next = ".next", allNext = "/next";
 
 constexpr size_t notedRequests = 100;

@@ -1,4 +1,4 @@
-// What the rich account has in its wallet, bag and home beyond a new player's. Features add more (StartsWith).
+// Fills the wallet, bag and home of Account::Rich, a ready-made test account. Features add more (StartsWith).
 #pragma once
 
 struct RequestContext;

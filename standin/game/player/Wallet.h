@@ -16,7 +16,7 @@ int64_t AddTo(Balance& balance, int64_t amount) {
     balance += Balance(amount);
     return amount;
 }
-// Adds to the balance of a currency. Cash comes as free cash; a currency without a balance brings nothing.
+// Adds to the balance of a currency. Cash is added as free cash. Does nothing for a currency without a balance.
 void Earn(UserGameData& data, Ref_PriceType currency, int64_t amount);
 // Adds hearts, or takes them if the number is negative. The balance stays between 0 and the wallet's limit.
 void GiveHearts(UserGameData& data, int64_t hearts);

@@ -210,7 +210,7 @@ SendAction2Res SendAction(RequestContext& context, const SendAction2Req& req) {
     return {};
 }
 
-// Says a line. Players send plain lines only: notices are for operators, and emotions have a request of their own.
+// Sends a chat line. Players send plain lines only: notices are for operators, and emotions have their own request.
 SendMessage2Res SendMessage(RequestContext& context, const SendMessage2Req& req) {
     Channel& channel = RequireMembership(context, req.channelId);
     Require(req.type == "Message" && !req.message.empty());

@@ -91,7 +91,7 @@ PutAwayRemainedFoodRes PutAwayFood(RequestContext& context, const PutAwayRemaine
     return res;
 }
 
-// Clears away empty plates and pays their bonuses. For several plates at once, it keeps a commission of the hearts.
+// Clears away empty plates and pays their bonuses. Clearing several plates at once costs a part of the hearts.
 template <class RES>
 RES ClearPlates(RequestContext& context, const List<int64_t>& plateIds) {
     Require(!plateIds.empty() && plateIds.size() <= mostDishes);

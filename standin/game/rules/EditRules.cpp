@@ -70,7 +70,7 @@ void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag
     CheckDecoration(before, after, DeploysAny(edit, [](const DBC_ItemData& item) { return item.DecoPoint < 0; }));
 }
 
-// Clears away dishes that guests have eaten from since the edit began, just as outside of an edit.
+// Pays the hearts and items for dishes that the edit has cleared away, since guests had eaten from them.
 void ClearDishes(RequestContext& context, const std::vector<UserFieldObject>& dishes) {
     UserInfo& info = *context.player.info;
     Bag bag(info);
@@ -179,7 +179,7 @@ FieldEditRes FieldEdit(RequestContext& context, const FieldEditReq& req) {
     return res;
 }
 
-// Converts between the guild's records and the player's, which have more members, so that one set of rules serves both.
+// Converts the guild's records into the player's larger ones, and back, so that one set of rules serves both.
 template <class To, class From>
 To Convert(const From& from) {
     To to;
@@ -204,7 +204,7 @@ List<UserFieldObjectEx> ConvertEntries(const List<GuildFieldObjectEx>& entries) 
     return converted;
 }
 
-// Drops from the edit the removals of objects and the changes of skins that another member has already made.
+// Removes from the edit what another member has already done: objects put away, and wallpapers and floors changed.
 void LeaveOutWhatIsDone(FieldEditReq& layout, const GuildHall& hall) {
     const auto isLaid = [&](const ZoneSkinInfo& skin) {
         const auto zone = std::ranges::find(hall.zones, skin.zoneSeq, &GuildZone::zoneSeq);
@@ -241,7 +241,7 @@ GuildFieldEditRes GuildFieldEdit(RequestContext& context, const GuildFieldEditRe
     layout.deployNewFieldObjects = ConvertEntries(req.deployNewFieldObjects);
     layout.moveFieldObjects = ConvertEntries(req.moveFieldObjects);
     auto before = ConvertAll<UserFieldObject>(hall.objects);
-    for (UserFieldObject& object : before)  // nobody eats there, so all dishes are whole
+    for (UserFieldObject& object : before)  // nobody eats in a guild hall, so all dishes are full
         if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false))
             object.remainedCount = GetInitialCount(*item);
     // If somebody else has saved since this edit began, the edit is still carried out, provided that all of it fits.

@@ -32,7 +32,7 @@ namespace {
 using enum Ref_CmdResult;
 
 constexpr int64_t second = 1000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
-constexpr int64_t seasonLength = 12 * day - second;  // a second less, so that the end's date is the last day
+constexpr int64_t seasonLength = 12 * day - second;  // ends a second early, so that its end date is the last day
 constexpr int64_t seasonPeriod = 14 * day;
 constexpr int64_t countingTime = hour;   // from a season's end until the ranking is known
 constexpr int32_t neighbourPoints = 20;  // for each expedition of a neighbour, times the neighbour's level
@@ -183,7 +183,7 @@ void SetOut(RequestContext& context, RES& res, const List<Member>& members, int6
     expedition.expectEPoint = int32_t(points);
     expedition.memberList = members;
     expedition.startTime = now;
-    // After the season there is an hour left to welcome the crew back.
+    // Ends with the season at the latest. That leaves an hour to welcome the crew back before the ranking.
     expedition.endTime = std::min(now + ExpeditionPoints::GetLength(Kind::kind), season.endTime);
     expedition.*Kind::rewardId = find->id;
     expedition.rewardItemIdList = {find->items[found].itemId};

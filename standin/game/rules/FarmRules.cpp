@@ -61,7 +61,7 @@ private:
     Dict<int64_t, UserFieldObject> objects;
 };
 
-// Sows crops. None counts as sown before the last harvest: otherwise a request could claim ripe crops at once.
+// Sows crops. No crop counts as sown before the last harvest: otherwise a request could claim ripe crops at once.
 SelectFarmObjectRes Plant(RequestContext& context, const SelectFarmObjectReq& req) {
     Batch batch(context, req.fieldSeq, req.selectedFarmObjects.size());
     UserInfo& info = *context.player.info;

@@ -154,7 +154,7 @@ const DBC_ShopGoods& RequireGoodsToPlace(int32_t itemId) {
     throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
 }
 
-// Returns the field of a zone. Refuses rooms, since nothing is bought into them.
+// Returns the field of a zone. Refuses rooms, since the shop places its goods outdoors only.
 const UserField& RequireOutdoorField(const UserFieldData& home, int32_t zoneSeq) {
     const auto zone = std::ranges::find(home.zones, zoneSeq, &UserZone::zoneSeq);
     if (zone == home.zones.end()) throw Refusal{Ref_CmdResult::INVALID_ZONE};
@@ -164,7 +164,7 @@ const UserField& RequireOutdoorField(const UserFieldData& home, int32_t zoneSeq)
     return *field;
 }
 
-// Describes the bought copies as an edit of the layout, which places them out of the bag.
+// Describes the bought copies as a layout edit, as if the player placed them from the bag.
 FieldEditReq AsLayout(const List<ContinuousBuyGoods>& copies, int32_t fieldSeq) {
     FieldEditReq layout;
     layout.fieldSeq = fieldSeq;

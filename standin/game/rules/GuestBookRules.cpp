@@ -22,7 +22,7 @@ namespace {
 using Preference = ReadingHistory::PreferenceType;
 
 constexpr size_t longestEntry = 4000;  // bytes, with the writer's look
-constexpr size_t mostRecent = 3;       // the writers of these entries come to the host's home as guests
+constexpr size_t mostRecent = 3;       // new entries whose writers come to the host's home as guests
 
 // Returns the id of an entry's host, with which the entry's own id begins.
 Text HostOf(const Text& guestBookId) { return guestBookId.substr(0, guestBookId.find('/')); }
@@ -55,8 +55,8 @@ Wall OwnBookWith(RequestContext& context, const Text& guestBookId) {
 
 bool IsNotice(const Post& entry) { return entry.kind == int32_t(GuestBook::Type::NOTICE); }
 
-// Makes the JSON of an entry or an answer. Only the words are taken from what the game has sent, and the avatar's look
-// if that can be read.
+// Makes the JSON of an entry or an answer. From what the game has sent, it takes only the words and, if it can be read,
+// the avatar's look.
 std::string SignEntry(RequestContext& context, const Text& json, int32_t longest) {
     Require(json.size() <= longestEntry);
     const std::optional<GuestBookJson> sent = JsonMapper::ToObject<GuestBookJson>(json);
@@ -117,7 +117,7 @@ GetGuestBookRes GetGuestBook(RequestContext& context, const GetGuestBookReq& req
     return res;
 }
 
-// Guests write openly or for the host alone. The host may pin an entry of their own, which replaces the last notice.
+// Guests write openly or for the host alone. The host may pin a notice, which replaces the previous one.
 WriteGuestBookRes WriteGuestBook(RequestContext& context, const WriteGuestBookReq& req) {
     const std::optional<int64_t> type = TypeOf<GuestBook::Type>().ValueOf(req.type);
     const bool isHost = req.hostId == context.player.playerId;

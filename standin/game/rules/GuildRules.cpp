@@ -1,4 +1,4 @@
-// Finding, founding and joining guilds, and what their members may know of them.
+// Finding, founding and joining guilds, and information for their members.
 #include "core/text/VtUtilText.h"
 #include "data/rules/GuildTerms.h"
 #include "engine/base/Random.h"
@@ -154,7 +154,7 @@ ConfirmRejectJoinGuildRes ConfirmReject(RequestContext& context, const ConfirmRe
     return res;
 }
 
-// What members know
+// Information for members
 
 GetGuildInfoRes GetGuildInfo(RequestContext& context, const GetGuildInfoReq& req) {
     const PlayerState& master = RequireGuildMaster(context);

@@ -214,7 +214,7 @@ bool FitsLimit(const PlayerState& player, const PzItem& attached) {
     return !item || MayTake(player, *item, attached.quantity);
 }
 
-// Whether there is room for a mail's items. The contents of a bundle were paid for, and always fit.
+// Whether there is room for a mail's items. A bundle always fits, since its contents were paid for.
 bool FitsBag(UserInfo& info, const PzItem& attached) {
     const int32_t itemId = std::atoi(attached.itemCode.c_str());
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
@@ -304,8 +304,8 @@ void SendWelcome(RequestContext& context) {
                     .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
 }
 
-// Sends the rich account's mails, with presents. All but two, the planks and a friend's present, lie in the mailbox
-// whose number of mails is limited.
+// Sends mails with presents to the ready-made rich account. The planks and a friend's present go into the operators'
+// mailbox, all others into the system's.
 void SendPresents(RequestContext& context) {
     const UserGameData& data = *context.player.info->gameData;
     if (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false))

@@ -105,7 +105,7 @@ void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const Use
     context.server.ActAt(Date::FromUnixMilliseconds(time), neighbours[Random::Index(neighbours.size())], purchase);
 }
 
-// Called when the player cancels a sale: it no longer counts among the goods that the neighbours have to use up.
+// Takes a cancelled sale off the supply that the neighbours use up, so that they buy the next one sooner.
 void ForgetNeighbour(RequestContext& context, const UserMarketSale& sale) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
     int64_t* stockedUntil = context.player.Own<MarketRecord>().stockedUntil.Find(sale.itemId);

@@ -1,4 +1,4 @@
-// Quests: steps that the game reports or the player pays for, and the rewards, each of which is paid once.
+// Quests: steps, which the game reports or the player skips for money, and rewards, each of which is given once.
 #include "data/rules/RequestTerms.h"
 #include "data/rules/StepProgress.h"
 #include "generated/data/DBC_QuestInfoTable.h"
@@ -28,7 +28,7 @@ UserQuest& RequireQuest(RequestContext& context, int32_t questId) {
     return *quest;
 }
 
-// Returns the row of a step, which must still be open.
+// Returns the row of a step. Refuses the request unless the step is still open.
 const DBC_QuestStepTable& RequireStep(const UserQuest& quest, int32_t stepId) {
     const auto step = std::ranges::find(quest.userQuestSteps, stepId, &UserQuestStep::stepId);
     const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(stepId, false);

@@ -30,7 +30,7 @@ void RequireOther(const RequestContext& context, const Text& playerId) {
     Require(!playerId.empty() && playerId != context.player.playerId && !IsNpcPlayer(playerId));
 }
 
-// Tells the other player's game, if it is running.
+// Sends a push to the other player's game, if it is running.
 template <class Push>
 void Notify(RequestContext& context, const Text& playerId, Ref_PushData kind) {
     Push push;

@@ -36,7 +36,7 @@ namespace {
 
 using Preference = ReadingHistory::PreferenceType;
 
-constexpr size_t longestValue = 16'000, mostAsked = 200;  // bytes, articles
+constexpr size_t longestValue = 16'000, mostAsked = 200;  // bytes of a value; articles in one request
 constexpr std::string_view newsPrefix = "news-";
 constexpr int32_t postwoman = 3;
 
@@ -98,7 +98,7 @@ constexpr struct {
     const char *banner, *picture;
 } posters[] = {{1202, "view_party.png", "view_evening.png"}};
 
-// Finds an article of the operators' news. These are the same for everybody, and players can only read or hide them.
+// Finds an article of the operators' news. Everybody gets the same news, and can only read or hide it.
 std::optional<Article> FindNews(const RequestContext& context, const Text& id) {
     if (context.player.Own<NewsRecord>().hiddenIds.Contains(id)) return std::nullopt;
     for (const Row<DBC_FriendScript> row : ListWords(Type_FriendScriptType::FSNEWS)) {

@@ -40,7 +40,7 @@ bool IsLastOfTutorial(const DBC_TutorialSavePoint& point) {
     return true;
 }
 
-// Marks the save points that the player has skipped as reached, without their rewards.
+// Marks skipped save points as reached, without giving their rewards.
 void CloseTutorial(RequestContext& context, const DBC_TutorialSavePoint& last) {
     for (const Row<DBC_TutorialSavePoint> point : DBC_TutorialSavePoint::GetAll())
         if (point->TutorialId == last.TutorialId && point != &last && !IsReached(context.player, point->SavePointId))

@@ -37,8 +37,8 @@ bool IsOver(const Coupon& coupon, Date now) {
     return lastDay && now.UtcToKorean() >= *lastDay + std::chrono::hours(24);
 }
 
-// Mails what a coupon is worth. The mail lies in the operators' box, so a full mailbox doesn't cost the player the
-// present.
+// Mails a coupon's present. The mail lies in the operators' mailbox, so the present isn't lost if the system's mailbox
+// is full.
 void SendPresent(RequestContext& context, const Coupon& coupon) {
     SendMail(context, {.body = VtString::Get(Ref_UIString::Dsc_Coupon_Letter),
                        .itemId = coupon.itemId,

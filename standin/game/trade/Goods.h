@@ -17,6 +17,6 @@ bool MayTake(const PlayerState& player, const DBC_ItemData& item, int64_t count)
 // The total of this many pieces after the discount. A game that has come to another total must load the discounts
 // again.
 int32_t RequireTotal(const DBC_ItemData& item, int32_t count, int64_t sentTotal);
-// Requires that the player may own so many more of the item. RequireBuyable also checks that the item is unlocked.
+// Requires that the player may own `count` more of the item. RequireBuyable also checks that the item is unlocked.
 void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t count);
 void RequireWithinLimit(const PlayerState& player, const DBC_ItemData& item, int64_t count);

@@ -46,7 +46,7 @@ std::optional<Date> GetEnd(const DBC_CashPromotion& promotion, Date now) {
     return end ? std::optional(end->KoreanToUtc()) : std::nullopt;
 }
 
-// If a new week has begun, makes weekly offers available again that were sold out.
+// If a new week has begun, makes sold-out weekly offers available again.
 void BeginWeek(PromotionRecord& record, Date now) {
     const int64_t weekEnd = GetWeekEnd(now).ToUnixMilliseconds();
     if (std::exchange(record.weekEnd, weekEnd) == weekEnd) return;
@@ -153,7 +153,7 @@ void AddPromotions(RequestContext& context, Login2Res& res) {
         info.gameData->retentionType = IsWelcome(context) ? hasComeBack : 0;
         res.gmAdminCode->NEW_RETURN_USER_EVAL_END_TIME = record.welcomeEndTime;
     }
-    // Promotions for level-ups are only listed once a level-up has shown them.
+    // Promotions for level-ups are listed only after a level-up has shown them.
     res.userPopupPromotions = GetRunning(context);
     std::erase_if(res.userPopupPromotions, [&](const UserPopupPromotion& promotion) {
         return promotion.viewPoint == afterLevelUp && !record.popped.Contains(promotion.id);

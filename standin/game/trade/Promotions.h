@@ -20,7 +20,7 @@ struct PromotionRecord {
     RECORD_TYPE(PromotionRecord)
 };
 
-// Whether the player has been away for six weeks and hasn't logged in since.
+// Whether the player's last login was at least six weeks ago.
 bool IsWelcomeDue(const RequestContext& context);
 // At a login: begins or ends the welcome event, and adds it and the promotions to the reply.
 void AddPromotions(RequestContext& context, Login2Res& res);

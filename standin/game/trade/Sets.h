@@ -1,4 +1,4 @@
-// Single pieces of sets, for the rule that sells goods.
+// Checks a request to buy single pieces of a set.
 #pragma once
 
 #include <cstdint>

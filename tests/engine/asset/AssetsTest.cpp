@@ -162,7 +162,7 @@ TEST_F(AssetsTest, RequestsSurviveTheReleaseOfTheirBundle) {
 }
 
 TEST_F(AssetsTest, ScenesAreTemplates) {
-    ASSERT_TRUE(Assets::UseBuiltIn(folder + "source/builtin"));  // a folder serves as well as a packed bundle
+    ASSERT_TRUE(Assets::UseBuiltIn(folder + "source/builtin"));  // a plain folder can replace a packed bundle
     Assets::ProvideScenes();
     ASSERT_TRUE(Engine::LoadSceneNow("Logo"));
     EXPECT_TRUE(Engine::FindNode("Logo")->Find("Title"));

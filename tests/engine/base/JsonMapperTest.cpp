@@ -176,7 +176,7 @@ TEST(JsonMapper, NestsToTheSameDepthBothWays) {
         while (below-- > 0) last = &last->next.Make();
         return top;
     };
-    // The innermost null is a level, too, so 99 links are the most.
+    // The innermost null also counts as a level, so a chain has at most 99 links.
     const std::string text = JsonMapper::ToJson(chain(99));
     EXPECT_EQ(JsonMapper::ToJson(*JsonMapper::ToObject<Chain>(text)), text);
     EXPECT_THROW(JsonMapper::ToJson(chain(100)), JsonException);
@@ -295,7 +295,7 @@ TEST(Members, AreCopiedBetweenTypesByNameAndType) {
     EXPECT_EQ(wallet.GetLimit(), 20);
 }
 
-// Whatever other players or a broken connection send, the answer is a record or an exception.
+// Whatever other players or a broken connection send, reading it gives a record or throws an exception.
 TEST(JsonMapper, SurvivesBrokenTexts) {
     Wallet wallet;
     wallet.owner = "달빛 \"농부\" \\ 😀\n";

@@ -61,8 +61,8 @@ TEST_F(Scene, NeighboursThatLookAlikeShareACall) {
     last.SetOrder(1);
     EXPECT_EQ(Build().size(), 2u);
 
-    // A tint becomes part of the vertices. A clip rectangle needs a call of its own, which draws all renderers with
-    // that rectangle.
+    // A tint becomes part of the vertices. A clip rectangle needs a draw call of its own, which all renderers with
+    // that rectangle share.
     PropertyBlock red;
     red.SetVector(Property::Tint, {1, 0, 0, 1});
     first.SetProperties(red);
@@ -100,7 +100,7 @@ TEST_F(Scene, AnUnchangedFrameComputesAndAllocatesNothing) {
 
     all[50]->GetNode().SetPosition({0, 20, 0});
     Drawing::Frame();
-    EXPECT_EQ(Drawing::GetFigures().filledVertices, 20 * 4);  // only the call of the moved rectangle
+    EXPECT_EQ(Drawing::GetFigures().filledVertices, 20 * 4);  // only the moved rectangle's draw call
 }
 
 TEST_F(Scene, BoundsFollowAtOnce) {

@@ -4,7 +4,7 @@
 
 namespace {
 
-// A picture of 2 x 2 pixels: on the left green above red, on the right white above half-clear blue.
+// A picture of 2 x 2 pixels: on the left green above red, on the right white above half-transparent blue.
 Ref<Texture> Small(PixelFormat format) {
     Ref<Texture> picture = Texture::Make(2, 2, format);
     picture->Write(0, 0, 2, 2, std::vector<Color32>{{255, 0, 0}, {0, 0, 255, 128}, {0, 255, 0}, {255, 255, 255}});
@@ -47,7 +47,7 @@ TEST(Texture, RectanglesAreCutAtTheEdge) {
 
 TEST(Texture, SmallerLevelsHaveNoDarkSeams) {
     Ref<Texture> picture = Texture::Make(4, 4, PixelFormat::Rgba, true);
-    picture->Write(0, 0, 1, 4, std::vector(4, Color32(250, 100, 50)));  // the rest is clear black
+    picture->Write(0, 0, 1, 4, std::vector(4, Color32(250, 100, 50)));  // the rest is transparent black
     picture->UpdateMipmaps();
     ASSERT_EQ(picture->GetMipCount(), 3);
     EXPECT_EQ(picture->Read(0, 0, 1, 1, 1)[0], Color32(250, 100, 50, 128));

@@ -113,7 +113,7 @@ TEST_F(Pose, ValuesMoveBetweenTheirKeys) {
     EXPECT_EQ(face.color, Color(0.25f));
     EXPECT_EQ(std::pair(skeleton.ikConstraints[0].mix, skeleton.ikConstraints[0].bendDirection), std::pair(0.25f, 1));
     data->FindAnimation("move")->Mix(skeleton, 0, 5, false, nullptr, 0.5f);
-    EXPECT_EQ(std::pair(body.scaleX, body.scaleY), std::pair(4.0f, 0.5f));  // a key without y means 0
+    EXPECT_EQ(std::pair(body.scaleX, body.scaleY), std::pair(4.0f, 0.5f));  // a y that is missing in a key counts as 0
     EXPECT_EQ(face.color, Color(0.625f));
 }
 
@@ -141,7 +141,7 @@ TEST_F(Pose, MeshesAreDeformedAndWeighted) {
     Show("move", -1, 0.1f);
     EXPECT_THAT(VerticesOf("cape"), ElementsAre(0, 0, 4, 0, 0, 4));
 
-    // Another skin's mesh of the same name has more influences than the deform has values.
+    // Another skin's mesh of the same name has more influences than the animation has deform values.
     skeleton.AddSkin("mask");
     Show("move", -1, 0.5f);
     EXPECT_THAT(VerticesOf("tail"), ElementsAre(1, 1));
@@ -199,7 +199,7 @@ TEST_F(Pose, AFigureComesBackIntoSightAsItIsByThen) {
     EXPECT_EQ(at(0.05f, true), "none");
     EXPECT_TRUE(body.flipX && body.flipY);
 
-    // An animation that plays once stays as it ended.
+    // An animation that doesn't loop stays at its end.
     skeleton.SetToSetupPose();
     state.SetAnimation(0, "move", false);
     at(0.1f, true);

@@ -144,13 +144,13 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
         Touch::Feed({.kind = InputEvent::Kind::Compose, .text = std::move(text), .cursor = cursor});
         Step();
     };
-    compose("하", 1);  // still being written, but the player sees it and may leave it so
+    compose("하", 1);  // still being composed, but the player may leave the text like this
     compose("", 0);
     compose("하", 1);
     EXPECT_EQ(label.GetText(), "하");
     EXPECT_EQ(std::exchange(log, ""), "[하][][하]");
     player.Strike(Key::Return);                    // is for the input method
-    player.Type("한").Type("#b\nc").Type("글😀");  // the last is two units long and has no room
+    player.Type("한").Type("#b\nc").Type("글😀");  // the emoji takes two units and doesn't fit
     EXPECT_EQ(input.GetValue(), "한bc글");
     EXPECT_EQ(std::exchange(log, ""), "[한][한bc][한bc글]");
     player.Strike(Key::Left).Strike(Key::Left, true);

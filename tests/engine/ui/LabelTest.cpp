@@ -110,11 +110,11 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
           Case{"さえぎるためでなく、もたれるためにある。", 350, {"さえぎるためでなく、", "もたれるためにある。"}},
           Case{"これは運にはさしていない", 180, {"これは運には", "さしていない"}},      // two particles stay together
           Case{"読まない。はがき来た。", 115, {"読まない。", "はがき来た。"}},          // no particle begins a sentence
-          Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},              // no last letter stands alone
+          Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},              // the last letter isn't alone
           Case{"目録の一ページ目です。", 190, {"目録の", "一ページ目です。"}},          // no particle is part of a verb
           Case{"手紙を受け取ってください。", 190, {"手紙を", "受け取ってください。"}},  // no verb phrase is split
           Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}},
-          Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}},  // no last word stands alone
+          Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}},  // the last word isn't alone
           Case{"It fell. Is it gone?", 150, {"It fell.", "Is it gone?"}},    // breaks between sentences
           Case{"It is gone. Try again? (1)", 205, {"It is gone.", "Try again? (1)"}},
           Case{"落ちました。もう一度試しますか？", 230, {"落ちました。", "もう一度試しますか？"}},
@@ -127,8 +127,8 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
         EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
     }
 
-    // Left-aligned lines get similar lengths only if the last word would stand alone, and never in a text that grows
-    // downwards.
+    // Left-aligned lines get similar lengths only if the last word would otherwise stand alone, and never in a text
+    // that grows downwards.
     const auto linesAtLeft = [this](Pivot pivot) {
         Label& label = AddLabel("a carrot looked at me", {190, 60}, LabelOverflow::ShrinkContent);
         label.SetPivot(pivot);

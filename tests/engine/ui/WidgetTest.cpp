@@ -122,7 +122,7 @@ TEST_F(WidgetTest, NeighboursOfOneMaterialAreOneDrawCall) {
     for (int i = 0; i < 4; ++i) sprites.push_back(&AddSprite(i % 2 ? b : a, {i * 30, 0}));
     AddSprite(a, {0, 50}, 1);
     Step();
-    ASSERT_EQ(panel->GetDraws().size(), 3u);  // within one depth the materials stand together: a a, b b, a
+    ASSERT_EQ(panel->GetDraws().size(), 3u);  // widgets of one depth are grouped by material: a a, b b, then a
     EXPECT_EQ(sprites[0]->GetDraw(), sprites[2]->GetDraw());
     EXPECT_EQ(Drawn(*sprites[0]).size(), 8u);
 
@@ -171,7 +171,7 @@ TEST_F(WidgetTest, PanelsPlaceTheirDrawCallsByTheirOrder) {
         }
     }
 
-    // A figure can be drawn between the draw calls, in front of all of them, or behind them.
+    // A figure can be drawn between the panel's draw calls, in front of all of them, or behind them.
     Node& figure = Node::Create("Figure");
     Renderer& renderer = figure.Add<Renderer>();
     EXPECT_TRUE(Figures::Put(figure, *widgets[4]));
@@ -318,7 +318,7 @@ TEST_F(WidgetTest, ContentIsPushedIntoAnArea) {
     const Rect area{0, 0, 100, 100};
     for (const Case& expected :
          {Case{{10, 10, 50, 50}, {0, 0}}, Case{{-10, 70, 50, 50}, {10, -20}}, Case{{-10, 0, 140, 10}, {0, 0}},
-          Case{{-50, 0, 140, 10}, {10, 0}}})  // too wide: the area grows by 40 at both sides
+          Case{{-50, 0, 140, 10}, {10, 0}}})  // 40 too wide: the area grows by 40 on each side
         EXPECT_EQ(WidgetSpace::OffsetInto(area, expected.content), expected.offset) << expected.content.x;
 
     panel->SetClipping(PanelClipping::ConstrainButDontClip);

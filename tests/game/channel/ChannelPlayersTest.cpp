@@ -210,7 +210,7 @@ TEST_F(ChannelPlayersTest, EventsThatComeWhileTheFieldLoadsAreAppliedInOrder) {
 TEST_F(ChannelPlayersTest, WordsDecideTheGestureAndHowLongTheBalloonStays) {
     Enter({Member(Ann, {12, 12})});
     const struct {
-        std::string words, shown;  // empty if the words are shown as they are
+        std::string words, shown;  // shown: empty if the words are shown unchanged
         float seconds;
         std::string gesture;  // how the animation's name begins: ordinary words bring "talk01" or "talk02"
     } lines[] = {{"12345678901234567890", "", 3, "talk"},
@@ -320,7 +320,7 @@ TEST_F(ChannelPlayersTest, SeatsAreTakenAndLeft) {
     Players().Recv_ChatCsm({Said(Ben, CheckIn, in), Said(Me(), CheckIn, in)});
     EXPECT_EQ(seat.AttachedHandler(), AvatarOf(Ben)) << "the player has not asked for it";
 
-    // Ben stays on the seat when his clothes change, and also when his body does, which replaces the figure.
+    // Ben stays on the seat when his clothes change, and also when his body changes, which replaces the figure.
     const Ref<VtObjectChar> figure = AvatarOf(Ben)->mCharObject;
     for (int changes = 0; changes < 20 && AvatarOf(Ben)->mCharObject == figure; ++changes) {
         ModifyPlayer2Csm change;

@@ -27,7 +27,7 @@ protected:
         ASSERT_TRUE(list);
     }
 
-    // Fills the list with rows that hold a Kit/Figure of these arguments.
+    // Fills the list with rows that hold a Kit/Figure with these arguments.
     void Fill(int rows, const std::string& figure, std::function<void(VtObjectHandler&, int index)> show) {
         list->ClearLayout();
         list->m_LayoutBasePrefab[0].Prefab = Template::Read("FigureRow",

@@ -1,4 +1,4 @@
-// Names, speech balloons and buff effects around a character, and the arrow to one who is out of view.
+// Names, speech balloons and buff effects around a character, and the arrow towards a character out of view.
 #include "core/scene/VtCamera.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/WidgetSpace.h"
@@ -166,7 +166,7 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
     Avatar().SetDialogText(eDialogKind::Visitor, "Shh!", 60, [&] { ++taps; });
     const Node& bubble = *Avatar().BalloonDialog->GetNode().FindDeep("Bubble");
     const auto tapOver = [&](const glm::vec3& place) {
-        // Twice, since at first the edge of the screen may hold the bubble back.
+        // Moves the avatar twice, since the edge of the screen may at first hold its speech bubble back.
         for (int i = 0; i < 2; ++i) {
             Play("wait 0.5");
             const glm::vec3 seen = VtCamera::mHudCamera->WorldToViewport(bubble.GetPosition());

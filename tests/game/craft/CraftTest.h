@@ -1,4 +1,4 @@
-// The fixture for tests of crafting: the rich account, with a carpenter's bench and a reform bench in its empty yard.
+// The fixture for tests of crafting: Account::Rich, with only a carpenter's bench and a reform bench in its yard.
 #pragma once
 
 #include "game/AgreeUntilQuiet.h"

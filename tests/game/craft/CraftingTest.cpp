@@ -333,7 +333,7 @@ TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
     const auto chooseAll = [&] {
         for (int taps = 0; taps < 11; ++taps) Play("tap Craft_Ready/Plus");
     };
-    // The player has just enough gold, since the scent takes 10 off the price.
+    // The player has just enough gold, since the perfume lowers the price by 10.
     const int64_t price = VtNetFunction::GetCraftingPrice(DBC_CraftingData::GetData(PlankRecipe, true), 12);
     ServerWallet().gold = price - 10;
     CDUser::Mine()->Profile->SetGold(price - 10);
@@ -356,7 +356,7 @@ TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
     EXPECT_EQ(Owned(Plank), 24);
     EXPECT_EQ(Gold(), 0);
 
-    // The scent wears off after the count was chosen.
+    // The perfume wears off after the count was chosen.
     chooseAll();
     Play(R"(skip 700
             wait 3
@@ -389,7 +389,7 @@ TEST_F(Crafting, ClothesGoToTheDressRoomWhileItHasSpace) {
     UserInfo& info = *Player().info;
     info.dressroomItems.clear();
     for (int32_t used = 1; used < info.currentSlotCountOfDressroom; ++used) StoreCloth(info, StrawHat);
-    UserDressroomItem& worn = StoreCloth(info, StrawHat);  // worn clothes take no slot
+    UserDressroomItem& worn = StoreCloth(info, StrawHat);  // clothes take no slot while the avatar wears them
     worn.avatarId = info.userAvatar->avatarId;
     worn.isEquip = true;
     Play(R"(tap item:4521

@@ -201,7 +201,7 @@ TEST_F(LocalAnswersTest, AScentRaisesAStorysGoldAndAChosenStoryClosesTheOther) {
     req.QuestID = cookiesForStamps;
     RES_QUEST_COMPLETE res;
     ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
-    EXPECT_GT(res.RewardInfo->Gold, 220);  // the reward without the scent
+    EXPECT_GT(res.RewardInfo->Gold, 220);  // 220 is the reward without the perfume
     EXPECT_EQ(GoldOf("Ari"), gold + res.RewardInfo->Gold);
     req.QuestID = aTaleOfCats;
     ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);

@@ -1,4 +1,4 @@
-// The local server's rules for friends, requests, quests, pets, scents and cheats, applied to the game's tables.
+// The local server's rules for friends, requests, quests, pets, perfumes and cheats, applied to the game's tables.
 #include <filesystem>
 #include <fstream>
 
@@ -122,7 +122,7 @@ TEST_F(LocalSocietyTest, OwnRequestsOutliveTheDay) {
 TEST_F(LocalSocietyTest, QuestsFollowWhatThePlayerDoesAndHas) {
     QuestChanges changed;
     FindEnableQuest(ari, &changed);
-    ASSERT_TRUE(changed.Contains(1001));  // harvest three apples
+    ASSERT_TRUE(changed.Contains(1001));  // the quest to harvest three apples
     EXPECT_FALSE(changed.Contains(1002));
     changed.clear();
     CheckQuest(ari, changed, {{Ref_StepType::GET_ITEM_FROM_FARMING}}, Wood, 3);
@@ -155,7 +155,7 @@ TEST_F(LocalSocietyTest, ExtraRewardsKeepTheirQuestsOpen) {
 }
 
 TEST_F(LocalSocietyTest, AchievementsOpenOneAfterAnother) {
-    ASSERT_TRUE(ari.Achievement->AchieveInfoProgressDict.Contains(11));  // harvest 50 carrots
+    ASSERT_TRUE(ari.Achievement->AchieveInfoProgressDict.Contains(11));  // the achievement for harvesting 50 carrots
     AchievementChanges changed;
     CheckAchievement(ari, changed, {{Ref_StepType::GET_ITEM_FROM_FARMING}}, Carrot, 50);
     EXPECT_TRUE(changed[11].IsEnableComplete);

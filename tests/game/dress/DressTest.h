@@ -1,4 +1,4 @@
-// The running game with the rich account, for tests of the dress room, the avatars and the perfumes.
+// The running game with Account::Rich, for tests of the dress room, the avatars and the perfumes.
 #pragma once
 
 #include "core/state/VtGameStatus.h"
@@ -26,7 +26,7 @@ protected:
     using eEquip = VtDBChar_eEquip;
     using Outfit = std::vector<int32_t>;  // the items of the seven slots; 0 for none
 
-    // The rich account owns one of each. The pin is worn in the first accessory slot, and only girls can wear it.
+    // Account::Rich owns one of each. The pin is worn in the first accessory slot, and only girls can wear it.
     static constexpr int32_t pin = 3901, dress = 7002, farmerChecks = 7007, bob = 7201, strawHat = 7101, scarf = 7103,
                              backpack = 7104, glasses = 7108, earmuffs = 7114;
     // Perfumes. Only one of the first two can be worn at a time. The last never runs out.
@@ -122,7 +122,7 @@ protected:
         Until([&] { return result.has_value(); });
         return result != Ref_CmdResult::SUCCESS && ServerState() == before;
     }
-    // The lines that only the game or only the server has.
+    // The lines in which ClientState and ServerState differ.
     std::vector<std::string> Differences() {
         std::vector<std::string> differences;
         std::ranges::set_symmetric_difference(ClientState(), ServerState(), std::back_inserter(differences));

@@ -80,7 +80,7 @@ TEST_F(EditRulesTest, OnlyWhatIsNewOrMovedMustStandOnFreeTiles) {
     std::erase_if(Player().fields->zones, [](const UserZone& zone) { return zone.zoneId == closedZone; });
     for (const int32_t itemId : {cow, int32_t(Teapot)}) Player().info->stackItemInventory[itemId].count = 1;
     // The cottage's floor covers the tiles 16,30 to 25,39. The cottage's table reaches over the edge of the floor, and
-    // its bed overlaps the table.
+    // the bed overlaps the table.
     const int32_t cottage = CottageKey();
     enum : int64_t { tableId = 1, bedId, lampId };
     const auto old = [&](int64_t id, int32_t itemId, int32_t x, int32_t y, int64_t parentId = 0) {
@@ -153,7 +153,7 @@ TEST_F(EditRulesTest, TheBagAndTheHomeHaveLimits) {
 }
 
 TEST_F(EditRulesTest, AnObjectWhoseDecorationPointsAreNeededCannotBePutAway) {
-    constexpr int32_t hive = 2304;  // takes 4 decoration points
+    constexpr int32_t hive = 2304;  // lowers the home's decoration points by 4
     List<UserFieldObject>& objects = Player().fields->velmoraFieldObjects;
     const UserFieldObject chair = *std::ranges::find(objects, item::Chair, &UserFieldObject::itemId);
     objects = {chair};

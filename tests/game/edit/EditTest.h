@@ -1,5 +1,5 @@
-// The fixture for tests of furnishing: the rich player's home, functions for the steps of an edit, and descriptions of
-// the home on both sides, which must be equal after a save.
+// The fixture for tests of furnishing: the home of Account::Rich, functions for the steps of an edit, and descriptions
+// of the home as the client and the server have it, which must be equal after a save.
 #pragma once
 
 #include "engine/base/Format.h"

@@ -273,7 +273,7 @@ TEST_F(RoomsTest, ASwapIsCarriedOutEvenWhileTheRoomIsBeingEntered) {
             tap Room_Hud_Menu/Rooms
             tap Buy_Room_Main/Swap
             line 1)");
-    // Starts a visit and a swap at once. Fingers can't, as a change of field locks the input.
+    // Starts a visit and a swap at the same time. A player can't, since a change of field locks the input.
     VtTask::Request(VtRequest::_Room_Visit(Room()->Field_UniqueKey));
     VtUIMode::WindowRoomSwap()->OnClick_RoomSwap();
     Play(R"(until SubRoom_Edit_Menu/Leave
@@ -330,7 +330,7 @@ TEST_F(RoomsTest, WhatCannotMoveIntoARoomStopsTheSwap) {
 }
 
 TEST_F(RoomsTest, AnObjectWhosePointsTheHomeNeedsStaysInItsRoom) {
-    constexpr int32_t hive = 2304;  // takes 4 decoration points; a home begins with 100, and the lamp brings 8
+    constexpr int32_t hive = 2304;  // lowers the decoration points by 4; a home begins with 100, and the lamp adds 8
     OwnAttic();
     ChangePlayer([](RequestContext& context) {
         UserFieldData& home = *context.player.fields;

@@ -54,7 +54,7 @@ protected:
         Player().info->stackItemInventory.clear();
     }
 
-    // A row of plots from (20, 20) on. With an age, carrots have grown in them for this many of their 60 seconds.
+    // A row of plots from (20, 20) on. If `age` is given, carrots have grown there for that many of their 60 seconds.
     std::vector<int64_t> PutRow(int32_t itemId, int count, std::optional<int> age = {}) {
         std::vector<int64_t> ids;
         for (int x = 20; x < 20 + count; ++x)
@@ -911,15 +911,15 @@ TEST_F(Farming, TheServerRefusesABatchWhole) {
     EXPECT_EQ(harvest({{ripe, 0}, {young, 0}}), NOT_YET_HARVEST_TIME);
     EXPECT_EQ(JsonMapper::ToJson(Player()), before);
 
-    // Sowing can't be dated back, and a crop is given only once.
+    // A client can't backdate its sowing, and can harvest a crop only once.
     EXPECT_EQ(plant({{empty, Carrots, -100'000}}), SUCCESS);
     EXPECT_EQ(harvest({{empty, 0}}), NOT_YET_HARVEST_TIME);
     EXPECT_EQ(harvest({{ripe, 0}}), SUCCESS);
     EXPECT_EQ(harvest({{ripe, 0}}), NOT_YET_HARVEST_TIME);
 }
 
-// The client says how long ago it sowed each bed. That may be a minute in a drag over so many beds, but a bed can't
-// have been sown before its last harvest.
+// The client says how long ago it sowed each bed. A drag over many beds may take a minute, but no bed can have been
+// sown before its last harvest.
 TEST_F(Farming, NothingWasSownBeforeTheLastHarvest) {
     const std::vector<int64_t> plots = PutRow(Plot, 14, 100);
     SelectFarmObjectReq plant;

@@ -107,7 +107,7 @@ TEST_F(FieldModel, AppliesChangesAndKeepsItsIndexesTrue) {
     EXPECT_THAT(KeysOf(field.ObjectsOfGroup(4)), ElementsAre(1, 4));
     EXPECT_THAT(field.GetFieldObjectsByItemId(Table), IsEmpty());
 
-    // Unsaved objects share the key 0, for which the first of them is found.
+    // Unsaved objects share the key 0. A search for it finds the first of them.
     const auto first = field.AddFieldObject(Dish, clientKey, true, 1, 2);
     const auto second = field.AddFieldObject(Plot, 12345, false, 3, 4);
     EXPECT_THAT((std::array{first->RemainCount, second->RemainCount}), ElementsAre(5, 3));

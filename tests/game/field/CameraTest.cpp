@@ -107,7 +107,7 @@ TEST_F(CameraTest, AResizedWindowHasTheZoomRangeOfItsNewShape) {
     Screen::SetSize(usual);
     EXPECT_NEAR(zoomOut(), farthest, 0.01f);
 
-    // A close-up that is rolled back after the resize ends in the new bounds, too.
+    // If the window is resized during a close-up, the view afterwards lies within the new bounds, too.
     const glm::vec3 corners[] = {{0, 8, 0}, {0, 10, 0}, {4, 10, 0}, {4, 8, 0}};
     camera->FocusMoveByCorners(target.Get(), corners);
     game.Wait(2);

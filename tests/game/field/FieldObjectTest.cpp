@@ -66,7 +66,7 @@ TEST_F(FieldObject, AStackFlipsWithItsTableAndFallsApartWithoutIt) {
     table.SetIsFlip(true);
     EXPECT_EQ(pot.MyCoord(), (TileCoord{2, 0}));
 
-    // A record that is loaded again must not turn the children twice.
+    // Loading a flipped table's record again must not turn the objects on it a second time.
     table.GetSaveData();
     table.contextData->isFlip = false;
     pot.contextData->SetBaseTileCoord({0, 2});

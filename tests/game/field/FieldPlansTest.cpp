@@ -39,7 +39,7 @@ TEST_F(GameTest, EveryFieldCanBeWalkedFromItsDoorToEachZoneAndArrival) {
         }
         // The menu leads to the square and the guild hall from everywhere.
         if (row->isFirstSquare) EXPECT_EQ(origins.size(), DBC_FieldList::GetAll().size());
-        // Zones are opened in any order, so none may lie behind another.
+        // Zones can be opened in any order, so the way to a zone must not lead through a closed one.
         for (VtFieldZone* zone : field.GetZoneList()) {
             field.SetZoneState(zone->ZoneID, eVtZoneState::Opened);
             field.UpdatePathFinder();

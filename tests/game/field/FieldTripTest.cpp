@@ -219,7 +219,7 @@ TEST_F(FieldTrip, TheVillaOffersWhatCanBeDoneThere) {
             expect Room_Hud_BottomEdit/Zones
             expect !Room_Hud_BottomEdit/Entries/Skins
             shot villa-decorate.png)");
-    // The count in the villa includes what stands at home.
+    // In the villa, the edit mode's count of beds includes those at home.
     EXPECT_EQ(CDEditMode::Get()->GetItemCurrentCount(Bed), CDUser::Mine()->GetItemCurrentCount(Bed));
     EXPECT_GT(CDEditMode::Get()->GetItemCurrentCount(Bed), 0);
 }

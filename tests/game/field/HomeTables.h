@@ -13,16 +13,16 @@
 
 namespace home {
 
-// Fields.
+// Ids of the game's fields.
 enum : int32_t { HomeField = 1, SquareField = 100, GuildHall = 200, VillaField = 300, HomeRoom = 10, VillaRoom = 310 };
-// Items.
+// Ids of items.
 enum : int32_t {
     Floor = 5,
     OtherFloor = 6,
     Wallpaper = 7,
     Table = 10,
     Vase = 11,
-    Weeds = 12,  // takes decoration points
+    Weeds = 12,  // lowers the decoration points
     Dish = 20,
     Plot = 30,
     Mine = 31,

@@ -134,7 +134,7 @@ TEST_F(Materials, AreReleasedSomeTimeAfterTheirLastUserHasGone) {
     EXPECT_FALSE(VtAssetBundlesMgr::GetLoadedAssetBundle("raw_each0.high"));
     EXPECT_TRUE(std::exchange(VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr, false));
 
-    // On the way to another place, the game releases unused pages at once, but none if the wait is negative.
+    // On the way to another place, unused pages are released at once, but none if UnLoadWaitSeconds is negative.
     for (const float wait : {30.0f, -1.0f}) {
         Mgr::UnLoadWaitSeconds = wait;
         Use(user, 1);
@@ -187,7 +187,7 @@ TEST_F(Materials, LoadAFewAtATime) {
     EXPECT_EQ(other.calls, "loaded 0;");
     EXPECT_EQ(Info(7).CurrentStatus, State::None);
 
-    // Two pages of one bundle are never loaded at once.
+    // Two pages of one bundle are never loaded at the same time.
     const Ref<kit2dSpriteCollectionData> group = Load("group");
     for (const char* sprite : {"s0", "s1"}) group->RegisterMaterialUser(user, sprite, false);
     Frames(1);
@@ -266,7 +266,7 @@ TEST_F(Materials, SpritesUseTheirPagesWhileTheyAreShown) {
     EXPECT_EQ(Info(0).UserCount(), 0);
     EXPECT_EQ(Info(1).UserCount(), 1);
 
-    // A renderer that a window hides keeps its page. If it gets another sprite meanwhile, it takes no page for that.
+    // A renderer that a window hides keeps its page, and takes a new sprite's page only when it is shown again.
     Mgr::IsAllowUnRegister = false;
     sprite.GetNode().SetActive(false);
     Mgr::IsAllowUnRegister = true;
@@ -323,7 +323,7 @@ TEST_F(Materials, AnAtlasIsReleasedWhetherOrNotItHasAMaterial) {
         EXPECT_EQ(atlas.UserCount(), 0);
         EXPECT_FALSE(widgets->Find(sprite)->material);
     }
-    // Some seconds later, the first page's atlas is unloaded and requests that unused assets be cleaned up.
+    // Some seconds later, the first page's atlas is unloaded, and a cleanup of unused assets is requested.
     VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr = false;
     Pass(4);
     EXPECT_TRUE(std::exchange(VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr, false));

@@ -38,7 +38,7 @@ struct PathFinderTest : testing::Test {
     }
 };
 
-// The line as other players' clients trace it, one cell at a time.
+// The cells on the line from a to b, as other players' clients trace it.
 std::vector<int32_t> TraceCells(ArrayCoord a, ArrayCoord b, int32_t width) {
     std::vector<int32_t> ids{a.x + a.y * width};
     const bool isSteep = std::abs(b.y - a.y) > std::abs(b.x - a.x);
@@ -76,7 +76,7 @@ TEST_F(PathFinderTest, APathListsItsWaypointsAndTheTilesBetweenThem) {
         {{0, 2}, {0, 0}, "20- 10[10 0] 0-"},  // from a blocked tile
         {{0, 0}, {0, 2}, "no way"},           // onto a blocked tile
         {{0, 0}, {9, 3}, "no way"},           // into a closed area
-        // Off the grid, where the ids would be 0 or in the next row.
+        // Off the grid, where a tile's computed id would be 0 or belong to the next row.
         {{3, 0}, {-1, 0}, "no way"},
         {{3, 0}, {10, 0}, "no way"},
         {{0, -1}, {3, 0}, "no way"},

@@ -15,7 +15,7 @@ struct PlainArea {
     int32_t zone = 1;      // zones other than 1 are closed
 };
 
-// The grid runs from (0, 0) up to `size`, which is exclusive. Its last area is a RegionFloor of zone 1 that covers it.
+// The grid runs from (0, 0) up to `size`, which is exclusive. The last area, a RegionFloor of zone 1, covers it all.
 inline VtFieldTileMgr& MakePlainField(TileCoord size = {20, 20}, std::vector<PlainArea> areas = {}) {
     Node& root = Node::CreateInactive("Field");
     VtFieldTileMgr& field = root.Add<VtFieldTileMgr>();

@@ -10,7 +10,7 @@ namespace {
 struct SettingField : HomeTest {
     using Changes = ModifiedInfo<int64_t, UserFieldObject>;
 
-    // Changes the home as a reply does, and returns the task that shows it, which has yet to run.
+    // Changes the home as a reply does. Returns the task that shows the change once the test runs it.
     static VtTaskPtr Apply(const Changes& changes) {
         Home().SetByModifiedInfo(&changes);
         return std::make_shared<VtTask_SettingField>(Home().CurrentField(), eVtSettingFieldOption::CharIsShow, nullptr,
@@ -161,7 +161,7 @@ TEST_F(SettingField, NoObjectIsLeftInTheSceneUnregistered) {
 TEST_F(SettingField, SpawningIsSpreadOverFramesOnlyBehindALoadingBar) {
     ClearHome();
     for (int32_t x = 16; x < 23; ++x) Put(Fence, {x, 20});
-    Start();  // the client adds the parking sign, which makes eight
+    Start();  // with the parking sign, which the client adds, there are eight objects
     const auto countsByFrame = [this](VtProgress print) {
         Objects().ResetField();
         const RoutineHandle run = Routines::Free().Start(VtTask_Base::Run(

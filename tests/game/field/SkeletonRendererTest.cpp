@@ -18,7 +18,7 @@ using eDye = SkeletonRenderer::eDyeingPartKind;
 struct SkeletonRendererTest : DollFixture {
     const Mesh& Shown() { return *front->GetMesh(); }
     float Height() { return Shown().GetBounds().Center().y; }
-    // How often the mesh is built in some time.
+    // How often the mesh is built within this many seconds.
     uint32_t CountBuilds(float seconds) {
         const uint32_t before = Shown().GetVersion();
         Run(seconds);

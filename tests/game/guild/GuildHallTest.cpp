@@ -51,7 +51,7 @@ TEST_F(GameTest, AGuildOfTheHighestLevelBuildsItsGreenhouse) {
             until Guild_hud_main
             tap Guild_Chat/Fold)");
     ChangePlayer(
-        [](RequestContext& context) { ++context.player.Own<GuildHall>().editTime; });  // another member has edited it
+        [](RequestContext& context) { ++context.player.Own<GuildHall>().editTime; });  // another member edits the hall
     Play(R"(tap tile:8,12
             until GreenHouse_Main
             tap GreenHouse_Main/GreenHouseSlot

@@ -197,7 +197,7 @@ TEST_F(GuildOfficeTest, NewApplicantsJoinTheOpenListOfRequests) {
     Play("wait 2");
     EXPECT_EQ(countShown(), before + 2);
 
-    // After a new login, the badge of the guest book shows the same number.
+    // A new login doesn't change the number on the guest book's badge.
     const int32_t news = CDGuestBook::Get()->NoticeCount();
     EXPECT_GE(news, 2);
     Play("restart");
@@ -395,7 +395,7 @@ TEST_F(GuildOfficeTest, APlayerExpelledWhileOfflineCanLookForAnotherGuild) {
 
 TEST_F(GuildOfficeTest, APlayerExpelledAsTheLineBreaksDoesNotStayInTheHall) {
     StandInBorisHall();
-    Play("fail silent");  // the request to leave the hall
+    Play("fail silent");  // the next request, to leave the hall, gets no answer
     BeSentAwayByBori();
     Play("until QvGameServer_Error/One\n tap QvGameServer_Error/One\n wait 5\n expect Room_Hud_Menu/Menu");
 }
@@ -538,7 +538,7 @@ TEST_F(GuildOfficeTest, TheStandInsPlayersApplyAndAppointAndExpelByThemselves) {
     Play("restart");
     for (int day = 0; day < 16; ++day) Play("skip 86400\nwait 3");
     EXPECT_EQ(GetState(), State::belong);
-    // Weeks in which the computer sleeps count as an absence, also if the game stays open for a day more.
+    // Weeks in which the computer sleeps count as an absence, even if the game then stays open for another day.
     Play("skip 3888000\nwait 3\nskip 86400\nwait 3\nrestart");
     EXPECT_EQ(GetState(), State::kickout);
     EXPECT_GT(ServerWallet().retentionType, 0) << "the player has come back";

@@ -16,7 +16,7 @@ protected:
     static constexpr int32_t Carrot = 1001, Potato = 1005, AppleTree = 2101, Table = 4002, Chair = 4003, Rug = 4006,
                              StarLamp = 4010, Bread = 4401, Perfume = 6011, HairDye = 6021, ShinyShelf = 100'004'007;
 
-    // Starts the game with these stacks alone.
+    // Starts the game with only these stacks in the bag.
     void StartWith(const std::map<int32_t, int32_t>& counts) {
         LogIn(Account::Rich);
         auto& stacks = Player().info->stackItemInventory;

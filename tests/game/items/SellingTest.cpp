@@ -65,7 +65,7 @@ TEST_F(BagTest, ASaleCallsNobodyElsesCallback) {
     StartWith({{Carrot, 5}, {Potato, 5}});
     int calls = 0;
     AllowError("987654");
-    VtUIMode::WindowItemSell()->ShowItemSellWindow([&] { ++calls; }, 987'654, 1);  // unknown, so it stays closed
+    VtUIMode::WindowItemSell()->ShowItemSellWindow([&] { ++calls; }, 987'654, 1);  // no such item: nothing opens
     OpenBag();
     TapItem(Carrot);
     Play("tap invenroty_popup_info/Sell");

@@ -1,4 +1,4 @@
-// Where an item can be had, and its preview.
+// Where the player can get an item, and the preview of the item.
 #include "core/collections/VtKeyGenerator.h"
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"

@@ -151,7 +151,7 @@ TEST_F(DeveloperMailTest, TakesAllThatFitsTogether) {
     Store(3, 10, 1, 8);
     Store(4, 20, 1, 7);
     Store(5, 20, 1, 6);
-    Store(6, 11, 3, 12);  // the player may own four of these
+    Store(6, 11, 3, 12);  // of these, the player can own at most four
     Store(7, 11, 2, 11);
     VtUIMode::Begin(eVtUIMode::Post_main);
     Run(30);

@@ -41,7 +41,7 @@ TEST_F(FullWalletTest, ItemsStayInTheirMailWhileTheBagIsFull) {
 }
 
 TEST_F(FullWalletTest, AnItemBeyondItsLimitStaysInItsMail) {
-    constexpr int32_t musicBox = 4124;  // of which a player may own one
+    constexpr int32_t musicBox = 4124;  // a player can own only one
     PutInBag(musicBox, 1);
     ChangePlayer([&](RequestContext& context) {
         SendMail(context, {.itemId = musicBox, .quantity = 1, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});

@@ -203,7 +203,7 @@ TEST_F(MailboxTest, SaysWhoWritesWhat) {
     constexpr const char* system = VtNetNimboMsg_Post::SystemMessageBoxId;
     struct Case {
         const char* box;
-        std::string body, about, sender, text;  // as players read them, without colours
+        std::string body, about, sender, text;  // sender and text: what the player reads, without colours
         int32_t itemId = 0;
         std::string senderId = "";
     };

@@ -36,7 +36,7 @@ protected:
         Clock::Manual::End();
         GameTables::TearDown();
     }
-    // Moves the device to a time zone in which it is this hour.
+    // Moves the device to a time zone where the clock now shows this hour.
     static void SetHour(int hour) {
         Clock::Manual::SetLocalOffset(0);
         Clock::Manual::SetLocalOffset((hour * 3600 - VtTimeSystem::UtcNow().Hour() * 3600 -

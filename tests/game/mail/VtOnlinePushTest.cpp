@@ -55,7 +55,7 @@ struct VtOnlinePushTest : MailScreen {
 
 TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
     struct Case {
-        std::string id, data, told, counts;  // the counts afterwards
+        std::string id, data, told, counts;  // counts: what Counts() returns afterwards
     };
     const Case cases[] = {
         {"10", "", "", "01100001"},

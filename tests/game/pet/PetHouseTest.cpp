@@ -1,4 +1,4 @@
-// The pet house's list: its orders, its search, and the pets that are chosen for feeding.
+// The pet house's list: its sort orders, its search, and the pets that are chosen for feeding.
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/WidgetSpace.h"
@@ -100,7 +100,7 @@ TEST_F(PetHouseTest, PetsAreListedInTheChosenOrder) {
 TEST_F(PetHouseTest, ASearchFindsNamesEffectsAndWhatPetsBring) {
     AddPet({.petId = Cat, .evolutionStep = 1, .buffId = 1, .petName = "Momo"});  // brings wildflowers
     AddPet({.petId = Dog, .evolutionStep = 2, .buffId = 2, .petName = "Bo"});    // helps at the workbench
-    AddPet({.petId = Fox, .evolutionStep = 1, .buffId = 7, .petName = "Fox"});   // cheers the crops on
+    AddPet({.petId = Fox, .evolutionStep = 1, .buffId = 7, .petName = "Fox"});   // lets crops grow faster
     Play("open Pet_House");
     EXPECT_THAT(Find("MO"), ElementsAre(Cat));
     EXPECT_THAT(Find("강아지"), ElementsAre(Dog)) << "the kind's name";

@@ -280,7 +280,7 @@ TEST_F(PetTest, BringsWhatItHasFoundUnlessItRestsOrSulks) {
     VtTask::Request(VtRequest::_EquipPet(petUid, true));
     Settle();
     EXPECT_TRUE(HasBalloon());
-    // What the pet has found also waits while it sulks.
+    // While the pet sulks, the player can't collect what it has found.
     Companion().petGFPoint = AngryPetPoints + 1;
     Play("restart\n skip 3700\n wait 1");
     EXPECT_TRUE(Mine()->IsAngry());

@@ -18,7 +18,7 @@ protected:
         VtNetwork::IsCanRequestNimbo = false;
         VtNetwork::m_userID = {};
         VtNetwork::PacketRecvTimeGap = {};
-        // The screen is inactive, so that it starts nothing by itself.
+        // The login screen is inactive, so that it starts nothing by itself.
         Node& scene = Node::Create("Login");
         scene.SetActive(false);
         screen = scene.Add<VtStartLogin>();

@@ -23,7 +23,7 @@ protected:
         Wood = 1,   // 99 to a stack
         Stone = 2,  // 10 to a stack
         Hat = 3,    // unique, in the colours 7 and 0
-        Chair = 4,  // limited to 5, and to 30 from level 20; 12 points, 30 tiles
+        Chair = 4,  // limited to 5, and to 30 from level 20; 12 decoration points, 30 penalty tiles
         Oven1 = 5,  // two grades of one group, limited to 3 together
         Oven2 = 6,
         Bush = 7,  // a bush counts 2, and a weed 1, in their shared limit of 8

@@ -22,7 +22,7 @@ namespace {
 class InvitationTest : public BagTest {
 protected:
     static constexpr int32_t Mira = 3, Otto = 4, Robin = 8, CarrotSeeds = 1071;
-    static constexpr int32_t FirstApples = 1001;  // the story before Otto's first
+    static constexpr int32_t FirstApples = 1001;  // the quest before Otto's first one
     static constexpr int64_t DishKey = 990'001;
 
     void SetUp() override {

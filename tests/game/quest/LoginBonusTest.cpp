@@ -53,8 +53,8 @@ TEST_F(LoginBonus, ComesOnceADay) {
     EXPECT_EQ(CheckIn((46 + 365) * 24h), "daily 5, monthly 0") << "the same month of another year";
 }
 
-// A player may have had rewards for more days than the table has, if it was shortened since. The week then begins anew,
-// and the month is over.
+// If a table of rewards is shortened, a player may already have had more rewards than are left in it. The weekly
+// rewards then begin anew, and there are no more monthly ones.
 TEST_F(LoginBonus, GoesOnWithAShorterTable) {
     CheckIn(24h);
     PlayerState& player = Player();

@@ -107,7 +107,7 @@ protected:
 }  // namespace
 
 TEST_F(Progress, RequestsAdvanceTheStepsThatAskForThem) {
-    ChangePlayer([&](RequestContext&) {  // one change for all, so that the tables are read once
+    ChangePlayer([&](RequestContext&) {  // all in one call, so that the tables are read only once
         ClearHome();
         SelectFarmObjectReq plant;
         plant.fieldSeq = 1;
@@ -241,8 +241,8 @@ TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     for (const int32_t questId : all) EXPECT_EQ(countDone(questId), 1);
 }
 
-// One quest asks to put a shelf away, but a shelf that the player makes is in the bag at once. The other asks to follow
-// somebody, but the player may follow everybody already.
+// One quest asks the player to put a shelf away, but a shelf that the player makes is in the bag at once. The other
+// asks them to follow somebody, which is impossible if they already follow everybody.
 TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
     constexpr int32_t SecondSpring = 1091, GapInTheAddressBook = 1061, Shelf = 4007;
     const auto countDone = [this](int32_t questId) {

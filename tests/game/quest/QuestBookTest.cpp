@@ -38,7 +38,7 @@
 namespace {
 
 constexpr int32_t Carrot = 1001;
-constexpr int32_t QuestId = 2001, StepId = 200101;  // hands in items
+constexpr int32_t QuestId = 2001, StepId = 200101;  // a quest to hand in items
 
 class QuestBook : public QuestTest {
 protected:
@@ -161,7 +161,7 @@ TEST_F(QuestBook, TheGroupOfAReturningPlayerThatEndsFirstIsCurrent) {
     EXPECT_EQ(Book().RetentionQuestRewGroupId(), 7);
     EXPECT_EQ(Book().GetQuestInfo(2002), nullptr);
 
-    // A group ends with the first of its quests that ends, whichever has changed last.
+    // A group of quests ends as soon as one of its quests ends, whichever of them was changed last.
     Book().SetQuestInfo(InGroup(2002, 7));
     for (const int32_t questId : {2001, 2002}) {
         Book().SetQuestInfo(InGroup(questId, 7));

@@ -88,7 +88,7 @@ TEST_F(Shortcuts, EachStepOfTheStoryLeadsSomewhere) {
     }
 }
 
-// Missions and the stories to come may ask for any kind of step.
+// Missions and future quests may ask for any kind of step.
 TEST_F(Shortcuts, EachLinkOpensItsWindow) {
     AllowError("::GetData(");  // the step's values suit only its original kind, so lookups fail
     std::set<int32_t> seen;

@@ -79,7 +79,7 @@ protected:
     }
     std::string Told() { return std::exchange(events, ""); }
 
-    // The player answers every box at once.
+    // Records each message box, and answers it at once as the player.
     VtUIMessageBox* Show(const ShownBox& box) override {
         Tell("box", box.source == Source::Caller ? 0 : box.id);
         for (const Value& value : box.values) Tell(value.ToString());

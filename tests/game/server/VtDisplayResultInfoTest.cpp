@@ -22,7 +22,7 @@ namespace {
 
 class DisplayResult : public GameTables {
 protected:
-    // The icons that start to fly: their kind, what they bring, and the number that the HUD counts to.
+    // For each icon that starts to fly: its kind, the amount that it brings, and the total that the HUD then shows.
     using Icon = std::tuple<Ref_RewardType, int64_t, int64_t>;
     static std::vector<Icon> Play(VtDisplayResultInfo& info) {
         const auto all = [] { return VtUIPanelResultObjMgr::Get()->GetNode().GetAllBelow<VtFarmingResultExp>(); };

@@ -82,7 +82,7 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(IsBlocked("b"));
     EXPECT_FALSE(Message::IsHaveValue<BlockingIdsGsm>());
 
-    // A push of the login that comes after the start of play is applied at once.
+    // If a login push only comes after the start of play, it is applied at once.
     Message::HoldLoginPushes();
     Message::ApplyLoginPushes();
     Message::RecvBody(uri, R"({"blockingIds":["c"]})");

@@ -17,7 +17,7 @@ using Store = VtNetworkEtcData;
 
 namespace {
 
-// A type's values as "key=value" in their order.
+// All entries as "key=value", in their order.
 template <class K, class V>
 std::string All(const Dict<K, V>& values) {
     std::string text;
@@ -64,7 +64,7 @@ TEST_F(VtNetworkEtcDataTest, WritesToTheServerAndRemembers) {
     Wait(Store::RequestSetEtcData(eEtcDataType::FavoriteItem, "2", "e", finish));
     EXPECT_EQ(finished, 4);
     EXPECT_EQ(Store::TryGetLoadedEtcData(eEtcDataType::FavoriteItem, "2"), "c");
-    EXPECT_EQ(Told(), "");  // the player hears nothing of it
+    EXPECT_EQ(Told(), "");  // no message box tells the player
 
     Wait(Store::RequestRemoveEtcDataList(eEtcDataType::FavoriteItem, {"1", "4", "5"}, finish));
     EXPECT_EQ(finished, 5);
@@ -141,7 +141,7 @@ TEST_F(VtNetworkEtcDataTest, PassesOnWhatTheLoginLoads) {
     const Date now(2022, 9, 28, 12);
     server->clockAhead = std::chrono::days(1);  // the device's clock is a day behind
     Clock::Manual::MoveUtc((now - server->Now()).count());
-    CDFriendAdd::Get();  // made while only the device's wrong day is known
+    CDFriendAdd::Get();  // made before the server's time is known
     VtNetwork::m_userID = playerId;
     auto date = [now](int days) { return Text(EtcDataFormat::WriteDate(now - std::chrono::days(days))); };
     server->players.Get(playerId).etcData = {
@@ -165,8 +165,8 @@ TEST_F(VtNetworkEtcDataTest, PassesOnWhatTheLoginLoads) {
     EXPECT_EQ(VtUtil::GetEtcCurrentPrice(eEtcDataType::MarketKeyword, 20011), 0);
 
     VtNetwork::PacketRecvServerTime = now;
-    // Which friends can be invited or woken up again. The stored dates of the last messages to these friends are then
-    // deleted.
+    // Which friends can be sent another invitation or wake-up call. For these friends, the request below deletes the
+    // stored date of the last one.
     struct {
         const char* uuid;
         bool canInvite, canWakeUp;

@@ -75,7 +75,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
                  R"({"friendInfos":[{"briefProfile":{"playerId":"ann"}}]})");
     EXPECT_TRUE(Until([] { return CDFriend::Get()->IsNimboFriend("ann"); }));
 
-    // The server starts again, and knows the player.
+    // After a restart, the server still knows the player.
     StartServer();
     ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
     VtRequest::LoginRes_Nimbo = nullptr;
@@ -166,7 +166,7 @@ TEST_F(VtRequestLoginTest, TellsWhyANicknameIsRefused) {
         Settle();
         EXPECT_EQ(Told(), told) << name;
     }
-    // The player changes their mind.
+    // The player cancels when asked to confirm the name.
     playersAnswer = Type_MessageBoxResult::Cancel;
     VtRequest::Do_CheckNickName("달이네");
     Settle();

@@ -56,7 +56,7 @@ TEST_F(Donation, TheMastersPositionBringsTheGuildMoreExperience) {
     const int32_t before = Player().Own<GuildHall>().exp;
     DonateItemRes res;
     ASSERT_EQ(Give(1004, 90, &res), SUCCESS);
-    // The guild gets 3 percent more experience than the member gets contribution.
+    // The guild's experience grows by 3 percent more than the member's contribution.
     EXPECT_EQ(Player().Own<GuildHall>().exp - before, res.userGuildMember->todayGuildContribution * 103 / 100);
 }
 

@@ -170,7 +170,7 @@ TEST_F(Exchange, TheFeeIsPaidBeforeTheGoldThatComesOutFlies) {
     EXPECT_EQ(CDHudDisplay::Get()->Gold->DisplayValue(), 99);
 }
 
-// A kick, a new login or another mode may end the machine's work.
+// A kick, a new login or a change of VtUIMode may interrupt the machine.
 TEST_F(Exchange, AMachineThatIsLeftAtWorkLocksNothingAndKeepsNothing) {
     PutIn();
     Play(R"(tap ExchangeMachine_Main/Start
@@ -185,7 +185,7 @@ TEST_F(Exchange, AMachineThatIsLeftAtWorkLocksNothingAndKeepsNothing) {
     Play("tap Room_Hud_Menu/Menu");
 }
 
-// Somebody else logs in on the device before the answer has come, or before the machine has shown it.
+// Another player logs in on the device before the server has answered, or before the machine shows what came out.
 TEST_F(Exchange, OnePlayersThingsNeverReachTheNext) {
     const std::pair<double, Account> nextPlayers[] = {{5, Account::Rich}, {0, Account::Known}};
     for (const auto& [delay, next] : nextPlayers) {

@@ -113,8 +113,8 @@ TEST_F(Gift, CostsNothingIfTheReceiverTakesNoGiftsAndKeepsTheMessage) {
     EXPECT_EQ(Player().info->gameData->gold, gold);
 }
 
-// Without this rule, a player could delete the village and begin anew again and again, and send another player each
-// time what a new village brings.
+// In a second village, payments to other players need level 5. This keeps players from beginning anew again and again
+// to give the first belongings away.
 TEST_F(Gift, FromASecondVillageNeedsLevelFiveLikeAllPaymentsToPlayers) {
     Server().Act(Player().playerId, LeaveMustDoReq());  // gives up the first village
     game.World().MakeHome(Player().playerId);
@@ -194,7 +194,7 @@ TEST_F(Gift, ForFriendsOnlyNeedsBothToFollow) {
     Yuri().Own<FollowRecord>().followedIds.push_back(Player().playerId);
     EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::SUCCESS);
 
-    req.receiverId = GetNeighbours()[1];  // a friend of the account
+    req.receiverId = GetNeighbours()[1];  // they follow each other
     EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::SUCCESS);
 }
 

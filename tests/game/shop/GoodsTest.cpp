@@ -127,7 +127,7 @@ TEST_F(GoodsTest, TagsStayClearedUntilThereAreNewGoods) {
     Play("restart");
     EXPECT_TRUE(CDMainMenu::Get()->IsNewShopTab());
 
-    // Two lists that share a tab don't displace each other.
+    // A tab's second list of goods is added to the first, and doesn't replace it.
     CDShop::Get()->ShopTagCheck().SetItemListByTab(107, {71});
     CDShop::Get()->ShopTagCheck().SetItemListByTab(107, {72});
     Settle();
@@ -273,7 +273,7 @@ TEST_F(GoodsTest, WhatRipensDuringAPlacingIsAnnouncedAfterwards) {
     EXPECT_EQ(count(), announced);
 }
 
-// A home can have only one anvil, so the placing ends with it.
+// A home can have only one anvil, so the player isn't given a second one to place.
 TEST_F(GoodsTest, WhatWasBoughtAndThePlayerStayInSight) {
     constexpr int32_t anvil = 4531;
     Play("open Shop_Main\n tap Shop_Main/Furniture\n tap text:\"꼬마 모루\"\n hurry tap Menu_Focus_Edit_4B/Confirm");
@@ -500,7 +500,7 @@ TEST_F(GoodsTest, ACellNamesTheLevelThatOpensTheItemOrAllowsMore) {
     VtUIShopSlotInfo& cell =
         *Shop().ShopItemLayout->GetLayoutItem(PlotGoods)->GetDrawItem<VtUILayoutShopSlot>()->m_ShopSlotInfo;
     ChangedRow<DBC_ItemData> plot(item::Plot);
-    plot.row.OpenValueArray = {99};  // above the levels that raise the limit
+    plot.row.OpenValueArray = {99};  // higher than each level that raises the limit
     cell.SetShopSlot(DBC_ShopGoods::GetData(PlotGoods, true));
     EXPECT_EQ(cell.m_RequireLevelLabel->GetText(), "99");
     EXPECT_TRUE(cell.m_RequireLevelWidget->IsActive());

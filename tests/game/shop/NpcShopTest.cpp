@@ -57,7 +57,7 @@ TEST_F(NpcShop, TheBadgeTellsOfGoodsThatCameBack) {
     EXPECT_FALSE(HasBadge());
     EXPECT_TRUE(First().IsWaiting());
 
-    // The wait also ends for an entry that no cell has shown since the restart.
+    // The wait for sold-out goods also ends if the shop hasn't been opened since the restart.
     Skip(StockTime());
     EXPECT_FALSE(First().IsWaiting());
     EXPECT_TRUE(HasBadge());

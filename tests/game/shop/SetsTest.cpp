@@ -136,7 +136,7 @@ TEST_F(Sets, AGuildsGreenhouseIsKnownByItsItem) {
     Settle();
     Play("tap Guild_Shop_SetItem_Purchase/Tick");
     EXPECT_TRUE(window.CheckExistingGreenHouse({4311}));
-    EXPECT_FALSE(window.CheckExistingGreenHouse({4}));  // that is the piece's index, not its item
+    EXPECT_FALSE(window.CheckExistingGreenHouse({4}));  // 4 is the piece's index, not its item id
 }
 
 TEST_F(Sets, AGuildsPiecesGoIntoItsStock) {

@@ -26,7 +26,7 @@ protected:
         Platform().ForgetCalls();
     }
     static TallyPlayManager& Tally() { return TallyPlayManager::Instance(); }
-    // The events since the last call, each with its quantity and any currency, and "|" for each upload.
+    // The reported events since the last call, each with its quantity and any currency, and "|" for each upload.
     std::string Events() {
         Settle();
         std::string events;

@@ -126,7 +126,7 @@ TEST_F(RelationRules, WhatPlayersHideIsNotSent) {
     EXPECT_EQ(Ask(&GetProfileReq::targetPlayerId, "yuri").profile->birthday, 0);
     Server().players.Get("yuri").info->profile->showBirthday = true;
     EXPECT_EQ(Ask(&GetProfileReq::targetPlayerId, "yuri").profile->birthday, 1);
-    Ask(&GetLastLoginInfoReq::playerId, "yuri", NIMBO_INVALIDPARAMETER);  // it would name the device
+    Ask(&GetLastLoginInfoReq::playerId, "yuri", NIMBO_INVALIDPARAMETER);  // the reply would name the device
 }
 
 TEST_F(RelationRules, NobodyIsRecommendedWhoCanNotBeFollowed) {

@@ -191,7 +191,7 @@ TEST_F(StartupTest, AsksNobodyElseWhatThePlayerWasAsked) {
     EXPECT_FALSE(common->IsHaveMsgBox(Ref_FreeBundleString::Patch_Failed_Network));
 }
 
-// Neither the remaining steps of the start of play nor a request without an answer may go on after the logout.
+// A logout must end the remaining steps of the start of play, and any request that is still unanswered.
 TEST_F(StartupTest, NothingOfThePlayerGoesOnAfterALogout) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
@@ -365,7 +365,7 @@ TEST_F(StartupTest, AnErrorAtTheStartOfPlayLeadsBackToTheLogin) {
     world->RememberAccount(Known);
     ASSERT_TRUE(Reaches(LoadingHome));
     AllowError("_PlayingStart");
-    // The start of play sets this option to the platform's value, which calls the handler below.
+    // When play starts, the game sets this option to the platform's value. This calls the handler below.
     CDGameOption& option = VtGlobalLocalDBMgr::Get()->GameOption();
     option.SetPush_Night_ON(true);
     option.Push_Night_ONProperty.changed.Add([isThrown = false]() mutable {

@@ -81,7 +81,7 @@ TEST_F(FeedTest, PagesFollowEachOtherWhateverHappensMeanwhile) {
     });
     Play("open TimeLine_main\nuntil TimeLine_main/Post[3]");
     EXPECT_EQ(ReadList().size(), 50u);
-    // The next page's request fails, and somebody writes and removes a post.
+    // The request for the next page fails. Meanwhile, one post is added, and another disappears from the list.
     Play("fail NIMBO_NOTEXISTDATA");
     ScrollToEnd();
     WriteUserArticleReq fresh;
@@ -233,7 +233,7 @@ TEST_F(FeedTest, NewsIsSortedByWhenThePlayerFirstSawIt) {
     EXPECT_EQ(firstPost(), Article::Type::ADMIN_TEXT);
     Play("back\nskip 3600\nneighbour Bori WriteUserArticleReq {\"content\":\"Later\"}\nrestart");
     EXPECT_EQ(firstPost(), Article::Type::USER);
-    // If the file that notes when the player saw the news is damaged, the news is new again.
+    // A file records when the player last saw the news. If the file is damaged, the news counts as new again.
     Play("back");
     Files::Write(VtUtil::pathForDocumentsFile(Constants::FILE_ARTICLE_INFO), "<Admin");
     AllowError("Xml Load Error");

@@ -341,7 +341,7 @@ TEST_F(PostsTest, TheNeighboursLiveOnWhileThePlayerIsAway) {
     EXPECT_LT(comment.regTime, Server().Now().ToUnixMilliseconds() - 3'600'000);
     EXPECT_FALSE(comment.content.empty());
 
-    // Neighbours answer the player's comments, below the player's posts and below their own.
+    // Neighbours answer the player's comments on all posts, whether the player's or the neighbours' own.
     Ask(CommentOn(id, "You, too?"));
     Server().clockAhead += std::chrono::hours(2);
     Play("restart");

@@ -108,7 +108,7 @@ TEST_F(WriteTest, AnInvitationHasFourTagsOrNone) {
     EXPECT_EQ(GetArticleTags(feed, 0), "");
 }
 
-// A refusal leaves the words in the window. Once they are posted, the next post begins empty.
+// If the server refuses a post, its words stay in the window. After a successful post, the next one begins empty.
 TEST_F(WriteTest, WordsStayUntilTheyAreTaken) {
     Start();
     Writer().SetWriteUserArticle();
@@ -181,7 +181,7 @@ TEST_F(WriteTest, APhotoIsPostedOnlyWhenItHasBeenUploaded) {
     EXPECT_NEAR(float(picture.GetWidth()) / float(picture.GetHeight()), 720.0f / 1280, 0.01f);
 }
 
-// Whatever becomes of a photo, the controls and the view come back.
+// Even if taking a photo fails, the controls and the view are restored.
 TEST_F(WriteTest, ACameraThatNeverAnswersIsGivenUp) {
     Start();
     Play("open Screenshot_main");

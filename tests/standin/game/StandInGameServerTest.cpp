@@ -177,7 +177,7 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     StartServer();
     Device samePhone(*server, playerId, "phone");
     EXPECT_EQ(set(samePhone, "late"), isOver);
-    // Keys of requests are only unique on one device.
+    // Requests of two devices may have the same key, here the requestTime 4.
     EXPECT_EQ(samePhone.Ask(login, R"({"requestTime":4,"gameVer":"1","os":"Android","deviceId":"mine"})"), plays);
     EXPECT_EQ(set(samePhone, "back"), plays);
     // A repeated request gets its answer again, and the pushes that came with it, too.
@@ -207,7 +207,7 @@ TEST_F(StandInGameServerTest, WhatGrowsTakesNoLongerWhenTheClockWasSetBack) {
     tree().seedTime = now - hour;
     tree().harvestTime = now + 2 * hour;
     server->players.Save(server->players.Get(playerId));
-    for (const int64_t hours : {-3, 5}) {  // the clock is set back, and later put right
+    for (const int64_t hours : {-3, 5}) {  // sets the clock back, then forward
         server.reset();
         Clock::Manual::MoveUtc(hours * 3600 * Clock::TicksPerSecond);
         StartServer();
@@ -387,7 +387,7 @@ TEST_F(StandInGameServerTest, KeepsTheOwnRecordOfAFeature) {
     player.Own<DiaryRecord>().titles.push_back("spring");
     server->players.Save(player);
 
-    // A feature's record isn't lost if the server runs without reading it.
+    // A feature's stored record is kept even if the server runs without ever reading it.
     StartServer();
     Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":"1"})");
     StartServer();

@@ -1,5 +1,5 @@
-// Tests both forms of the simulated connection: within one program, where only frames take time, and as a proxy in real
-// time.
+// Tests both forms of the simulated connection: the one within the game's program, which runs in the game's time, and
+// the proxy, which runs in real time.
 #include <gmock/gmock.h>
 
 #include "engine/device/Http.h"

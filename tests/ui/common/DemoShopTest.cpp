@@ -135,7 +135,7 @@ TEST_F(DemoShopTest, ComesBackWithNothingLeftOver) {
     DemoShopWindow::sold.clear();
     const auto countLeft = [&] {
         Walk();
-        Asset::DestroyLeft();  // drawing would do so, but there is no window
+        Asset::DestroyLeft();  // drawing a frame does this, but the test has no window
         return Object::CountAlive();
     };
     const size_t alive = countLeft();

@@ -184,7 +184,7 @@ TEST_F(SmallWindowsTest, NoticesPassLineByLine) {
     Tap(bar->m_NoticeBarCloseButton.Get());
     Run(20);
     EXPECT_FALSE(bar->IsShowWindow());
-    // The operators take a notice back.
+    // The game's operators withdraw a notice.
     bar->SetNotice("Five");
     Run(20);
     bar->SetNotice("");

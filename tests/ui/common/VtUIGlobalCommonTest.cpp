@@ -1,5 +1,5 @@
-// Waiting signs, fades, templates shown over widgets, and loading: whatever happens, the screen comes back to the
-// player.
+// Waiting signs, fades, templates shown over widgets, and loading: whatever happens, none of them blocks the screen for
+// good.
 #include "CommonScreen.h"
 #include "core/HookOverride.h"
 #include "core/tasks/VtTaskGroupManager.h"
@@ -43,7 +43,7 @@ struct LoadingTest : VtUIGlobalCommonTest, LoadingModel {
     VtTaskPtr Task(const std::string& name, int frames = 1) {
         return std::make_shared<VtTask_Enumerator>(Work(name, frames), 100, 0);
     }
-    // Waits until the run is over. Returns the seconds that it took.
+    // Waits until loading has ended. Returns the seconds that it took.
     float Finish(float most = 30) {
         float passed = 0;
         for (; passed < most && (common->IsLoadingMode() || VtTask::CanAddTask()); passed += 0.05f) Run(1);
@@ -97,8 +97,8 @@ TEST_F(VtUIGlobalCommonTest, ALockEndsWithItsRoutineUnlessAHandlerTakesItOver) {
     Run(30);
     EXPECT_FALSE(IsBlocked());
 
-    // A handler that comes too late can't take over the lock, and a request under the same key frees nobody else's
-    // lock.
+    // A handler that comes too late can't take over the lock, and a request releases only its own lock, not another one
+    // with the same key.
     common->Start(showResult((*offer)->Take()));
     EXPECT_FALSE(IsBlocked());
     const VtUIInputLock other(eVtLock::CheckOnce);
@@ -132,7 +132,7 @@ TEST_F(VtUIGlobalCommonTest, FadesEndFree) {
     Run(4);
     dropped.Stop();
     EXPECT_FALSE(IsCovered());
-    // A fade that is dropped leaves the next one alone.
+    // A fade that is stopped doesn't disturb the fade that follows it.
     dropped = common->_FadeOutCoroutine(1, {0, 0, 0, 1});
     common->_FadeOutCoroutine(0.1f, {1, 0, 0, 1});
     dropped.Stop();
@@ -214,7 +214,7 @@ TEST_F(LoadingTest, WhatComesDuringARunJoinsIt) {
 }
 
 TEST_F(LoadingTest, NothingKeepsTheScreenFromThePlayer) {
-    // The loading window is kept from closing, but goes in the end.
+    // Something keeps the loading window from closing. It disappears all the same.
     common->Loading(eVtSceneType::None, Option::MainLoadingWindow);
     common->MainLoadingWindowPrefab.GetWindow(common->MyCamera())->SetWindowCloseLock(true);
     EXPECT_LT(Finish(), 8);
@@ -230,7 +230,7 @@ TEST_F(LoadingTest, NothingKeepsTheScreenFromThePlayer) {
         EXPECT_FALSE(IsCovered() || common->IsLoadingMode() || common->MainLoadingWindowPrefab.IsShowWindow())
             << frames;
     }
-    // A new login begins while the last run goes on behind its fade, with its loading window opening or already open.
+    // A new login begins while the previous loading runs on behind its fade, its window opening or already open.
     for (const int frames : {5, 15}) {
         common->Loading(eVtSceneType::None, Option::MainLoadingWindow | Option::FadeInOut, {Task("Short", 20)});
         Run(frames);

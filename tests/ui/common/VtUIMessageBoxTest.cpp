@@ -30,7 +30,7 @@ struct VtUIMessageBoxTest : CommonScreen {
             captions.push_back(button->GetBelow<Label>()->GetText());
         return captions;
     }
-    // A button behind everything else, which the back key may press.
+    // A button behind everything else, which the Back key can press.
     Button& AddBackButton(int depth, int& presses) {
         Node& panel = Node::Create("Panel", &VtUIGlobalWindowMgr::Get()->GetHudCamera()->GetNode());
         panel.Add<Panel>().SetDepth(depth);
@@ -85,7 +85,7 @@ TEST_F(VtUIMessageBoxTest, AQuestionIsAskedOnceAtATime) {
     EXPECT_EQ(first->Get<Panel>()->GetDepth(), 1000);
     EXPECT_EQ(first->KeyDepth(), 1001);
     EXPECT_EQ(second->Get<Panel>()->GetDepth(), 1002);
-    // An answered question may be asked again at once, above what is open, while the old box still closes.
+    // An answered question can be asked again at once, in front of all open boxes, while its old box still closes.
     first->OnButtonOk();
     const Ref<VtUIMessageBox> again = common->MsgBox(Ref_MessageBox::Item_Sell_Ask, Note());
     ASSERT_TRUE(again);
@@ -201,7 +201,7 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     PressBack();  // ignored, since it comes too soon
     EXPECT_EQ(std::pair(lower, upper), std::pair(0, 1));
 
-    // The key answers the topmost open question, whatever lies below it, also while another one still closes above it.
+    // The Back key answers the topmost open question, even while another question above it is still closing.
     Ask(BoxKind::OkCancel, "1");
     VtUIMessageBox* notice = Ask(BoxKind::Ok, "2");
     VtUIMessageBox* stubborn = Ask(BoxKind::OkCancel, "3", true);
@@ -235,14 +235,14 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
         EXPECT_EQ(lower, 1);
         EXPECT_TRUE(common->GetMsgBox().empty());
     }
-    // The key that closes a hint does nothing else.
+    // When the Back key closes a hint, it does nothing else.
     Node& hint = Node::Create("Hint", &common->GetNode());
     hint.Add<VtUITouchHider>();
     bottom.GetNode().SetActive(false);
     PressBack();
     EXPECT_FALSE(hint.IsActive());
     EXPECT_TRUE(common->GetMsgBox().empty());
-    // The key that ends a drag does nothing else either.
+    // When the Back key ends a drag, it does nothing else.
     Node& item = Node::Create("Item", bottom.GetNode().GetParent());
     item.Add<UIWidget>().SetSize({300, 300});
     item.Add<FlatBoxCollider>();

@@ -22,7 +22,7 @@ struct PagedListTest : ListScreen {
     static PagedList::Row MakeRow(int number) {
         return {&RowSlot::type, std::make_shared<RowData>(number, number + 1), std::to_string(number)};
     }
-    // Sends the page that was asked for first.
+    // Answers the oldest request for a page.
     bool Answer() {
         const ListPage page = asked.front();
         asked.erase(asked.begin());
@@ -125,7 +125,7 @@ TEST_F(PagedListTest, SkipsAndRepeatsNothingWhenTheServersListChanges) {
     EXPECT_EQ(Listed(), expected);
 }
 
-// A page of which every row is left out leads on to the next page. One that only repeats known rows doesn't.
+// If all rows of a page are left out, the list asks for the next page. It doesn't if a page only repeats known rows.
 TEST_F(PagedListTest, APageWithoutRowsIsNotTheEnd) {
     list.AddPage(std::exchange(asked, {})[0], {}, 10);
     ASSERT_EQ(asked.size(), 1u);
@@ -153,7 +153,7 @@ TEST_F(PagedListTest, WhatIsInViewStaysThereWhileOtherRowsChange) {
     EXPECT_THAT(Listed(), ElementsAre(100, 3, 44, 5, 6, 8, 9));
 
     ScrollTo(0);
-    list.AddFirst(MakeRow(200));  // from the top, the player sees a new row at once
+    list.AddFirst(MakeRow(200));  // a list that shows its top also shows a new first row
     EXPECT_EQ(PlaceInView(200), 0);
 }
 

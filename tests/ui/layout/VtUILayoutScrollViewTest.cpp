@@ -162,7 +162,7 @@ TEST_F(VtUILayoutScrollViewTest, WhatIsPulledTooFarSpringsBack) {
     EXPECT_EQ(Overshoot(), 0);
 }
 
-// The list may be filled anew while a finger is on a row, by another finger's tap on a tab or by news from the server.
+// The list can be filled anew while a finger is on a row, by another finger's tap on a tab or by news from the server.
 TEST_F(VtUILayoutScrollViewTest, ATapIsForWhatTheRowShowedWhenItBegan) {
     const auto fill = [&](const std::string& word) {
         RowSlot::onSpawned = [=](RowSlot& slot) {
@@ -270,13 +270,13 @@ TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilTheListIsSeenAndRunsOnce) {
     Step();
     EXPECT_EQ(refreshed, 1);
     Show(4400);
-    Fill(8);  // shorter now
+    Fill(8);  // the list is shorter now
     view->SetShowPosition({0, 4400}, {0, 0}, true, false);
     view->RefreshScrollView(true);
     EXPECT_EQ(Place(), 200);
 }
 
-// A cleared list may be refreshed before it's filled again, for example when its window opens with another height.
+// Sometimes a cleared list is refreshed before it's filled again, such as when its window opens with another height.
 TEST_F(VtUILayoutScrollViewTest, AClearedListFindsItsPlaceAgain) {
     view->AutoSettingLayout(false, 50);
     Show(3000);

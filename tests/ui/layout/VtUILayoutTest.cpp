@@ -97,7 +97,7 @@ TEST_F(VtUILayoutTest, CellsTellTheWindowAndAreUsedAgain) {
     view->MainLayoutGroup()->DetachChild(const_cast<VtUILayoutItem&>(Row(1)));  // the item goes, its cell stays
     EXPECT_TRUE(left->GetNode().IsActive());
 
-    // A list that is built anew uses the old items' cells, also that of an item that other code has kept.
+    // A list that is built anew uses the old items' cells, even the cell of an item that other code still holds.
     const VtUILayout::Item kept = view->GetLayoutItems().front();
     const int made = VtUILayoutDrawItem::Debug_Count;
     Fill(3);
@@ -126,7 +126,7 @@ TEST_F(VtUILayoutTest, CellsMayChangeTheirSizeAsTheyAreFilled) {
     row.IsDirtyViewRect = true;
     view->RefreshScrollView(true);
     EXPECT_EQ(Shown(), Range(0, 3));
-    // The list's window may mark the item as dirty, too, as soon as the cell has come.
+    // The list's window can mark the item as dirty, too, as soon as the cell has come.
     view->onLayoutEvent = [](eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem* cell) {
         if (event != eVtLayoutEvent::SpawnDrawItem) return;
         static_cast<RowSlot*>(cell)->height = 300;

@@ -138,7 +138,7 @@ TEST_F(UIAtlasTest, TheManagerIsLoadedWhenItCanBeAndHasAPictureForEveryType) {
     EXPECT_FALSE(VtUIAtlasManager::Get());  // doesn't even try to load before the bundles are ready
     EXPECT_EQ(VtUIAtlasManager::GetInstanceState(), eVtInstanceState::Null);
     ready = true;
-    EXPECT_FALSE(VtUIAtlasManager::Get());  // and there is no content yet
+    EXPECT_FALSE(VtUIAtlasManager::Get());  // the bundles are ready, but there is no content yet
     EXPECT_EQ(VtUIAtlasManager::GetInstanceState(), eVtInstanceState::Failed);
     Content content;
     content.Open("raw_Atlas");
@@ -253,7 +253,7 @@ TEST_F(UIAtlasTest, AMaterialIsThereWhileSpritesShowIt) {
     const size_t assets = Asset::GetAll().size();
     one.GetNode().SetActive(false);
     Engine::Frame(1.5f);
-    Asset::DestroyLeft();                           // as drawing does
+    Asset::DestroyLeft();                           // as each drawn frame does
     EXPECT_EQ(Asset::GetAll().size(), assets - 3);  // the texture, the stored material and its copy
     one.GetNode().SetActive(true);
     EXPECT_EQ(loads, 2);

@@ -150,7 +150,7 @@ TEST_F(AnimPlayerTest, AWindowThatShowsTakesOverFromAPieceThatGoes) {
     EXPECT_TRUE(player->Play_Window_ShowActionShow());
     Run(1.1f);
     Run(1.1f);
-    EXPECT_EQ(Size(), 3);  // after the show animation, that of the shown state has played
+    EXPECT_EQ(Size(), 3);  // the show animation, then the shown state's own animation
     player->Play_Window_ShowAction(false);
     Run(2);
     EXPECT_EQ(Size(), 2);

@@ -14,7 +14,7 @@ struct AlignTest : UiScreen {
         frame = Add("frame", {0, 0}, {100, 100});
         align = frame->GetNode().Add<Align>();
     }
-    // Puts widgets of these sizes below the aligner. Returns their places within the block that they make.
+    // Gives the aligner child widgets of these sizes. Returns their places within the block that they form.
     std::vector<glm::vec2> Place(const std::vector<glm::ivec2>& sizes) {
         for (Node* child : std::vector(frame->GetNode().GetChildren())) child->DestroyNow();
         for (glm::ivec2 size : sizes) Add("child", {0, 0}, size, &frame->GetNode());
@@ -24,7 +24,7 @@ struct AlignTest : UiScreen {
             places.push_back(glm::vec2(child->GetLocalPosition() - align->GetLocalAddPos()));
         return places;
     }
-    Rect Block() const {  // of all children, in the frame's space
+    Rect Block() const {  // around all children, in the frame's space
         const Bounds block = align->CalculateRelativeWidgetBoundsStart2(&frame->GetNode(), true, false, {}, 0);
         return {block.min.x, block.min.y, block.Size().x, block.Size().y};
     }

@@ -19,7 +19,7 @@ using testing::ElementsAre;
 
 namespace {
 
-std::vector<std::string> told;  // the names of clicked buttons that the tutorial has heard
+std::vector<std::string> told;  // the names of the clicked buttons that were reported to the tutorial
 
 struct Harvest : Component, VtTutorialTarget {
     CLASS_TYPE(Harvest)

@@ -64,7 +64,7 @@ TEST_F(UITablesTest, AWindowWithoutALayoutIsReported) {
 
 TEST_F(UITablesTest, CharactersSpeakInBalloons) {
     using Status = VtUIWindowBalloonDialog::eDialogStatus;
-    ASSERT_TRUE(VtUIGlobalWindowMgr::Get() && VtUITweenAnimManager::Get());  // make the camera and the animations
+    ASSERT_TRUE(VtUIGlobalWindowMgr::Get() && VtUITweenAnimManager::Get());  // Get() creates the camera and animations
     VtUIGlobalDialogMgr* dialogs = VtUIGlobalDialogMgr::Get();
     ASSERT_TRUE(dialogs);
     const auto run = [](float seconds) {

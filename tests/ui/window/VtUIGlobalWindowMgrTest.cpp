@@ -46,7 +46,7 @@ TEST_F(VtUIGlobalWindowMgrTest, MakesAWindowOnceAndHidden) {
 TEST_F(VtUIGlobalWindowMgrTest, ALayoutOfAnotherClassLeavesNothing) {
     AddWindow("Inventory_main");
     layouts["Inventory_main"] = "Panel\nVtUIWindow\n";
-    std::set<size_t> counts;  // after each attempt; the first one also loads the layout
+    std::set<size_t> counts;  // of objects after each attempt; the first attempt also loads the layout
     for (int i = 0; i < 3; ++i) {
         EXPECT_FALSE(Manager().GetWindow<NotingWindow>(Type_::Inventory_main));
         Run(1);
@@ -126,7 +126,7 @@ TEST_F(VtUIBatchTest, TheGlobalQueueWaitsForABatchButNotForGood) {
     EXPECT_NEAR(wentOn, 155, 4);
     EXPECT_TRUE(inventory.IsShowWindow());
 
-    // A batch that never runs holds nobody up.
+    // Nobody waits for a batch that never runs.
     const int64_t number = Change({}, {&shop});
     VtTask_CheckUIBatchingNumber waiter(number);
     const RoutineHandle waiting = VtTask::StartRoutine(waiter._DoTask(nullptr));

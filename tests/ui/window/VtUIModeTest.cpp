@@ -86,7 +86,7 @@ TEST_F(VtUIModeTest, WhatTheBottomModeOpensByHandComesBackOverAnyMode) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Profile_Main, Type_::Shop_Main));
     VtUIMode::Begin(Mode::Inventory);
     Run(5);
-    VtUIMode::Begin(Mode::Shop_Main);  // when the shop itself is asked for, it comes without the profile
+    VtUIMode::Begin(Mode::Shop_Main);  // opened again instead of returned to, so the profile doesn't come back
     Run(5);
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
 }
@@ -114,7 +114,7 @@ TEST_F(VtUIModeTest, NoWindowComesInBetweenTwoModes) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Quest_main));
 }
 
-// A player may open the shop while the avatar walks to an object that opens a window on arrival.
+// A player can open the shop while the avatar walks to an object that opens a window on arrival.
 TEST_F(VtUIModeTest, AWindowThatIsShownWithAModeStaysAlsoWhenTheModeHasToWait) {
     VtUIWindow* profile = Manager().GetWindow(Type_::Profile_Main);
     VtUIMode::Begin(Mode::Shop_Main);
@@ -130,13 +130,13 @@ TEST_F(VtUIModeTest, AModeIsOnTheStackOnce) {
     VtUIMode::Begin(Mode::Inventory);
     Run(5);
     changes.clear();
-    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));  // lies right below, so this only ends the topmost mode
+    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));  // right below the topmost mode, so only that one ends
     EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::Inventory}));
     VtUIMode::Begin(Mode::Inventory);
     VtUIMode::Begin(Mode::Quest);
     Run(5);
     changes.clear();
-    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));  // lies further down, so this ends all modes above it
+    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));  // already on the stack, so this ends all modes above it
     EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::None}));
     EXPECT_THAT(VtUIMode::Array(), ElementsAre(Mode::Shop_Main, Mode::Room));
     VtUIMode::SecondMode(Mode::Inventory);

@@ -98,7 +98,7 @@ TEST_F(VtUIWindowTest, NeverStaysHalfShown) {
     AddWindow("Shop_Main", Piece("Body", 0, 0.5f));
     NotingWindow& shop = Get(Type_::Shop_Main);
     shop.ShowWindow();
-    shop.StopAll();  // as a feature may do with its own routines
+    shop.StopAll();  // as features do with their own routines
     Run(1);
     EXPECT_EQ(shop.CurUIState(), UIState::Show);
 

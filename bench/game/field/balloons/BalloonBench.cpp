@@ -1,4 +1,4 @@
-// The whole frame of a home with 200 plots under balloons: growing and ripe, in view and out of it.
+// What a frame costs in a home where 200 plots have balloons: with growing and with ripe crops, in view and out of it.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Allocations.h"

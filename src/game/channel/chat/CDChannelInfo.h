@@ -1,4 +1,4 @@
-// Who is in a channel of the square or the guild hall, by the server's last answer.
+// Who is in a channel of the square or the guild hall, according to the server's last answer.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -9,7 +9,7 @@ class CDChannelMembers : public Context {
 
 public:
     OBSERVABLE(int64_t, ChannelID, 0)
-    OBSERVABLE(int32_t, PlayerCount, 0)  // this player included
+    OBSERVABLE(int32_t, PlayerCount, 0)  // including the local player
     OBSERVABLE(int32_t, PlayerMaxCount, 0)
     OBSERVABLE(bool, IsAlone, true)  // nobody is listed
 };

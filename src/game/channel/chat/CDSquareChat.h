@@ -11,7 +11,7 @@ public:
     OBSERVABLE(bool, IsShowMaxBtn, false)         // the window can grow
     OBSERVABLE(bool, IsShowScrollDownBtn, false)  // the player has scrolled away from the newest line
     OBSERVABLE(bool, IsShowChatList, false)
-    OBSERVABLE(int32_t, UserCount, 0)  // players in the channel, this one included
+    OBSERVABLE(int32_t, UserCount, 0)  // players in the channel, including the local one
     OBSERVABLE(int32_t, ChannelMaxCount, 0)
     OBSERVABLE(Text, ChannelID, "")  // "---" without a channel
 };

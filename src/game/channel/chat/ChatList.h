@@ -19,7 +19,7 @@ struct Emotion2Csm;
 struct Message2Csm;
 
 struct ChatInfo {
-    int64_t messageId = 0;  // in its channel; 0 for the game's own notices
+    int64_t messageId = 0;  // unique within its channel; 0 for the game's own notices
     Text senderId;
     Text message;  // with marks for its colours
     Text NickName;
@@ -76,5 +76,5 @@ private:
     PagedList lines;
     std::optional<int64_t> lastMessageId;  // the highest line number known from the channel
     int64_t lastNotice = 0;                // notices and gestures are told apart by numbers of their own
-    int doubles = 0;                       // new lines that came twice
+    int doubles = 0;                       // how many lines the channel has sent twice
 };

@@ -1,4 +1,4 @@
-// A button for one of the emotions. The player's avatar shows it, and the other players in the channel see it, too.
+// A button that makes the player's avatar show an emotion. The other players in the channel see the emotion, too.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -18,7 +18,7 @@ private:
     void Emotion() const;
 };
 
-// The buttons in the chat of the guild hall.
+// One of the emotion buttons in the guild hall's chat.
 class VtGuildEmojiHandler final : public VtSquareEmojiHandler {
     CLASS_TYPE(VtGuildEmojiHandler)
 };

@@ -43,8 +43,8 @@ void VtUIWindowChannelChat::OnShowAfter() {
     ChatBgSizeChange();
 }
 
-// Called when another UI mode has ended, which has opened the HUD's windows again. While the chat has its largest size,
-// they must be closed.
+// Called when another UI mode has ended. The HUD's windows are open again then, but must be closed while the chat has
+// its largest size.
 void VtUIWindowChannelChat::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindow::OnShowBatchProcessing(keyName, args);
     ShowHud();

@@ -1,4 +1,4 @@
-// One of the player's stacks that can be reformed, with the row of its next grade.
+// A stack of the player's items that can be reformed, with the row of its next reform grade.
 #pragma once
 
 #include "game/craft/CDCraftEntry.h"
@@ -18,7 +18,7 @@ public:
 
     // The level of the player's guild, which unlocks the reform grades; 0 without a guild.
     static int32_t GetGuildLevel();
-    // The decoration points that a reform adds to those of the grade before; 0 if the grade before has no row.
+    // How many decoration points a reform adds to the previous grade's; 0 if the previous grade has no row.
     static int32_t GetDecoGain(const DBC_ReformItemData& reform);
 
     int32_t GetListId() const override;

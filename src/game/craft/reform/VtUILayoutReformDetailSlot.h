@@ -1,4 +1,4 @@
-// The cell of a stack that can be reformed, in the crafting list. Its data holds a CDReformDetailSlot.
+// The crafting list's cell for a stack of items that can be reformed. Its data holds a CDReformDetailSlot.
 #pragma once
 
 #include "game/craft/VtUILayoutCraftEntrySlot.h"

@@ -36,7 +36,7 @@ private:
     int32_t maxReformGrade = 5;
 };
 
-// An option of the bag's filter, in this popup.
+// One of the options that this popup has in common with the bag's filter.
 class VtUIGuildReformFilterHandler final : public VtUIInventoryFilterHandler {
     CLASS_TYPE(VtUIGuildReformFilterHandler)
 };

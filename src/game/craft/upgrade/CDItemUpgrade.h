@@ -17,7 +17,7 @@ class CDItemUpgrade final : public Context, public SharedContext<CDItemUpgrade> 
 public:
     CDItemUpgrade();
 
-    // Fills the window's panel and materials, too. At the top grade it shows the object itself.
+    // Shows the object's next grade in the window. At the top grade, shows the object as it is.
     void SetItemUpgradeUI(const CDFieldObject& object, VtUIWindowItemUpgrade& window);
     // Counts the materials and the money anew.
     void UpdateUIByItemChange(VtUIWindowItemUpgrade& window);

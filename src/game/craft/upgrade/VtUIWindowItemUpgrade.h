@@ -16,7 +16,7 @@ public:
     // Shows an object's next grade. Does nothing for null, or for an object that can't be upgraded.
     void OpenItemUpgradeUI(std::shared_ptr<CDFieldObject> object, bool IsOnlyUpdate);
     void UpdateUIByItemChange();
-    // How many of a material the upgrade needs.
+    // How many pieces of a material are needed for the upgrade.
     int32_t CurrentUpgradeOpenRequireCount(int32_t itemId) const;
 
     void OnAwakeUI() override;

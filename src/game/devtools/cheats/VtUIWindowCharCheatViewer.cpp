@@ -116,7 +116,7 @@ void VtUIWindowCharCheatViewer::OnButton_Random() {
     UpdatePlayState();
 }
 
-// Shows in the label which order a tap changes to.
+// The label names the order, random or in sequence, to which the next tap switches.
 void VtUIWindowCharCheatViewer::UpdatePlayState() {
     VtUtil::SetLabelText(m_playStateLabel.Get(), m_isRandomPlaying ? "Sequence" : "Random");
 }

@@ -93,7 +93,7 @@ private:
 
     bool m_isRandomPlaying = false;
     int32_t m_speedValue = 1;  // seconds between two items
-    float m_deltaTime = 0;     // seconds since the last item
+    float m_deltaTime = 0;     // seconds since the latest item appeared
     std::map<Type_ItemCharSkinType, Items> m_charSkinAllItems;
     std::map<Ref_AccPartType, Items> m_charAccSkinAllItems;
     std::array<Items, Max> m_playSkinTypeDic;

@@ -44,7 +44,7 @@ private:
     std::vector<std::string> m_ConsoleList;
 };
 
-// A component of a button, which sends a fixed command.
+// Sends a fixed command when its button is clicked.
 class VtUICheatHandler final : public Component {
     CLASS_TYPE(VtUICheatHandler)
 

@@ -82,7 +82,7 @@ void Put(pugi::xml_node root, const char* name, const std::vector<DOData>& list)
 
 }  // namespace
 
-// The entries of a list are direct children of the root.
+// In the XML, the entries of all lists are direct children of the root.
 std::string DOInfo::ToXml() const {
     pugi::xml_document document;
     pugi::xml_node root = document.append_child("DOInfo");

@@ -1,5 +1,5 @@
-// What the object inspector has counted: how many objects of each class there were at each count, and which textures
-// and data assets the last count has found.
+// What the object inspector has counted: how many objects of each class there were each time, and which textures and
+// data assets there were the last time.
 #pragma once
 
 #include "engine/gfx/Texture.h"
@@ -9,7 +9,7 @@ class DataAsset;
 struct DOData {
     const Type* objType = nullptr;
     std::string objTypeName;
-    std::vector<int32_t> countArray{0};  // the number of objects at each count
+    std::vector<int32_t> countArray{0};  // the numbers of objects that the counts have found
     std::string OutputString;            // as the inspector shows it
 };
 
@@ -28,7 +28,7 @@ struct DOTextAsset {
 };
 
 struct DOInfo {
-    int32_t InputIndex = 0;  // the number of finished counts
+    int32_t InputIndex = 0;  // how often the loaded objects have been counted
     std::vector<DOData> ComponentList, ObjectList;
     std::vector<DOTex> TexList;
     std::vector<DOTextAsset> TextAssetList;
@@ -37,7 +37,7 @@ struct DOInfo {
     void IncreaseObject(const Type& objType) { Increase(ObjectList, objType); }
     void AddTexture(const Texture* tex);
     void AddTextAsset(const DataAsset& asset);
-    // Ends a count: sorts the lists, the largest first, and writes the lines to show.
+    // Call it when everything has been counted. It sorts the entries, the largest first, and writes the lines to show.
     void Sorting();
 
     std::string ToXml() const;

@@ -36,7 +36,7 @@ int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc);
 // Saves a new player's look as the first avatar.
 void InitAvatars(VtDBUser& user);
 RES_AVATAR_NAME_CHANGE_eResult AvatarNameChange(VtDBAvatarStorage& storage, int32_t avatarId, const Text& avatarName);
-// Takes the price of one more avatar, and stores this avatar under the next free id.
+// Charges the player for one more avatar slot, and stores `avatar` under the next free id.
 RES_AVATAR_SLOT_EXPAND_eResult AvatarSlotExpand(VtDBUser& user, VtDBAvatar& avatar);
 // Switches to another avatar, and adds the old and the new one to `changed`.
 RES_CHAR_CHANGE_eResult CharChange(VtDBAvatarStorage& storage, int32_t avatarId, List<VtDBAvatar>& changed);

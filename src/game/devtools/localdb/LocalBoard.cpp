@@ -60,7 +60,7 @@ int32_t TakeOne(std::vector<int32_t>& ids) {
     return id;
 }
 
-// Adds requests of followed players, one of each, up to the server's limit.
+// Adds one request of each followed player, up to the server's limit.
 void GatherFriendRequests(VtDBUser& user) {
     VtDBRequest& board = *user.Request;
     const size_t most = size_t(std::max(0, VtServerConstants::Get().REQUEST_FRIEND_LIMIT_COUNT()));
@@ -87,7 +87,7 @@ std::vector<int32_t> ListNpcRequests(const VtDBUser& user) {
     return possible;
 }
 
-// Draws what villagers ask for today. False if none of them has a request for the player.
+// Picks at random what villagers ask for today. False if none of them has a request for the player.
 bool DrawNpcRequests(VtDBUser& user) {
     std::vector<int32_t> possible = ListNpcRequests(user);
     const bool hasAny = !possible.empty();

@@ -60,7 +60,7 @@ void DrawQuestItems(const VtDBUser& user, VtDBFarm& farm) {
     }
 }
 
-// Draws what a crop gives besides its usual yield, and works out its experience.
+// Picks at random what a crop gives besides its usual yield, and works out the experience for its harvest.
 void CalculateProduceItem(const VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row) {
     using enum Ref_BuffDesc;
     farm.RareItemDic = Dict<int32_t, int32_t>::Empty();

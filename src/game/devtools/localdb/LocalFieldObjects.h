@@ -27,7 +27,7 @@ bool RemoveFieldObject(VtDBField& field, int64_t objectKey);
 // Records in the field's ModifiedInfo that the caller has changed an object.
 void UpdateFieldObject(VtDBField& field, const VtDBFieldObject& object);
 
-// The parts of a field edit: place, move, put away and sell. The last two return false if any object is missing or
+// Place, move, put away and sell objects when a field is edited. The last two return false if any object is missing or
 // can't leave, but still remove the others. The caller puts the removed objects into the bag; selling pays the player.
 void AddFieldObject(VtDBUser& user, VtDBField& field, const KeyPairDic& keys,
                     const List<VtPacketInvenToFieldObject>& objects);

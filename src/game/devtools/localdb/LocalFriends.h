@@ -26,13 +26,13 @@ List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user);
 
 // These leave out players whom `user` blocks or who block `user`. GetMyVisitor lists all other players.
 List<VtFriendInfo> GetMyVisitor(VtDBUser& user);
-List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part of it is enough
+List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part of the name is enough
 std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nickname);
 
 // Adds a visitor to the host's record, and saves it.
 bool AddVisitID(const Text& hostId, const Text& visitorId);
 
-// What the player has taken from another's home. That is forgotten after a few minutes, not at midnight.
+// What the player has taken from another player's home. The record lasts a few minutes, not until midnight.
 List<int64_t> GetAcquireHeartInfo(VtDBFriend& friends, const Text& hostId);
 bool AddAcquireHeartInfo(VtDBFriend& friends, const Text& hostId, int64_t objectKey);
 List<int64_t> GetEatFoodInfo(VtDBFriend& friends, const Text& hostId);

@@ -1,5 +1,5 @@
-// The fields of a local player's home, their zones and skins, and the summary (VtDBRoomInfo) of each field and room.
-// Fields are never removed, and keys are never used again.
+// A local player's home, villas and rooms. Each is a VtDBField with zones and skins, and has a summary, a VtDBRoomInfo.
+// They are never removed, and keys are never used again.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -18,7 +18,7 @@ struct VtPacketInvenToZoneSkinItem;
 
 namespace LocalDB {
 
-// Adds the default fields that the home lacks. In a new home, the last of them becomes the current field.
+// Adds the fields that every player starts with, if the home lacks them. In a new home, the last one becomes current.
 void AllDefaultFieldOpen(VtDBUser& user);
 // Makes a field with its default zones, and adds it to the home or to the rooms; null for an unknown field.
 VtDBField* CreateField(VtDBUser& user, int32_t fieldID);
@@ -37,7 +37,7 @@ int32_t GetMainFieldUniqueKeyByFieldUniqueKey(VtDBHome& home, int32_t fieldKey);
 // The type of a field. One that isn't the main field of its group is a room.
 Type_FieldType GetFieldType(const VtDBHome& home, int32_t fieldKey);
 
-// These look at the home's fields, but not at rooms.
+// These look at the home and the villas, but not at rooms.
 
 bool HasSameZoneGroup(VtDBHome& home, int32_t zoneGroup);
 bool IsCheckZoneOpen(VtDBHome& home, int32_t zoneID);
@@ -48,7 +48,7 @@ int32_t GetFieldItemCount(const VtDBHome& home, int32_t itemID);
 // Updates the list of open zones in `room`, the summary of `field`. The summary's name, level and points stay.
 void SetRoomInfo(VtDBRoomInfo& room, const VtDBField& field);
 
-// The wall or the floor of a zone; null for an unknown zone and for other skins.
+// The wall or the floor of a zone; null for an unknown zone and for other types of skin.
 VtDBSkinItem* GetSkinItem(VtDBField& field, int32_t zoneKey, Type_ItemPlaceSkinType skinType);
 // Puts a skin on its zone, or takes it off. False for an unknown zone. The caller changes the bag.
 bool AddSkinItem(VtDBField& field, const VtPacketInvenToZoneSkinItem& item);

@@ -83,7 +83,7 @@ void OpenBundle(VtDBUser& user, const DBC_ItemData& bundle, int32_t count, ResLe
         AddItemToInventory(user, bundle.GetItemIdArray[i], each(bundle.GetItemValueArray[i]), false, levelUpInfo);
 }
 
-// The keys of the pieces of this item that no saved look wears.
+// The keys of all pieces of this item that aren't part of a saved look.
 std::vector<int64_t> FindUnworn(const VtDBInventory& inventory, int32_t itemId) {
     std::vector<int64_t> keys;
     for (const auto& [key, item] : inventory.m_InventoryBuffItemDict)

@@ -27,7 +27,7 @@ bool IsMoneyItem(int32_t itemId);
 int32_t GetItemCount(const VtDBUser& user, int32_t itemId);
 // Whether there are at least `count` of an item. False for money.
 bool IsEnoughItemCount(const VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
-// Whether `count` more of an item fit.
+// Whether the player has space for `count` more of an item.
 bool IsAddItemToInventory(const VtDBUser& user, int32_t itemId, int32_t count);
 int32_t GetStackItemTotalSlotCount(const VtDBInventory& inventory);
 
@@ -45,7 +45,7 @@ VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skin
 // Begins the buff of a piece of clothing, which is marked as used from then on.
 void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds);
 
-// These take the whole count or nothing. SubtractItem leaves worn clothes; RemoveUniqItem takes them, too.
+// SubtractItem removes the whole count or nothing, and leaves clothes that somebody wears. RemoveUniqItem doesn't.
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
 bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);
 
@@ -53,8 +53,8 @@ bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);
 bool SellStackItem(VtDBUser& user, int32_t itemId, int32_t count);
 bool SellUniqItem(VtDBUser& user, int64_t itemUniqueKey);
 
-// For the guide book: UpdateCollections records the items that the player has now, CountCollected counts the items of
-// one collection that the player has ever had.
+// For the guide book: UpdateCollections records the items that the player has now. CountCollected tells how many items
+// of a collection have been recorded.
 void UpdateCollections(VtDBUser& user);
 int32_t CountCollected(const VtDBInventory& inventory, int32_t bookId);
 

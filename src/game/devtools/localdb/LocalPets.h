@@ -18,7 +18,7 @@ using PetChanges = Dict<int64_t, VtDBPet>;
 
 // Whether one more pet fits into the house.
 bool HasRoom(const VtDBPetHouse& house);
-// Adds a pet that an item has brought, and draws a talent for it.
+// Adds a pet that an item has brought, and picks its talent at random.
 const VtDBPet& GivePet(VtDBPetHouse& house, int32_t petId);
 
 // Picks at random which pet a food attracts, and notes it in TammingPetInfo. Only that pet can be caught, once, and is

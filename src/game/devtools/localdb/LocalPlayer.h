@@ -46,7 +46,7 @@ int32_t GetBuffValue(const VtDBUser& user, Ref_BuffDesc buffDesc);
 
 // Finds the player's home, villa or room with this key. Null if there is none.
 VtDBField* GetFieldByUniqueKey(const VtDBUser& user, int32_t uniqueKey);
-// Counts the decoration points and the tiles of a room. Does nothing for other fields.
+// Counts the decoration points and the tiles of a room. Does nothing for a home or a villa.
 void UpdateRoomDeco(const VtDBField& field, VtDBRoomInfo& room);
 
 }  // namespace LocalDB

@@ -18,13 +18,13 @@ bool RemoveMarketItem(VtDBMarket& market, int64_t offerKey);
 // Opens more places for offers. False if all are open.
 bool MarketOpenSlot(VtDBMarket& market);
 
-// Once a day, replaces all goods in the shop. Otherwise puts those goods on sale whose waiting time is over.
+// Replaces all goods in the shop once a day. At other times, puts goods on sale if their waiting time is over.
 void CheckShopNpcGoodsList(VtDBUser& user);
 // Replaces all goods in the shop now, by those that are appointed for the weekday and by others picked at random. With
 // isForceUpdate, the time of the next daily replacement stays as it is.
 void SetShopNpcGoodsList(VtDBUser& user, bool isForceUpdate = false);
-// Restocks the place of goods that were bought. Goods appointed for today come back, others make room for new ones.
-// Either way, the player has to wait for them. Null if there is nothing to restock with.
+// Restocks the shop after a purchase: with the same goods if they are appointed for today, or else with goods picked at
+// random. The player has to wait for them. Null if there is nothing to restock with.
 VtDBShopNpcItem* ChangeShopGoodsbyBuying(VtDBUser& user, int32_t shopGoodsId);
 // Ends the wait for goods at once. False if the player isn't waiting for them.
 bool SetGoodsPassStockTime(VtDBShopNpc& shop, int32_t shopGoodsId);

@@ -1,4 +1,4 @@
-// The tutorials that a local player has completed, and the rewards that they have had, each listed once.
+// The tutorials that a local player has completed, and the tutorial rewards that the player has received.
 #pragma once
 
 #include "generated/net/dbprogress.h"

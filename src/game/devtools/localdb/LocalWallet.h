@@ -1,4 +1,4 @@
-// The balances of a local player, and the rule by which their requests are paid.
+// A local player's balances, payments from them, and the sum of the home's decoration points.
 #pragma once
 
 #include <cstdint>

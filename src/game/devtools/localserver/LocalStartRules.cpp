@@ -123,7 +123,8 @@ void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
     res.m_NpcID = row.NpcId;
 }
 
-// Pays one bonus for each day in Korea, from the player's second day on. After the last bonus comes the first again.
+// Pays one bonus a day, from the player's second day on. A day begins at midnight in Korea. After the last bonus comes
+// the first again.
 VtCmdResult PayDailyBonus(const REQ_LOGINBONUS& req) {
     return AnswerPlayer<RES_LOGINBONUS>(req, [](VtDBUser& user, RES_LOGINBONUS& res) {
         VtDBLoginBonus& last = *user.LoginBonus;

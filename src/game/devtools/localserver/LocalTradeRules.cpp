@@ -330,7 +330,7 @@ VtCmdResult ListOffers(const REQ_MARKET_PRODUCT_DETAIL& req) {
     return VtCmdResult(std::move(res));
 }
 
-// Buys another player's offer. Changes both players or none. The seller takes the gold from the stall later.
+// Buys another player's offer. Changes both players or none. The seller collects the gold later.
 VtCmdResult Purchase(const REQ_MARKET_PURCHASE& req) {
     return AnswerPlayer<RES_MARKET_PURCHASE>(req, [&](VtDBUser& user, RES_MARKET_PURCHASE& res) {
         std::optional<VtDBUser> seller;

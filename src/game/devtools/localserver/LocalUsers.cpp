@@ -153,7 +153,7 @@ bool IsCheckOpenCondition(const VtDBUser& user, const List<int32_t>& openDataIds
     return true;
 }
 
-// Calls `visit` for each offer of the item that another player has on the market.
+// Calls `visit` for each market offer of the item, except for the player's own offers.
 template <class Visit>
 static void ForEachOffer(const Text& userId, int32_t itemId, const Visit& visit) {
     for (const auto& [key, seller] : LocalUsers()->GetDataAll()) {

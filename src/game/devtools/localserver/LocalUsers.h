@@ -37,7 +37,7 @@ namespace VtNetFunction {
 std::optional<VtDBUser> GetUserInfo(const Text& userId, bool isMyUserData);
 // Adds a new player. False when the id is taken.
 bool RegisterUserInfo(const Text& userId, const VtDBUser& user);
-// Update a changed copy and store it in the database: under the player's own id, or under `userId`.
+// Store a player's changed record in the database: under the player's own id, or under `userId`.
 void SaveUserInfo(VtDBUser& user, bool isMyUserData);
 void SetUserInfo(const Text& userId, VtDBUser& user, bool isMyUserData);
 
@@ -51,7 +51,7 @@ void GetLevelUpResultReward(VtDBUser& user, const Res_Base& response);
 // Gives the player what is in a post, and removes it. False if there is no such post, or if its content can't be given.
 bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response);
 
-// Whether the player meets all conditions, each with its value. A condition that the tables lack counts as met.
+// Whether the player meets all conditions, given the value that each requires. Conditions without a row count as met.
 bool IsCheckOpenCondition(const VtDBUser& user, const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
 // Finds the smallest and the largest value. False for an empty list, and for one that holds only the type's highest or

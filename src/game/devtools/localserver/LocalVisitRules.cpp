@@ -1,4 +1,4 @@
-// The local server's answers about hearts, dishes and guests in a home, and about its music and its car.
+// The local server's answers about a home's hearts, dishes, guests, music and car.
 #include "core/settings/VtServerConstants.h"
 #include "core/time/VtTimeSystem.h"
 #include "data/rules/GuestTerms.h"

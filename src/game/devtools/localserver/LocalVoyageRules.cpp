@@ -179,7 +179,7 @@ VtCmdResult ComeBack(const REQ_COMPLETE_VOY_EXPEDITION& req) {
             return NOT_ENOUGH_PRICE;
         user.VoyExpedition = nullptr;
         UserVoySeasonRecord& record = Renew(user, *season);
-        if (voyage.startTime >= season->startTime) {  // a voyage of the season before no longer counts
+        if (voyage.startTime >= season->startTime) {  // a voyage from last season no longer counts
             record.epoint += voyage.expectEPoint;
             ++record.ecount;
             record.forcedCompleteEcount += res.forced;
@@ -194,7 +194,7 @@ VtCmdResult ComeBack(const REQ_COMPLETE_VOY_EXPEDITION& req) {
     });
 }
 
-// The reward for the first place, which a player without rivals always takes.
+// The reward for the first place. A local player has no rivals, and so is always first.
 std::optional<SeasonReward> FindRankReward(const GmVoySeasonRecord& season) {
     for (const SeasonReward& reward : GetRankingRewardList(ExpeditionKind::Voyage, season.seasonId))
         if (reward.type == SeasonRewardType::Ranking_Rank_Reward && reward.from <= 1 && reward.to >= 1) return reward;
@@ -223,7 +223,7 @@ VtCmdResult ShowRanking(const REQ_GET_VOY_EPOINTRANK& req) {
     });
 }
 
-// Finds a reward of the season that is due, and marks it as taken. None if it isn't due.
+// If the season's reward of this type is due, marks it as taken and returns it.
 std::optional<SeasonReward> TakeDue(UserVoySeasonRecord& record, const GmVoySeasonRecord& season,
                                     SeasonRewardType type) {
     constexpr ExpeditionKind kind = ExpeditionKind::Voyage;

@@ -29,7 +29,7 @@ struct UserZone;
 
 namespace VtNetEntity {
 
-// The whole player. A missing record is made; quests and equipment that it already lists stay.
+// Fills in the whole player, and creates the record if there is none. Quests and equipment that it already lists stay.
 void FromCD(Box<UserInfo>& info, const CDUser& user);
 void FromCD(UserProfile& record, const CDProfile& profile, const CDLevelInfo& level, const CDChar& look);
 void FromCD(UserGameData& record, const CDProfile& profile, const CDLevelInfo& level, const CDInventory& inventory,
@@ -40,10 +40,10 @@ void FromCD(UserMoney& record, const CDProfile& profile);
 void FromCD(Dict<int32_t, UserStackItem>& records, const CDInventory& inventory);
 void FromCD(Dict<int64_t, UserDressroomItem>& records, const CDInventory& inventory);
 void FromCD(UserStackItem& record, const CDInventoryStackItem& stack);
-// Works for worn clothes, too.
+// Also works for clothes that are being worn.
 void FromCD(UserDressroomItem& record, const CDInventoryUniqItem& item);
 
-// The whole home. A missing record is made.
+// Fills in the player's whole home, and creates the record if there is none.
 void FromCD(Box<UserFieldData>& data, const CDUser& user);
 // Appends to the lists, each of which may be null.
 void FromCD(List<UserField>* fields, List<UserZone>* zones, List<UserFieldObject>* objects, const CDHome& home);

@@ -50,7 +50,7 @@ struct Offer {
     Ref_PriceType priceType = Ref_PriceType::DEFAULT;
     int32_t priceValue = 0;
 
-    // Finds the price. None when the player has all that they may have, or can't pay.
+    // Finds the price. Returns nullopt if the player already owns as many as allowed, or can't pay.
     static std::optional<Offer> Make(const VtDBUser& user, const DBC_FieldList& row, int64_t owned) {
         const Ref_PriceType* type = row.BuyPriceTypeListArray.At(owned);
         const int32_t* value = row.BuyPriceValueListArray.At(owned);

@@ -101,8 +101,8 @@ private:
         while (end < line.size() && IsWordLetter(line[end])) ++end;
         return std::max(end, at + 1);
     }
-    // Whether a part is the name of a value, judging by the sign after it. Names of classes and functions aren't, as in
-    // "VtFriend.Comment: it failed" or "VtFriend::Comment".
+    // Whether a part is the name of a value, judging by the sign after it. Names of classes and functions don't count,
+    // as in "VtFriend.Comment: it failed" or "VtFriend::Comment".
     static bool IsName(std::string_view part, std::string_view sign) {
         return sign.starts_with('=') || (sign.starts_with(':') && sign != "::" && part.find('.') == part.npos);
     }
@@ -115,8 +115,8 @@ private:
         shown += Mask;
         at = end;
     }
-    // The value in "name=value" ends at the next separator, in "name = some words, name = value" at the last comma
-    // before the next name.
+    // In "name=value", the value ends at the next separator. In "name = some words, name = value", it ends at the last
+    // comma before the next name.
     size_t FindValueEnd(size_t value) const {
         if (line[value] == '"') return FindQuoteEnd(line, value);
         if (isJson || line[value - 1] != ' ') return std::min(line.find_first_of(",;&)}] \n", value), line.size());

@@ -58,7 +58,7 @@ public:
 
     OBSERVABLE(Text, DyeItemName, "")
     OBSERVABLE(Color, HairColor01, Color(0))
-    OBSERVABLE(Color, HairColor02, Color(0))  // as HairColor01, unless the hair has two tones
+    OBSERVABLE(Color, HairColor02, Color(0))  // the same as HairColor01, unless the hair has two tones
     OBSERVABLE(Color, HairAccColor, Color(0))
     OBSERVABLE(bool, IsTwoToneHair, false)
     OBSERVABLE(Color, Cloth01Color, Color(0))

@@ -18,7 +18,7 @@ public:
 
     // The palette to show, or null for a dye of plain colours.
     Row<DBC_ColorListData> Palette() const { return palette; }
-    // The plain colours, or else the palette alone.
+    // Only the palette if the dye has one, otherwise all its plain colours.
     const std::vector<int32_t>& ColorIds() const { return colorIds; }
     // The palette or the first colour; 0 for a dye without colours.
     int32_t FirstColorId() const;

@@ -70,7 +70,7 @@ void ApplyDyeColor(CDUser& me, const Dyeing& done) {
         result->OpenDyeResultUI(item, done.colorId);
 }
 
-// Puts an item on in place of another one, and tells the player.
+// Replaces a worn item with another one, and tells the player.
 void Wear(CDUser& me, const ChangingEquipmentInfo& change) {
     me.Char->RemoveEquipByUniqueKey(change.oldItemId);
     me.Inventory->SetUniqItemAvatarId(change.oldItemId, 0);
@@ -102,7 +102,7 @@ void Res_CharItemEquip_Client(CDUser& me, const Res_CharEquipChange&, ChangingEq
     ShowWorn(me);
 }
 
-// Puts the item on in the developer mode, whose request contains the whole outfit.
+// Equips the item in the developer mode, whose request contains the whole outfit.
 RoutineHandle WearLocally(const CDUser& me, const ChangingEquipmentInfo& change) {
     Req_CharEquipChange req;
     for (const auto& [slot, worn] : me.Char->EquipItems())

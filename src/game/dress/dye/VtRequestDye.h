@@ -15,9 +15,9 @@ struct Dyeing {
     int32_t colorId = 0;  // only for the developer mode; the game server picks the colour itself
 };
 
-// Shows the progress window during the request. When it has closed, applies the reply and opens the result window.
+// Dyes an item while the progress window is shown, then applies the reply and opens the result window.
 Routine _DyeItem(Dyeing dyeing);
-// Puts an item on in place of what its slot holds, and goes back to the dye screen.
+// Equips an item, which replaces what its slot holds, and goes back to the dye screen.
 Routine _CharItemEquip(int64_t uniqueKey);
 
 }  // namespace VtRequest

@@ -1,4 +1,4 @@
-// Shows the two to five colours of a palette side by side. Layouts take it from Item/Palette.
+// Shows the two to five colours of a palette side by side. Its layout is Item/Palette.template.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -231,7 +231,7 @@ bool VtUIWindowDyeMain::CheckCorrectDyeSetting(bool isChooseDyeItem) {
     return report(VtString::Get(Ref_GameString::CustomDying_CanNotTypeTooltip), !isChooseDyeItem);
 }
 
-// Puts the clothes to dye on the working copy of the character, in their present colours. If they don't fit the
+// Dresses the working copy of the character in the chosen clothes, in their present colours. If they don't fit the
 // player, the copy gets a body that they fit.
 void VtUIWindowDyeMain::ResetWorkingCopy() {
     const CDChar& mine = *CDUser::Mine()->Char;

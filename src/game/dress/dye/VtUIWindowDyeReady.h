@@ -1,5 +1,5 @@
-// Asks before a dyeing. It shows the item twice: as it is, and with the dye's colours, one after another, on the chosen
-// area.
+// Asks whether to dye an item. Shows the item twice: as it is, and with the dye's colours, one after another, on the
+// chosen area.
 #pragma once
 
 #include "game/dress/dye/DyeColorCycle.h"

@@ -25,7 +25,7 @@ public:
     void SetPopupColorInfo(const glm::vec3& uiWorldPos, int32_t colorId, int32_t colorId_B);
     void OnShowAfter() override;
 
-    Ref<Node> m_TooltipWidget;  // moved to the point, but kept on the screen
+    Ref<Node> m_TooltipWidget;  // placed at `point`, but kept on the screen
 
 private:
     glm::vec3 point{0};

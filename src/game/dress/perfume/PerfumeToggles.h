@@ -10,7 +10,7 @@ namespace PerfumeToggles {
 
 // Calls onChosen with a toggle's index whenever the player switches it on.
 void Watch(const List<Ref<Toggle>>& toggles, Callback<int32_t> onChosen);
-// Switches one toggle on and the others off, without calling back.
+// Switches one toggle on and the others off, without calling their callbacks.
 void Show(const List<Ref<Toggle>>& toggles, int32_t index);
 
 }  // namespace PerfumeToggles

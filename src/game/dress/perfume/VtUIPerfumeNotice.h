@@ -6,7 +6,7 @@
 
 class VtUITweenAnimPlayer;
 
-// The perfume of the notice on the screen.
+// The perfume that is named in the notice on the screen.
 class CDPerfumeNoticeData final : public Context, public SharedContext<CDPerfumeNoticeData> {
     CLASS_TYPE(CDPerfumeNoticeData)
 

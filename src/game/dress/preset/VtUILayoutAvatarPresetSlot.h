@@ -65,5 +65,5 @@ private:
     void ShowAvatar(const CDAvatar& avatar);
     void ShowBuffs(const CDChar& look);
 
-    std::vector<std::string> BuffToolTips;  // one for each widget; may be empty
+    std::vector<std::string> BuffToolTips;  // one for each buff icon; "" for an icon without a buff
 };

@@ -183,7 +183,7 @@ void VtUIWindowDressRoom::SelectEquipSlot(eEquip equip, bool bSlotEmpty) {
     const auto fits = [&](const CDInventoryUniqItem& listed) {
         return listed.ItemData() && listed.ItemData()->SkinType == skinType;
     };
-    // If the list shows no clothes for the slot, switches to their own tab, which also ends a search or a filter.
+    // If the list shows no clothes for the slot, switches to the tab that does. This also ends a search or a filter.
     const bool needsTab = CurListItemCharSkinType == Type_ItemCharSkinType::ALL ? !FocusDressItem(fits) && bSlotEmpty
                                                                                 : CurListItemCharSkinType != skinType;
     if (needsTab) SelectSkinType(skinType);
@@ -278,7 +278,7 @@ Req_CharEquipChange VtUIWindowDressRoom::MakeLocalEquipRequest() const {
     return req;
 }
 
-// Queues the save. The request's record is made here, since the window may have closed when the request is sent.
+// Queues the save. The request's record is made here, since the window may be closed by the time the request is sent.
 void VtUIWindowDressRoom::SaveOutfit(AfterSave next) {
     if (IsLive())
         VtTask::Request(_CharPreviewItemEquip(MakeEquipRequest(), next));

@@ -27,7 +27,7 @@ void VtUIEquipSlotDragDropItem::StartDragging() {
 
 void VtUIEquipSlotDragDropItem::SetItemEquip(bool bEquip) const { EquipSlots::ShowWorn(EquipType, bEquip); }
 
-// While an item is dragged out of its slot, the slot looks empty. The clone under the finger must stay visible.
+// Makes the slot look empty while its item is dragged, and keeps the clone under the finger visible.
 void VtUIEquipSlotDragDropItem::OnClone(Node& source) {
     DragItem::OnClone(source);
     if (VisibilityBinding* binding = Get<VisibilityBinding>()) binding->SetEnabled(false);

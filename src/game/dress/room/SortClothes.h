@@ -10,8 +10,8 @@ struct ClothesRank {
     int64_t key = 0;         // higher for newer items
 };
 
-// Sorts clothes in the filter's order, or leaves them as they are if it has none. Clothes that the player can wear
-// always come first, and equal ones stand newest first. rankOf returns the ClothesRank of an entry.
+// Sorts clothes by whether the player can wear them, then in the filter's order, then from new to old. Does nothing if
+// the filter has no order. rankOf returns the ClothesRank of an entry.
 template <class Entries, class RankOf>
 void SortClothes(Entries& entries, const VtDressroomFlagFilterInfo& filter, RankOf rankOf) {
     using Flag = eDressroomFilterFlag;

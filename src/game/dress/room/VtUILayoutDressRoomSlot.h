@@ -34,7 +34,7 @@ public:
     // Shows the focus mark that the cell's data asks for. A mark that a touch removes is shown only once.
     void UpdateIndicator();
 
-    // While the cell is pressed, a tooltip shows the item's name.
+    // Shows the item's name in a tooltip while the cell is pressed.
     void OnPress(bool isPressed) override;
     void OnDrawItemClick();
 

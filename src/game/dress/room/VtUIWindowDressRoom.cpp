@@ -93,7 +93,7 @@ void VtUIWindowDressRoom::OnShowAfter() {
     TakeUpLook(scene);
 }
 
-// Restores what the player had chosen before leaving to get money.
+// Restores what the player had chosen before visiting the currency shop.
 void VtUIWindowDressRoom::TakeUpLook(DressRoomSceneType scene) {
     if (const auto outfit = std::exchange(unsavedOutfit, {})) TakeUpOutfit(*outfit);
     const std::vector<int32_t> chosen = std::exchange(chosenParts, {});
@@ -155,7 +155,7 @@ void VtUIWindowDressRoom::OnHideBefore() {
     LastFilterInfo.reset();
     if (CurSceneType != AVATAR_PRESET) SetPartTypeToggles(Type_CharPartType::BODYTYPE);
 
-    // The player may never come back from the mode that covers this window. Leave then runs at the next VtUIMode::Init.
+    // If another mode covers this window, the player might never return here, so Leave runs at the next VtUIMode::Init.
     if (isCovered)
         VtUIMode::OnEvent_UIModeInit.AddOnce({this, &VtUIWindowDressRoom::Leave});
     else
@@ -304,7 +304,7 @@ void VtUIWindowDressRoom::OpenDyeUI() {
     VtUIWindowDyeMain* dye = VtUIWindowDyeMain::CheckDyes() ? VtUIMode::WindowDyeMain().Get() : nullptr;
     if (!dye) return;
     RollBack();                                   // drops what the player didn't want to save
-    dye->OpenDyeItemUI(nullptr, nullptr, false);  // its mode hides this window
+    dye->OpenDyeItemUI(nullptr, nullptr, false);  // the dye mode hides this window
 }
 
 void VtUIWindowDressRoom::OnClickCharRotCW() { TurnCharacter(ObjectHandler.Get(), 1); }

@@ -151,7 +151,7 @@ public:
     Ref<VtUICustomColorInfo> HairCustomColor;
     Ref<Node> AccTargetClose;
     List<Ref<Toggle>> ToggleDressSkinType;  // clothes, hair, eyes, accessories, all
-    Ref<Node> NothingNote, NarrowedNote;    // shown when a search or filter finds nothing, or hides clothes
+    Ref<Node> NothingNote, NarrowedNote;    // for a search or filter that finds nothing or hides clothes
     Ref<Label> NarrowedWord;
     Ref<Toggle> ToggleEditBodyType, ToggleEditSkinType, ToggleEditFaceType;
     Ref<VtUIListView> m_BuffListView;
@@ -168,11 +168,11 @@ private:
     };
     // What follows a successful save.
     enum class AfterSave { Stay, OpenDye, EditCharacter };
-    // One of the three lists of the body scenes.
+    // The state of one of the lists from which the player chooses a body, its colour or its face.
     struct PartList {
         std::vector<int32_t> partIds;
         glm::vec2 scrollPosition{0};
-        bool isOpened = false;  // its "new" tag has been seen
+        bool isOpened = false;  // the player has seen the list's "new" tag
     };
 
     void BeginEdit();

@@ -32,7 +32,7 @@ public:
     void SetInventoryExtendWindow();
 
     void OnShowBefore() override;
-    // Closes again if the context was never filled.
+    // Closes the window if its context was never filled.
     void OnShowActionFinish() override;
 
     void OnButton_DressRoomInventoryExtend();

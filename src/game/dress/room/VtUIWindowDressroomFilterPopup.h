@@ -19,7 +19,7 @@ public:
     eDressroomFilterFlag SelectedFilterValue() const { return eDressroomFilterFlag(_selectedFilterValue); }
     void SetSelectedFilterValue(eDressroomFilterFlag value);
 
-    // Set by the layout: the notes that stand in place of the details and the orders while those are not offered.
+    // Set by the layout: the notes shown in place of the detail options and order options while none are offered.
     Ref<Node> m_NoDetails, m_NoOrders;
 
 private:

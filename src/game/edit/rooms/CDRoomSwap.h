@@ -30,9 +30,9 @@ public:
     bool IsSuccess() const { return m_Result == ResultType::Success; }
     // Tells the player why the swap is impossible. OK puts the object that is in the way into the player's hand.
     void ShowErrorMsgBox() const;
-    // Queues the request.
+    // Asks the server to swap the room and the home.
     void RoomSwap() const;
-    // The action of the music box that would leave the home while it plays, or null.
+    // The actions of the playing music box if the swap would take it out of the home, otherwise null.
     VtFieldActionCtrl* GetActiveMusicBoxActionCtrl() const;
 
     // An arrow and the number; empty for 0.
@@ -59,7 +59,7 @@ public:
 
     ResultType m_Result = ResultType::Unknown;
     int64_t m_ErrorObjectClientKey = 0;  // of the object in the way, or of the music box
-    bool isHaveActiveMusicBox = false;   // the music box that plays would leave the home
+    bool isHaveActiveMusicBox = false;   // the swap would take the playing music box out of the home
 
 private:
     ResultType CheckRoomSwap_FieldObjects();

@@ -13,8 +13,8 @@ struct RoomOffer {
     bool CheckPurchase() const;
 
     int32_t owned = 0;
-    bool isSoldOut = true;  // the player has as many as are allowed, or as the table has prices for
-    bool isOpen = false;    // the home has opened the room's zones
+    bool isSoldOut = true;  // the player owns as many of these rooms as can be bought
+    bool isOpen = false;    // all of the room's zones are open in the home
     Ref_PriceType priceType{};
     int32_t price = 0;
 };

@@ -1,4 +1,4 @@
-// The requests about the player's rooms. Entering and leaving one are in field/change/VtRequestField.h. While
+// The requests about the player's rooms, except for entering and leaving them (field/change/VtRequestField.h). While
 // an edit is open, only the request that names a room does anything.
 #pragma once
 
@@ -15,7 +15,7 @@ namespace VtRequest {
 Routine _Room_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field);
 // Swaps the furnishing of a room and the home. VtUIWindowRoomSwapLoading then builds the field anew.
 Routine _Room_Swap(std::shared_ptr<CDRoomInfo> roominfo, std::shared_ptr<CDField> velmoraField);
-// Shows a progress bar while the server answers.
+// Raises a room's level. A progress bar is shown until the server has answered.
 Routine _Room_Upgrade(std::shared_ptr<CDRoomInfo> roominfo);
 Routine _Room_SetName(int32_t roomFieldUniqueKey, std::string roomName);
 

@@ -12,7 +12,7 @@ class UITweener;
 struct DBC_FieldList;
 struct DBC_ShopGoods;
 
-// What both cells have: the room's picture, or the map that shows where the room belongs.
+// The base class of the cells for owned rooms and for rooms on sale. It shows the room's picture or its place on a map.
 class VtUILayoutRoomSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutRoomSlot)
 
@@ -20,7 +20,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     // Shows the cell's data again.
     virtual void Redraw() {}
-    // The pin on the map bobs, except while the list is dragged.
+    // Restart and stop the bobbing pin on the map. It stands still while the list is dragged.
     void ResetTweenerToBeginning();
     void StopTweener();
 

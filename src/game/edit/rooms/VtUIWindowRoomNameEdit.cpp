@@ -31,7 +31,7 @@ namespace {
 // In UTF-16 units. The default names of rooms are longer than those of pets and avatars.
 constexpr int32_t LongestName = 12, LongestRoomName = 20;
 
-// Whether a name consists of spaces. Other white space counts as a name, also for the server.
+// Whether a name consists only of spaces. Other white space is allowed, also by the server.
 bool IsOnlySpaces(const std::string& name) { return name.find_first_not_of(' ') == std::string::npos; }
 
 Text GetRenameCaption() { return VtString::Get(Ref_UIString::Btn_Name_Change); }

@@ -1,4 +1,4 @@
-// Shows what swapping a room with the home would change, and starts the swap. It shows CDRoomSwap.
+// Shows what swapping a room with the home would change, and starts the swap. The values come from CDRoomSwap.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -21,14 +21,14 @@ public:
 
     // These two search the pending records.
     bool isContainItemTemps(SkinDataType type, int32_t uniqueKey, int32_t itemID) const;
-    // The first skin of a type that was put on a zone, or null.
+    // The first pending record that puts a skin of this type on this zone, or null.
     const VtPacketInvenToZoneSkinItem* isSameTypeItem(int32_t uniqueKey, Type_ItemPlaceSkinType type) const;
     bool HasSkinChanges() const {
         return HasSkinsTakenOffZones() || !tempInvenToZoneSkins.empty() || !tempInvenToSellSkins.empty();
     }
     bool HasSkinsTakenOffZones() const { return !tempZoneToInvenSkins.empty() || !tempZoneToSellSkins.empty(); }
 
-    // Makes the pending records the confirmed ones, which the save reads.
+    // Confirms the pending records. The save reads only confirmed ones.
     void ConfirmSkinEdit();
     // Makes the confirmed records pending again. They stay part of the edit until the server has accepted them.
     void ReopenSkinEdit();

@@ -26,7 +26,7 @@ public:
     // The collection that has a skin's sprite, or else the first. Null when there are none.
     kit2dSpriteCollectionData* GetSpriteCollectionDataBySpriteName(std::string_view spriteName) const;
 
-    // Begins skin editing with new slots.
+    // Begins skin editing, with a new slot for each open zone.
     bool CheckZoneCountAndShowSlots();
     bool ShowAllSlots();
     void HideAllSlots();
@@ -36,7 +36,7 @@ public:
     VtUIRoomSkinSlot* GetSkinSlot(eVtFieldAreaKind areaKind, int32_t zoneId) const;
     VtUIRoomSkinSlot* GetSkinSlot(const VtFieldArea& area) const;
 
-    // Puts a skin into the player's hand and, if necessary, begins skin editing. Slots that take the skin light up.
+    // Puts a skin into the player's hand and, if necessary, begins skin editing. Highlights the slots that fit.
     bool OnEdit_InvenToSkinSlot(int64_t itemClientKey);
     const std::shared_ptr<CDInventoryItem>& GetTempInvenItem() const { return tempInvenItem; }
     void ClearTempInvenItem();

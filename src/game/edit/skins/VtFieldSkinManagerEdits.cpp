@@ -1,4 +1,4 @@
-// Putting skins on, putting them away, selling them, and taking it all back.
+// Changing wall and floor skins: putting them on, putting them away, selling them, and undoing all changes.
 #include "engine/ui/Button.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeField.h"
@@ -173,7 +173,7 @@ void VtFieldSkinManager::Call_Popup_Sell_Skin(const Skin& skin) {
     popup->ShowItemSellWindow(VtUIWindowPopupItemSell::_OnButtonSell(this, sell), skin->Item_ID, 1);
 }
 
-// Empties the player's hand, and makes the field, the slots, the list and the numbers show the working copies.
+// Empties the player's hand, and refreshes the field, the skin list and the decoration points.
 void VtFieldSkinManager::NoteChange() {
     ClearTempInvenItem();
     WorkingField().UpdateZoneData();

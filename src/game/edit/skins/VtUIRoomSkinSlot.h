@@ -23,7 +23,7 @@ public:
     // Shows the slot, once its areas are bound.
     void init();
 
-    // A copy of the skin that the working field has on the zone's wall or floor. Its item id is 0 when that is bare.
+    // A copy of the skin that the working field has on the zone's wall or floor. Its item id is 0 if there is no skin.
     std::shared_ptr<CDSkinItem> GetSkinItem(eVtFieldAreaKind kind) const;
     // Shows the icon of the wall's or the floor's skin; an empty name hides its button.
     void SetSlotIcon(eVtFieldAreaKind kind, Type_AtlasType atlasType, const std::string& name);
@@ -40,7 +40,7 @@ public:
 
     // Set by Slot.template.
     Ref<Node> WidgetGroupWall, WidgetGroupFloor;
-    Ref<Node> ItemSlot_Wall, ItemSlot_Floor;  // the buttons of applied skins, which cover the empty ones
+    Ref<Node> ItemSlot_Wall, ItemSlot_Floor;  // the buttons with an applied skin's icon; hidden without a skin
     Ref<Sprite> Icon_Wall, Icon_Floor;
     Ref<Node> Indicator_Wall, Indicator_Floor;
 

@@ -39,7 +39,7 @@ void CDUIZoneOpen::InitZoneOpen(Row<DBC_ZoneList> zone) {
 
     VtNetZoneOpenPayInfo prices;
     const bool canPassWithCash = VtNetFunction::CalculateZoneOpenPayInfo(*zone, counts, prices);
-    // The hall's zones aren't for sale: they open with the guild's level.
+    // The guild hall's zones aren't for sale: they open with the guild's level.
     SetIsPassCash(canPassWithCash && Ref_FieldGroup(zone->FieldGroupId) != Ref_FieldGroup::Guild);
     SetGoldValue(prices.GoldValue);
     SetHeartValue(prices.HeartValue);

@@ -59,7 +59,7 @@ VtPlacementObject* ShownObject(int64_t clientKey) {
     return ObjectManager::instance ? ObjectManager::instance->GetFurnitureByClientKey(clientKey) : nullptr;
 }
 
-// The player can't clear the merchant's lane, the parking place and the greenhouse's ground.
+// False for the zones that can't be cleared: the merchant's lane, the parking place and the greenhouse's ground.
 bool IsEditable(const CDZone& zone) {
     const Row<DBC_ZoneList> row = zone.ZoneListData();
     return zone.Zone_ID != NpcShopTerms::ZoneId &&
@@ -298,7 +298,7 @@ void VtUIWindowZoneEdit::SetNormalMode() {
 }
 
 void VtUIWindowZoneEdit::SetFocusEditMode() {
-    // FocusEdit hides the close button until the held object is put down. Without one, the button would stay hidden.
+    // FocusEdit hides the close button until the held object is put down. Without a held object, it would stay hidden.
     if (Substate && HeldObject()) Substate->SetState(eVtUISubState::FocusEdit);
 }
 

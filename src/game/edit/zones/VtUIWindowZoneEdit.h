@@ -1,5 +1,5 @@
 // Lists the furniture of one zone, so that the player can find a piece or put everything away. Arrow buttons and the
-// balloons over the field select the zone. The window replaces VtUIWindowRoomBottomEdit for a while, in the same edit.
+// balloons over the field select the zone. The window replaces VtUIWindowRoomBottomEdit for a while; the edit goes on.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -50,7 +50,7 @@ public:
     void OnEdit_EveryFieldObjectToInven(FieldObjects ItemList);
     static bool CheckCollectable(const CDFieldObject& FieldObject);
 
-    // The first deselects the balloons. The second tints the objects of the shown zone, or none.
+    // The first deselects the balloons. The second tints the shown zone's objects, or removes the tint.
     void ResetBallonMode();
     void SetSelectZoneItemsColor(bool isSelect);
 
@@ -59,7 +59,7 @@ public:
     void ResetBallonOnHideCircleUI(bool needRefresh);
     void SetNormalMode();
     void SetFocusEditMode();
-    // The panel makes way while an object is dragged.
+    // Slide the panel in and out. It is out of the way while an object is dragged.
     void showEditUI() { SlidePanel(true); }
     void hideEditUI() { SlidePanel(false); }
 
@@ -87,6 +87,6 @@ private:
 
     std::string CurrentZoneName;
     std::vector<Ref<VtUIZoneEditFieldBalloon>> BallonList;
-    std::vector<int64_t> tintedKeys;  // client keys
+    std::vector<int64_t> tintedKeys;  // the client keys of the tinted objects
     bool isShowUI = true;
 };

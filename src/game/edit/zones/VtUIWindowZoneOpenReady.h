@@ -11,7 +11,7 @@ class VtUIWindowZoneOpenReady final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowZoneOpenReady)
 
 public:
-    // Begins the window's mode. Nothing happens for an unknown zone, or when the mode isn't allowed.
+    // Shows the window for a zone. Does nothing for an unknown zone, or if the window's UI mode can't begin now.
     void ShowZoneOpenReady(int32_t zoneID);
     // How many of a material the window's zone needs; 0 for any other item.
     int32_t CurrentZoneOpenRequireCount(int32_t itemId) const;

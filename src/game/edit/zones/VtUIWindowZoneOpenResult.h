@@ -7,7 +7,7 @@ class VtUIWindowZoneOpenResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowZoneOpenResult)
 
 public:
-    // Begins the window's mode, if that is allowed now.
+    // Shows the window, if its UI mode can begin now.
     void ShowZoneOpenResult();
     void OnShowAfter() override;
 

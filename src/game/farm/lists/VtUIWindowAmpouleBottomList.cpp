@@ -59,7 +59,7 @@ void VtUIWindowAmpouleBottomList::OnShowAfter() {
 void VtUIWindowAmpouleBottomList::OnHideBefore() {
     VtUIWindowFarmingDragList::OnHideBefore();
     if (!VtUtil::IsExistModeNow({Mode()}))
-        SelectedPlacementObject = nullptr;  // while its mode lasts, the list comes back for the same crop
+        SelectedPlacementObject = nullptr;  // kept while the mode lasts, so that the list can return for this object
     EndHighlight();
     CDEditMode::Get()->End(CDEditMode::eKind::AmpouleSelect);
 }

@@ -158,7 +158,7 @@ void VtUIWindowFarmingBottomList::OnDraggingStart(const SlotData& row) {
         TempObjHandler->SpawnFieldObjectInUI(row.UseItemId());
 }
 
-// For an object with slots, what is dragged has to be dropped into a slot, not on the field.
+// Plants the dragged seed in each plot under the finger. For an object with slots, the finger has to reach a slot.
 void VtUIWindowFarmingBottomList::OnFarmingSlotDragging(VtUILayoutDrawItem& slot, const SlotData& row) {
     if (!HasSlots()) {
         if (row.IsFarmingItem())

@@ -44,7 +44,7 @@ public:
     // Set by the layout.
     eStyle FarmingStyle = eStyle::DragPlantOne;
     Ref<VtObjectHandler> TempObjHandler;  // shows what will grow from a dragged seed; may be null
-    Ref<Node> CloseButton;                // hidden below a mine's slots, whose own button closes both
+    Ref<Node> CloseButton;                // hidden for a mine: the close button above its slots closes both windows
     Ref<VtUIString> Hint;                 // what to do with the seeds or the potions
 
     bool IsShowFarmingData = false;  // for an object with slots: the list shows possible orders, not potions

@@ -106,7 +106,7 @@ void VtUIWindowFarmingDragList::OnEnabled() {
     CameraCtrl::OnZoomEvent.AddOnce({this, &VtUIWindowFarmingDragList::EndMode});
 }
 
-// Updates the rows, since the player may have left the list to get what was missing.
+// Updates the rows, since the player may have left the list to get a missing item.
 void VtUIWindowFarmingDragList::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     ShowChanges();
@@ -120,7 +120,7 @@ void VtUIWindowFarmingDragList::OnUpdateUI() {
     if (SelectElapsedSeconds > PacketSendWaitSeconds) StopDrag();
 }
 
-// Ends the drag, which closes its batch. A batch that was closed earlier is left to its request.
+// Ends the drag, which closes its batch. Batches that were closed earlier are still sent.
 void VtUIWindowFarmingDragList::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     isHiding = true;

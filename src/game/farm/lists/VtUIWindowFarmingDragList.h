@@ -16,7 +16,7 @@ enum class eVtRayCastKind : int32_t;
 enum class eVtUIMode : int32_t;
 enum class Type_FarmType : int32_t;
 
-// After how many seconds without a success a drag ends: the server's value, or ownSeconds in the developer mode.
+// How many seconds an idle drag lasts: the server's value, or ownSeconds in the developer mode.
 float GetFarmingDragDelay(float ownSeconds);
 
 class VtUIWindowFarmingDragList : public VtUIWindow {
@@ -39,7 +39,7 @@ public:
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> LayoutScroll;
-    float PacketSendWaitSeconds = 5;     // a drag ends when it has taken no plot for this long
+    float PacketSendWaitSeconds = 5;     // a drag ends when it has reached no new plot for this long
     float PacketRecvWaitSeconds = 0.5f;  // from the end of a drag until its batch is sent
 
     // The id of the item to highlight when the list is filled next; 0 for none.
@@ -82,7 +82,7 @@ protected:
 
     SlotRows mSlotDatas;
     std::vector<std::shared_ptr<VtUILayoutItem>> LayoutItemList;
-    float SelectElapsedSeconds = 0;  // since the last plot was taken
+    float SelectElapsedSeconds = 0;  // since the drag last reached a new plot
 
 private:
     void OnEnabled() override;

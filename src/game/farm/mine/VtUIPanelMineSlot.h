@@ -25,7 +25,7 @@ public:
     OBSERVABLE(bool, IsUsingAmpoule, false)
     OBSERVABLE(Text, AmpouleIconName, "")
     OBSERVABLE(bool, IsOpenedSlot, false)    // the slot has been bought
-    OBSERVABLE(bool, IsEnableButton, false)  // the slot may be bought
+    OBSERVABLE(bool, IsEnableButton, false)  // the slot can be bought now
     OBSERVABLE(Text, SlotIconName, "")
     OBSERVABLE(Type_AtlasType, SlotIconAtalsType, Type_AtlasType())
 

@@ -19,7 +19,7 @@ class VtUIWindowMineMultiSlot final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMineMultiSlot)
 
 public:
-    // Opens the window for an object. With isPass, this and the next two functions don't change the list below it.
+    // Opens an object's window. With isPass, this and the next two functions don't change the list below the slots.
     void ShowMineMultSlot(VtPlacementObject& placementObject, bool isPass);
     // The first shows the slots and their orders anew, the second only the orders.
     void UpdateMineSlot(bool isPass);
@@ -27,8 +27,8 @@ public:
     // Makes the list below the slots show what can be ordered, unless it does so already.
     void OfferSeeds();
 
-    // Whether a slot among the colliders under the finger takes what is dragged. The slot shows a seed at once. For a
-    // potion, the slot's order becomes m_useAmpouleFarm.
+    // Whether a slot under the finger accepts the dragged seed or potion. A seed appears in the slot at once. For a
+    // potion, m_useAmpouleFarm becomes the slot's order.
     bool CheckCollider(const std::vector<Ref<Collider>>& touched, const FarmingSlotData& slotData);
     void UpdateAmpouleState(const CDFarm& farm);
     void HarvestFarmData(CDFarm& harvestFarm, const glm::vec3& worldPos);

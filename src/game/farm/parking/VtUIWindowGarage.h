@@ -15,7 +15,7 @@ public:
     static bool IsCarItem(Row<DBC_ItemData> item);
 
     static void RequestEditParkingObject(int32_t itemId);
-    // Chooses a car that already stands on the field as the parked one.
+    // Parks a car that already stands on the field.
     static void RequestChangeParkingObject(int64_t uniqueKey);
 
 private:

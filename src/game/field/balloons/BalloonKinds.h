@@ -40,7 +40,7 @@ public:
     Ref<Label> Label_ZoneName;
 };
 
-// Over a music box. Shows whether this is the box that is playing.
+// The sign over a music box. It shows whether this box is playing.
 class VtUIMusicBoxFieldBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIMusicBoxFieldBalloon)
 
@@ -59,7 +59,7 @@ struct BalloonResizeInfo {
     RECORD_TYPE(BalloonResizeInfo)
 };
 
-// Over the hot-air balloon or the ship. While the vehicle is away, an arrow points at its empty place.
+// The sign over the hot-air balloon or the ship. While the vehicle is away, an arrow points at its empty place.
 class VtUIExploreFieldBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIExploreFieldBalloon)
 
@@ -72,7 +72,7 @@ public:
     Ref<Node> backBalloonImage, arrowImage;
 };
 
-// Over a request board during its event. The bar shows how much of the event is over.
+// The sign over a request board during its event. The bar shows how much of the event is over.
 class VtUIHottimeEventBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIHottimeEventBalloon)
 
@@ -83,7 +83,7 @@ private:
     void OnFrame() override;
 };
 
-// Over an object that opens a window. Over a workbench, it also shows the state of the upgrade.
+// The sign over an object that opens a window. Over a workbench, it also shows the state of the upgrade.
 class VtUIUILinkBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIUILinkBalloon)
 

@@ -52,7 +52,7 @@ void VtUIFieldBalloon::OnClick() {
 }
 
 void VtUIFieldBalloon::OnDespawned() {
-    CancelCalls();  // the end of a hide animation would remove the widget's next balloon
+    CancelCalls();  // a late call from a hide animation would remove the next balloon that uses this widget
     Callbacks = {};
     Kind = Ref_BalloonIconType::Max;
 }

@@ -13,7 +13,7 @@ struct VtBalloonCallbacks {
 
     Listener OnClick;
     Listener OnTweenEnabled;   // the show animation has ended
-    Listener OnTweenDisabled;  // the hide animation has ended; without this a balloon closes at once
+    Listener OnTweenDisabled;  // the hide animation has ended; without this listener, the balloon vanishes at once
 };
 
 class VtUIFieldBalloonInfo final : public Object {

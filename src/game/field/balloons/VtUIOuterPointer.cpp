@@ -19,10 +19,10 @@ namespace {
 
 constexpr float HalfWidth = 32;                       // half a pointer's width, with a margin
 constexpr float BelowHud = 186, AboveMainMenu = 176;  // from the screen's upper and lower edge
-constexpr float FromSide = 20;                        // where the HUD's trays begin, which would cover a pointer
+constexpr float FromSide = 20;                        // from the left or right edge, clear of the HUD's trays
 constexpr float ScreensPerSecond = 1;                 // how fast a pointer slides to another place
 
-// The place nearest to the wanted one that lies in none of the taken stretches.
+// Returns the free place that is nearest to `wanted`. A place is free if no stretch in `taken` contains it.
 std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<glm::vec2>& taken) {
     std::optional<float> nearest;
     const auto offer = [&](float place) {
@@ -37,7 +37,7 @@ std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<
 
 // Like FindFree, but stays on the present side of an obstacle unless the other side is clearly nearer.
 std::optional<float> FindNearby(float wanted, float present, glm::vec2 within, const std::vector<glm::vec2>& taken) {
-    constexpr float Hardly = 0.05f;  // of the screen
+    constexpr float Hardly = 0.05f;  // a gain too small to change sides for, as a part of the screen
     const std::optional<float> nearest = FindFree(wanted, within, taken), here = FindFree(present, within, taken);
     return here && std::abs(*here - wanted) < std::abs(*nearest - wanted) + Hardly ? here : nearest;
 }
@@ -91,7 +91,7 @@ float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
             for (const Rect& area : overlay->GetTapAreas()) keepOff({area.x, area.y}, {area.Right(), area.Top()});
         const std::optional<float> free = FindNearby(wanted, present, stretch, taken);
         TakeTaps(free.has_value());
-        taken.resize(pointers);  // without a free place, the pointer only keeps clear of the others
+        taken.resize(pointers);  // if no place is free, the pointer avoids only the other pointers
         middle[along] = free ? *free : FindFree(wanted, stretch, taken).value_or(wanted);
     }
     const float step = ScreensPerSecond * Clock::UnscaledFrameTime(), wantedDetour = middle[along] - wanted;
@@ -118,7 +118,7 @@ float VtUIOuterPointer::FindBottom(const Camera& camera) const {
     return menu;
 }
 
-// The leftmost place at the upper edge, and the highest at the left edge: beside the HUD's column of icons.
+// The limits that the HUD's column of icons sets for pointers: x for the upper edge, and y for the left edge.
 glm::vec2 VtUIOuterPointer::FindCorner(const Camera& camera, float top, float bottom) const {
     const VtUIWindowPanelhudGroupLT* column = VtUIMode::WindowPanelhudGroupLT().IfShown();
     if (!column) return {0, top};

@@ -19,8 +19,8 @@ public:
 protected:
     static constexpr float Reach = 41;  // from the tip to the middle of the icon
 
-    // Moves the node to the edge, where the pointer's tip belongs. Returns how far the pointer is turned clockwise
-    // from pointing up, in degrees.
+    // Moves the node to the edge, where the pointer's tip belongs. Returns the pointer's clockwise rotation in degrees;
+    // 0 points up.
     float MoveToEdge(const glm::vec3& target, OuterSide side);
 
 private:
@@ -38,8 +38,8 @@ private:
     static inline std::vector<Ref<VtUIOuterPointer>> all;  // all pointers, in the order in which they were made
     glm::vec2 middle{-1};                                  // the middle of the icon, from 0 to 1 across the screen
     std::vector<glm::vec2> taken;  // stretches of the edge that are taken; a member to save allocations
-    float detour = 0;              // how far along the edge it has moved from the place level with the target
+    float detour = 0;              // how far the pointer has moved along the edge to find room
     OuterSide lastSide = OuterSide::None;
-    int64_t lastMove = 0, lastSeen = 0;  // frames
+    int64_t lastMove = 0, lastSeen = 0;  // frame numbers
     float seenSeconds = 0;
 };

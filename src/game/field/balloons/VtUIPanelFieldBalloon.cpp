@@ -26,7 +26,7 @@ Rect Widened(const Rect& area, glm::vec2 by) {
     return {area.x - by.x, area.y - by.y, area.width + 2 * by.x, area.height + 2 * by.y};
 }
 
-// The size of the balloons. On a photo they shrink with the field, which they would hide when it is seen from far away.
+// The size of the balloons. On a photo, they shrink with the field, since they would hide it in a view from far away.
 float GetBalloonScale() {
     const CameraCtrl* camera = CameraCtrl::instance.Get();
     if (!camera || VtUIMode::Current() != eVtUIMode::Screenshot) return 1;

@@ -53,7 +53,7 @@ public:
     void CloseBalloonAll(Kind kind);
     bool RemoveBalloon(Kind kind, int64_t key);
     bool RemoveBalloon(Kind kind);
-    // Removes a kind in two steps. A balloon that is added again in between stays, and keeps its widget.
+    // Remove all balloons of a kind in two steps. A balloon that is added again in between stays, and keeps its widget.
     void SetRemoveFlagAll(Kind kind);
     void DoRemoveByFlag(Kind kind);
     // Destroys the pool's idle widgets, if IsDestroyAllDespawned allows it.
@@ -64,7 +64,7 @@ public:
     // True while the camera pans or zooms, and for a moment afterwards.
     bool IsViewMoving() const;
 
-    // The usual callbacks (VtUIPanelFieldBalloonTaps.cpp).
+    // The callbacks that most balloons use (VtUIPanelFieldBalloonTaps.cpp).
     void OnClick_DefaultBalloonIcon(Kind kind, int64_t key);
     void OnClick_OpenZone(Kind kind, int64_t key);
     void OnTweenDisable_DefaultBalloonIcon(Kind kind, int64_t key) { RemoveBalloon(kind, key); }
@@ -78,8 +78,8 @@ public:
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
     bool AddDefaultBalloon(Kind kind, VtPlacementObject& object, bool showAction);
 
-    // For ripe crops, and growing ones that have had a potion. If ripe beds lie together, only the hindmost shows its
-    // balloon, since each would hide the crops behind it.
+    // Balloons over ripe crops, and over growing ones that have had a potion. If ripe beds lie together, only the
+    // hindmost shows its balloon, since each would hide the crops behind it.
     void SettingFarmingBalloon(const Field& cdField, bool IsEditMode);
     void AddFarmingBalloon(VtPlacementObject& object, bool showAction);
     void CloseFarmingBalloon(VtPlacementObject& object);
@@ -91,16 +91,16 @@ public:
     void SettingNoTargetUseItemBalloon(const std::vector<Record>& fieldObjects);
     void AddNoTargetUseItemBalloon(VtPlacementObject& object, bool showAction);
 
-    // For hearts and food in a friend's home, and for empty plates in the player's.
+    // Balloons for hearts and food in a friend's home, and for empty plates in the player's own.
     void SettingFieldObjectBalloon(const Field& cdField, bool IsVisitMode, bool isEditField);
     bool AddHeartBalloon(VtPlacementObject& object, bool showAction);
     bool AddFoodBalloon(VtPlacementObject& object, bool showAction);
     bool AddCleanFoodBalloon(VtPlacementObject& object, bool showAction);
-    // For market stands: the player's when something has been sold, a friend's while something is on offer.
+    // Balloons over market stands: the player's own if something has been sold, a friend's if something is for sale.
     void SettingMarketBalloon(const Field& cdField, bool IsVisitMode);
     void AddMarketBalloon(const std::vector<VtPlacementObject*>& stands, bool IsVisitFriend);
 
-    // For objects that open a window, and for workbenches.
+    // Balloons over objects that open a window, and over workbenches.
     void SettingUILinkBalloon(const Field& cdField, bool IsEditMode);
     VtUIFieldBalloonInfo* AddUILinkBalloon(VtPlacementObject& object, bool showAction);
     void SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit = false);
@@ -110,7 +110,7 @@ public:
     void SettingUpgradeProgressBalloon(const Record& fieldObject, bool IsRemoveOnly, bool IsForceAdd);
     void ChangeUpgradeProgressToFinish(const Record& fieldObject);
 
-    // For objects that take no slot of the inventory, in edit mode.
+    // In edit mode, balloons over objects that take no slot of the inventory.
     void SettingInvenFreeBalloon(bool IsForceHideFree);
     VtUIFieldBalloonInfo* AddInvenFreeBalloon(VtPlacementObject& object, bool showAction);
     // The signs over closed zones, and the signs that open zones have in edit mode.
@@ -118,22 +118,22 @@ public:
     std::vector<Ref<VtUIZoneEditFieldBalloon>> SettingZoneEditBalloon(VtFieldTileMgr* tileMgr, const Field& cdField,
                                                                       bool IsEditMode);
 
-    // For objects that call villagers or send them away. The update is for the player's current field.
+    // Balloons over objects that call villagers or send them away. The update is for the player's current field.
     void SettingSummonNPCBalloon(const Field& cdField, bool IsEditMode);
     void AddSummonNPCBalloon(VtPlacementObject& object, bool showAction, Kind type);
     void UpdateSummonNPCBalloon();
     // Points at the objects from which an item can be obtained.
     void SettingShortCutBalloon(const std::vector<Record>& fieldObjects);
     void AddShortCutBalloon(VtPlacementObject& object, bool showAction);
-    // For request boards during their event.
+    // Balloons over request boards during their event.
     void SettingHottimeEventBalloon(bool IsEditMode);
     void AddHottimeEventBalloon(VtPlacementObject& object, bool showAction);
 
-    // For the hot-air balloon and the ship, with their pointers. They are shown in the player's own home only.
+    // Balloons over the hot-air balloon and the ship, with their pointers. Only the player's own home shows them.
     void SettingExploreBalloons(bool isEditMode);
     void AddBalloonAirBalloon(VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);
     void AddBalloonVoyage(VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);
-    // For the music boxes of the player's field, or of a friend's if that is given.
+    // Balloons over the music boxes of the player's field, or of `friendField` if that is given.
     void SettingMusicBoxBalloons(bool isEditMode, const Field& friendField = nullptr);
     void UpdateMusicBoxBalloons();
 

@@ -389,7 +389,7 @@ void VtUIPanelFieldBalloon::SettingUpgradeProgressBalloon(const Record& fieldObj
     const bool wasShown = fieldObject && GetBalloonInfo(UPGRADEPROGRESS, fieldObject->FieldObject_ClientKey);
     if (wasShown && IsForceAdd) return;
     VtPlacementObject* object =
-        ObjectOf(fieldObject);  // before the widget goes, which may hold the last reference to the record
+        ObjectOf(fieldObject);  // first, since removing the widget may drop the last reference to the record
     const std::vector<int64_t> closed = GetKeys(UPGRADEPROGRESS);
     RemoveBalloon(UPGRADEPROGRESS);
     for (const int64_t key : closed)
@@ -543,7 +543,7 @@ void VtUIPanelFieldBalloon::AddBalloonVoyage(VtPlacementObject& object, bool isC
 void VtUIPanelFieldBalloon::AddExploreBalloon(Kind readyKind, VtPlacementObject& object, bool isComplete,
                                               bool showAction, bool isEditMode) {
     if (isEditMode || !object.contextData) return;
-    // Spawns the widget anew, since it takes its look from the expedition only then.
+    // Spawns the widget anew, since it adapts to the expedition only when it is spawned.
     RemoveBalloon(readyKind, object.FieldObject_ClientKey());
     RemoveBalloon(ADVENTURECOMPLETE, object.FieldObject_ClientKey());
     AddBasicBalloon(isComplete ? ADVENTURECOMPLETE : readyKind, object, showAction);

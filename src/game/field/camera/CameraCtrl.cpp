@@ -42,7 +42,7 @@ constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;
 constexpr float ZoomSnap = 0.001f;
 constexpr float LeastMomentum = 0.01f, MomentumDamping = 9;
-constexpr float BoundsTolerance = 1e-4f;  // rounding leaves a constrained view this far outside
+constexpr float BoundsTolerance = 1e-4f;  // rounding may leave a constrained view this far outside the bounds
 
 bool IsZero(glm::vec2 value) { return glm::dot(value, value) < 1e-10f; }
 
@@ -354,7 +354,7 @@ void CameraCtrl::CheckPinch() {
     if (!isPinch) return;
     ClearFarmGatherToolCameraLookPos();
     TouchPoint &a = *fingers[0], &b = *fingers[1];
-    // A pinch must not click the buttons around an object that is being placed, which move along under the fingers.
+    // Otherwise, a pinch could click the buttons around a held object, since they move along under the fingers.
     if (a.dragging || b.dragging) a.click = b.click = TouchPoint::Click::None;
     OnZoom(GetDeltaMagnitudeDiff(a.position, b.position, a.position - a.delta, b.position - b.delta) *
            -ZoomPerPinchPixel);

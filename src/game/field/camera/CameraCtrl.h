@@ -58,7 +58,7 @@ public:
     void OnDragCamera(glm::vec2 delta);
     // Moves the view by pixels. False when the view didn't move, or met the bounds.
     bool MoveDelta(glm::vec2 delta);
-    // Zooms when an object, not the camera, receives the gesture: a pinch on a touch screen, or the wheel elsewhere.
+    // Zooms by one step; a positive delta zooms in. The zoom can leave its range, and springs back after the gesture.
     void OnZoom(float delta);
     void OnScroll(float delta) override;
     // Zooms for objects that get the touches themselves: by a pinch on a touch screen, and by the wheel elsewhere.
@@ -126,7 +126,8 @@ public:
     glm::vec2 ZoomBuffer{0.2f, 0.5f};                         // the overshoot below and above the range
     float ZoomSpeed_Buffer_Out = 8, ZoomSpeed_Buffer_In = 8;  // how fast the zoom springs back into its range
     float m_PauseZoomFactor = 0;                              // at this zoom and farther out, sprites stand still
-    // In percent of half the screen: how far off centre a dragged thing starts the scrolling, and how near stops it.
+    // Scrolling starts when a dragged object is this far from the screen's centre, and stops when it is this near. In
+    // percent of half the screen.
     float followStartRangeX = 70, followStartRangeY = 60, followStopRangePX = 5;
     float followSpeed = 5, followTargetSpeed = 10;
     glm::vec3 mOffset{0};
@@ -165,7 +166,7 @@ private:
     void RefreshScrollLimit();
     void StopTween();
     void FollowScreenSize();
-    // Sets the field's range for the screen's shape, and returns the zoom with which a field begins.
+    // Fits the field's zoom range to the screen's shape, and returns the zoom with which the field begins.
     float FitZoomRange();
     // The least and the greatest zoom at which the view rests.
     glm::vec2 GetZoomRange() const;
@@ -196,10 +197,10 @@ private:
     bool wheelTurned = false;  // the wheel was turned in this frame
     bool onPause = false;
 
-    // The view with which the field began, at the application's last pause, and before a photo of the whole field.
+    // Saved views: on the arrival in the field, at the last pause of the game, and before a photo of the whole field.
     VtCameraProperty OriginCamProperty;
     std::optional<VtCameraProperty> LastCamProperty, tempProp_Capture;
-    // A crafting close-up, and the view before it.
+    // Whether a crafting close-up is on, and the view before it.
     bool isCloseUp = false;      // stays true until the camera has zoomed out again
     float originZoomFactor = 0;  // 0 while nothing is saved
     glm::vec3 originPosition{0};

@@ -47,9 +47,8 @@ float GetSkinEditZoom(const Camera& camera, glm::vec2 range) {
     return std::max(std::min({fit.x, fit.y, range.y}), range.x);
 }
 
-// Whether the list of furniture covers an object that was just put down: the list slides up again as soon as the finger
-// lets go. An object just above the list counts, too, since its ring of buttons would avoid the list and cover the
-// object.
+// Whether the furniture list covers an object that was just put down. The list slides up again as soon as the finger
+// lets go. An object just above the list counts, too: its ring of buttons would avoid the list and cover the object.
 bool IsBehindList(const VtPlacementObject& held) {
     const VtUIWindowRoomBottomEdit* edit = VtUIMode::WindowRoomBottomEdit().IfShown();
     const Node* list = edit ? edit->BottomInven.Get() : nullptr;
@@ -203,7 +202,7 @@ bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
     followCam.StartFollow(point, GetNode(), wasDragged ? followSpeed : SettleSpeed, mOffset);
     const glm::vec3 after = CalculateConstrainOffset(leftTop, rightBottom);
     // The view moves along a border, but not beyond it. Only the lower border gives way, to show an object that was put
-    // down behind the list.
+    // down behind the list at the bottom of the screen.
     glm::bvec3 isOutwards = glm::greaterThan(glm::abs(after), glm::abs(before));
     if (!wasDragged && after.y < 0) isOutwards.y = false;
     SetOffset(glm::mix(glm::vec3(0), before - after, isOutwards));
@@ -297,7 +296,7 @@ void CameraCtrl::UpdateFraming() {
         startRollBackZoom = false;
         SetZoomProperty(OriginCamProperty);
     } else if (startRollBackZoom_Craft) {
-        // The window may have become wider meanwhile.
+        // The application's window may have become wider meanwhile.
         if (originZoomFactor > 0 && !MoveZoomTowards(std::max(originZoomFactor, GetZoomRange().x), step)) return;
         ConstrainToBounds();
         startRollBackZoom_Craft = isCloseUp = false;

@@ -82,7 +82,7 @@ private:
     void ShowMoveFailed() const;
     void Raise(eVtInputEvent event, VtFieldDepthChecker* object = nullptr) const;
 
-    int32_t lastTouchCount = 0;  // above 1 from a second finger's landing until all are lifted
+    int32_t lastTouchCount = 0;  // once a second finger is down, stays above 1 until all fingers are lifted
     bool hasSelectTile = false;
     bool isDragged = false;
     bool selectDepthCheckerCanceled = false;

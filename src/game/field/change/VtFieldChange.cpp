@@ -37,8 +37,8 @@ int32_t RandomAlong(int32_t start, int32_t length) {
     return length > 1 ? VtNetRandom::CreateRandomNumber(start, start + length) : start;
 }
 
-// Closes questions about the field that is being left, which may be open if the player is sent away. Their answers must
-// not reach the next field. Questions about the connection stay.
+// Closes open questions about the old field, since their answers must not reach the next one. Questions can be open if
+// the player is sent away. Those about the connection stay.
 void CloseQuestions() {
     using enum Type_MessageBoxKind;
     if (!VtUIGlobalCommon::IsInstancing()) return;
@@ -58,7 +58,7 @@ void LeaveField(ObjectManager& objects, FieldType next) {
         me->SetHideBallonDialog(true);  // hides what the player said in this field
     }
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft(next);
-    // Balloons that point at objects of this field would hang over the next one.
+    // Balloons that point at objects of this field would stay on the screen in the next field.
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
         balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);
     objects.ResetField();

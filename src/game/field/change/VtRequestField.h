@@ -1,5 +1,5 @@
-// The requests that take the player to another field of a home, into a room and out of it; and the purchase of the
-// villa and the choice of the car that drives there. Every move is a VtFieldChange.
+// The requests that take the player to another field of a home, into a room and out of it. Every such move is a
+// VtFieldChange. Also buys the villa, and chooses the car that drives there.
 #pragma once
 
 #include "data/store/Row.h"
@@ -17,7 +17,7 @@ namespace VtRequest {
 Routine _GoToVelmora(Ref_FieldGroup group = Ref_FieldGroup::Max);
 // Goes to another main field of the home on screen. In the player's own home, play starts there from then on.
 Routine _Field_Visit(int32_t fieldUniqueKey);
-// Asks whether to go to the main field of a group, in the home on screen. Does nothing if the player is there.
+// Asks whether to go to another main field of the home on screen. Does nothing if the player is already there.
 void AskToDrive(const CDHome& home, Ref_FieldGroup target);
 Routine _Room_Visit(int32_t roomUniqueKey);
 // Returns to the room's main field. If `errorClientKey` isn't 0, edit mode then begins with that object lifted.
@@ -28,7 +28,7 @@ void FieldCameraInit();
 void Room_CameraInit();
 
 Routine _MainField_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field);
-// Puts a placed car on the parking spot.
+// Chooses which of the player's cars stands on the parking spot.
 Routine _ParkingObjectChange(int64_t objectUniqueKey);
 
 }  // namespace VtRequest

@@ -23,7 +23,7 @@ public:
     const std::string& GetTemplateName() const { return TemplateName; }
     glm::quat GetTemplateRotation() const { return templateRotation; }
 
-    // A looping effect lasts as long as its owner. Null if the effect has no owner, or if the owner is gone.
+    // The effect's owner. Null if there is none, or if it is gone. A looping effect ends with its owner.
     VtEffectOwner* MyOwner() const { return mWeakMyOwner.Get(); }
     void SetMyOwner(VtEffectOwner* owner);
 
@@ -47,7 +47,7 @@ public:
     void UpdateAttachInfo();
     void UpdateMirrorMaterial();
 
-    // Takes an object's layer, so that the same cameras see both.
+    // Puts the effect on an object's layer, so that the same cameras draw both.
     void SettingLayer(const Node& owner);
     // Sets the sorting order. Does nothing while the effect takes it from a panel or a widget.
     void SettingSortingOrder(std::string_view sortinglayerName, int32_t sortingOrder);

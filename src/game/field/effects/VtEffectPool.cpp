@@ -56,7 +56,7 @@ VtEffectControl* VtEffectPool::Spawn_Effect(eVtCommonEffect kind, glm::vec3 pos,
     return VtEffect::Spawn(HarvestRareGetEffectName, pos, rot, scale, xMirror);
 }
 
-// Adds a missing control before placing the copy, since a new control takes the copy's rotation for the template's.
+// Adds a missing control before placing the copy, since a new control saves the copy's rotation as the template's.
 VtEffectControl* VtEffectPool::Lend(Node* copy, glm::vec3 pos, glm::quat rot) {
     if (!copy) return nullptr;
     VtEffectControl* control = copy->Get<VtEffectControl>();

@@ -58,7 +58,7 @@ private:
     eLayerKind layerKind = eLayerKind::FlatTile;
 };
 
-// Reports the overlaps of its object's collider to a depth checker, by default the nearest one above it.
+// Reports the overlaps of its object's collider to a depth checker, by default the nearest one among its parents.
 class FlatTileColliderCtrl final : public Component {
     CLASS_TYPE(FlatTileColliderCtrl)
 

@@ -20,7 +20,7 @@ bool TakeNumber(std::string_view& text, int32_t& number) {
 
 bool TakeTile(std::string_view& text, TileCoord& tile) { return TakeNumber(text, tile.x) && TakeNumber(text, tile.y); }
 
-// Takes the name of a value, or several names joined by '|'.
+// Reads the name of an enum value from the text, or several names joined by '|'.
 template <class Enum>
 bool TakeEnum(std::string_view& text, Enum& value) {
     std::string_view names = Take(text);

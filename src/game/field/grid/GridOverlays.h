@@ -11,8 +11,8 @@ class GridChunkManager final : public Component {
 
 public:
     void MakeGrid();
-    // The lines of a chunk, by the chunk's own place or by that of a cell in it. `offset` gets the cell's index in the
-    // chunk. Null outside the grid.
+    // Return a chunk's lines, or null outside the grid. The first takes the chunk's coordinates, the second those of a
+    // cell, and `offset` gets the cell's index in its chunk.
     LineRenderer* GetGridChunk(int32_t x, int32_t y) const;
     LineRenderer* FindChunkAndCoordinate(int32_t x, int32_t y, int32_t& offset) const;
 
@@ -32,7 +32,7 @@ private:
     std::vector<Ref<LineRenderer>> m_VectorLines;  // row by row
 };
 
-// The lines of a rectangle of the loaded field's tiles, in red.
+// Draws red grid lines over a rectangle of the loaded field's tiles.
 class GridDemo final : public VtFieldDepthChecker {
     CLASS_TYPE(GridDemo)
 

@@ -38,7 +38,7 @@ public:
     eLayerKind GetRoomLayerKind() override;
     TileCoord::eWallKind GetWallKind() const override { return Info.WallKind(); }
 
-    // Set by the .template file.
+    // The .template file sets these members.
     VtFieldAreaInfo Info;
     Color TintColor{1}, VisibleColor{1};
     std::string DefaultFieldSpriteName;

@@ -20,7 +20,7 @@ class VtFieldAreaInfo {
     // Both put the corners in order and calculate the rest.
     void Init(eVtFieldAreaKind kind, TileCoord start, TileCoord end);
     void Init();
-    // Calculates everything that follows from the kind and the corners as they are.
+    // Calculates all that depends on the kind and the corners, but doesn't put the corners in order.
     void CalculateWallKind();
 
     TileCoord::eWallKind WallKind() const { return mWallKind; }
@@ -38,7 +38,7 @@ class VtFieldAreaInfo {
     bool CheckInArea(TileCoord coord, bool wallMousePick = false) const {
         return CheckCoord(StartCoord, EndCoord, coord, wallMousePick);
     }
-    // Whether a tile lies in the footprint or on its rim, and whether it lies on the rim.
+    // Whether a tile lies in the footprint or on its rim, and whether it lies only on the rim.
     bool CheckInExpandEdge(TileCoord coord, bool wallMousePick = false) const;
     bool CheckInOnlyExpandEdge(TileCoord coord, bool wallMousePick = false) const;
     // Whether a tile lies on a slanted side of a wall strip.
@@ -63,7 +63,7 @@ class VtFieldAreaInfo {
     TileCoord StartCoord, EndCoord;  // both inclusive
 
     TileCoord Mid0, Mid1;                      // the other two corners
-    TileCoord StartExpandEdge, EndExpandEdge;  // the corners of the rim
+    TileCoord StartExpandEdge, EndExpandEdge;  // the outer corners of the rim of tiles round the footprint
 
 private:
     void UpdateTileCoords() const;

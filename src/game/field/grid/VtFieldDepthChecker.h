@@ -155,7 +155,8 @@ public:
     eVtSpawnType SpawnType() const { return mSpawnType; }
     void SetSpawnType(eVtSpawnType spawnType);
     virtual bool IsHideRendererByUI(const Node& object) const { return false; }
-    // What a window clips and hides. The lists are empty until a call with `init`, which makes the clipping components.
+    // The parts of the object that a window clips, and those that it hides. The lists are empty until a call with
+    // `init`, which makes the clipping components.
     const std::vector<Ref<VtRendererClippingByWidget>>& GetClippingByWidgets(bool init);
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);
     void InitClippingByWidgets();
@@ -223,8 +224,8 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // These lists are valid for one loan from the object's pool. The two Refs named "Loan" point to this object itself.
-    // In the next loan, they read as null, and the lists are filled again.
+    // These lists are valid until the object returns to its pool. The two Refs named "Loan" point to this object
+    // itself, but read as null once it has been in the pool. The lists are then filled again.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

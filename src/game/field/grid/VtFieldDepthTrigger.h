@@ -30,10 +30,10 @@ public:
     void SetMeshCashingInfo(bool useCashing, bool isCashingClearAtReset, int32_t kind, int32_t instID);
 
     eStatus CurrentStatus() const { return mCurrentStatus; }
-    // Sets the status. The handler is told of a change before it is stored.
+    // Sets the status. If it is a new one, tells the handler first.
     void SetCurrentStatus(eStatus status);
 
-    // The node that moves: that of the handler, which carries the object, or else the object's own.
+    // The node to move: the handler's, which carries the object, or the object's own if there is no handler.
     Node& MoveTransform() const;
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& pos);

@@ -175,7 +175,8 @@ void VtFieldDepthTrigger::ShowGoal(VtFieldTileMgr& field, const VtWaypointMap& r
         markers->Show(PlaceOf(field, GoalOf(resultPaths), GetPosition().z), true);
 }
 
-// Takes the tile under the feet, out of those that the path's segment crosses. Tiles are twice as wide as high.
+// Sets the object's tile to the one under its feet, out of those that the path's segment crosses. Tiles are twice as
+// wide as high.
 void VtFieldDepthTrigger::SetCoordinateByCrossIDs(int32_t startID, int32_t goalID, std::span<const int32_t> crossIDs) {
     VtFieldTileMgr* field = MyTileMgr();
     if (!field) return;

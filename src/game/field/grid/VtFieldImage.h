@@ -35,7 +35,7 @@ public:
     void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
     bool OnReleaseObject(bool isCancel) override;
 
-    // Set by the .template file.
+    // The .template file sets these members.
     eKind ImageKind = eKind::Background;
     int32_t ImagePriority = 0;  // higher ones are drawn later
     Color TintColor{1}, VisibleColor{1};

@@ -41,7 +41,7 @@ public:
     // The loaded field's grid, or null.
     static VtFieldTileMgr* Get() { return current.Get(); }
 
-    // The plane (VtFieldTileMgrPlane.cpp). It is calculated on first use, and again only by CalculateFieldPlane.
+    // The field's plane (VtFieldTileMgrPlane.cpp), calculated on first use, and again only by CalculateFieldPlane.
     void CalculateFieldPlane();
     void CalculateGridRectPos();
     Plane Field_Plane() override;
@@ -68,7 +68,7 @@ public:
     VtFieldTileInfo* GetTileInfoByScreenPos(glm::vec2 screenPos, TileCoord& tileCoord, TileCoord& floorCoord,
                                             bool ignoreZoneVisible);
     std::optional<glm::vec3> RayCastToPlane(const Ray& ray);
-    // The point of the plane that is seen at the same place on the screen as `worldPos`.
+    // The point on the field's plane that has the same screen position as `worldPos`.
     std::optional<glm::vec3> RayCastToPlane(const glm::vec3& worldPos);
 
     // The outline of a footprint. With `expand` 1 it goes round the outer edges of the tiles.
@@ -144,18 +144,18 @@ public:
     bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
     // The first spot from which the player can drive to another field of the same home, or null.
     VtFieldActionCtrl* IsExistVisitMainFieldObject() const;
-    // Makes the characters below the field's root take their tiles from their positions.
+    // Sets the tile of each character below the field's root node to the one at the character's position.
     void UpdateChildChar_TileCoord();
 
     // Zones and areas (VtFieldTileMgrZones.cpp). Without `ignoreZoneVisible`, areas of locked zones are left out.
     void CollectChildZones();
     const VtFieldZoneMap& FieldZones() const { return mZoneDic; }
-    // The zone with a table id, or null.
+    // Finds a zone by its id in DBC_ZoneList; null if the field has none.
     VtFieldZone* GetFieldZone(int32_t zoneId) const;
     std::vector<VtFieldZone*> GetZoneList() const;
     std::vector<int32_t> GetOpenZoneIdList() const;
     std::vector<VtFieldArea*> GetZoneAreaList(int32_t zoneID) const;
-    // Set nothing but the state: call UpdateZoneVisible and UpdatePathFinder afterwards.
+    // These set only the state: call UpdateZoneVisible and UpdatePathFinder afterwards.
     void SetZonePresetState(int32_t zoneID, eVtZoneState state);
     void SetZoneState(int32_t zoneID, eVtZoneState state);
     // Shows, hides or tints scenery and placed objects, depending on the states of their zones.
@@ -220,7 +220,7 @@ public:
     int32_t GetCreateIndex() const;
     bool IsCheckStaticFieldObjectTileCoord(TileCoord coord) const;
 
-    // Set by the .template file.
+    // The .template file sets these members.
     int32_t FieldID = 0;  // the field's id in DBC_FieldList
     glm::vec3 FieldRotation{60, 0, 45};
     TileCoord RealStartCoord, RealEndCoord;  // the end is exclusive

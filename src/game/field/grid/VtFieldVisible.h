@@ -14,7 +14,7 @@ using VtFieldZoneMap = Dict<int32_t, Ref<VtFieldZone>>;
 // A condition that is met while the zone exists and is in one of the given states.
 struct VtFieldConditionZoneState {
     int32_t ZoneID = 0;
-    eVtZoneState ZoneState = eVtZoneState::Opened;  // a mask
+    eVtZoneState ZoneState = eVtZoneState::Opened;  // a mask of the accepted states
     RECORD_TYPE(VtFieldConditionZoneState)
 
     bool IsConditionOk(const VtFieldZoneMap& zoneDic) const;
@@ -44,7 +44,7 @@ public:
     // The zone, if the only condition is that this zone is open; otherwise -1.
     int32_t GetUniqueZoneID() const;
 
-    // Set by the .template file.
+    // The .template file sets these members.
     eKind DisplayKind = eKind::ToggleActive;
     Color ColorTrue{1}, ColorFalse{0.5f, 0.5f, 0.5f, 1};
     List<VtFieldConditionData> ConditionList;

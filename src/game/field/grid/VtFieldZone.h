@@ -21,7 +21,7 @@ public:
     // The first area of a kind, or null.
     VtFieldArea* GetFieldArea(eVtFieldAreaKind kind) const;
 
-    // Set by the .template file.
+    // The .template file sets these members.
     int32_t ZoneID = 0;
     eVtZoneState PresetState = eVtZoneState::Closed;
     VtFieldVisible::eKind DefaultFieldObject_VisibleKind = VtFieldVisible::eKind::ToggleActive;

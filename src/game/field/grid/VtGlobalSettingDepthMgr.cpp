@@ -89,7 +89,7 @@ constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds
 
 constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // lifts a standing object above what is behind it
 constexpr int32_t SPARE_ORDERS = 100;  // left after each standing object, for objects that are put down later
-// A walking object is lifted less, so that it stays behind a standing object that is lifted above the same thing.
+// LIFT for walking objects. It is smaller, so that they stay behind a standing object that covers the same thing.
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;
 
 // The sorting layer in which a kind is drawn; null for the kinds that are never ordered.
@@ -347,8 +347,8 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-// Adds the lifted priorities of all that lies behind `from`, directly or not. Priorities below `least` can't change the
-// object's place. Following them, too, would visit a quarter of a full home for each object.
+// Adds to the object's sort key the priorities, plus LIFT, of all that lies behind `from`, directly or through others.
+// Sums below `least` can't change the object's place. Following them would visit a quarter of a full home per object.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
@@ -376,7 +376,7 @@ void VtGlobalSettingDepthMgr::Sort(Group& group) {
     }
 }
 
-// Sorts the movers: each takes the free sorting orders after the standing object that is drawn before it.
+// Sorts the walking objects: each takes the free sorting orders after the standing object that is drawn before it.
 void VtGlobalSettingDepthMgr::DynamicPass() {
     static const std::string layer = VtSortingLayer::Field;
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
@@ -418,7 +418,7 @@ void VtGlobalSettingDepthMgr::SeparateMovers() {
 void VtGlobalSettingDepthMgr::PlaceMovers() {
     if (!isFloorDivided) SeparateMovers();
     std::erase_if(movers, [](const Mover& mover) { return !mover.object; });
-    // From back to front, since each mover takes over the lifts of those behind it.
+    // Go from back to front, since a mover's sort key depends on the keys of the movers behind it.
     std::ranges::sort(movers, {}, [](const Mover& mover) { return mover.object->DepthPriority(); });
     for (const Mover& mover : movers) CalculateDynamicDepthPriority(*mover.object);
     std::ranges::sort(movers, IsBefore, &Mover::object);
@@ -442,7 +442,7 @@ void VtGlobalSettingDepthMgr::CalculateDynamicDepthPriority(Checker& object) {
             else
                 lifts.insert(lifts.end(), other->FinalDepthPriorityArray.begin(), other->FinalDepthPriorityArray.end());
         }
-        // In a crowd, an object can take over the same lift from several neighbours.
+        // In a crowd, several neighbours can give the object the same value.
         std::ranges::sort(lifts);
         lifts.erase(std::ranges::unique(lifts).begin(), lifts.end());
     }

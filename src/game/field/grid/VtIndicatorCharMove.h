@@ -7,7 +7,7 @@ class SpriteRenderer;
 class VtFieldActionCtrl;
 class VtPlacementObject;
 
-// A pointer, over a plate on the ground or over an object.
+// A marker: a pointer, either above an object or above a plate on the ground.
 class VtIndicatorCharMove final : public VtFieldDepthChecker {
     CLASS_TYPE(VtIndicatorCharMove)
 
@@ -25,7 +25,7 @@ public:
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
 
-    // Set by the .template file.
+    // The .template file sets these members.
     Ref<SpriteRenderer> spritePointer, spritePlate;
     bool UseAutoHide = false;
     float AutoHideTime = 3;

@@ -16,8 +16,8 @@ constexpr uint8_t CharBit = uint8_t(eVtWalkableKind::CharObject), ObjectBit = ui
 // Characters may cross these zones of the guild hall even while the zones are closed.
 constexpr int32_t GuildHallPassages[] = {26, 28};
 
-// A Bresenham line between two tiles, on a grid that is BresenhamDivCount times as fine. It always runs up its longer
-// axis and stops short of the tile at the upper end, so that both directions cross the same tiles.
+// A Bresenham line between two tiles, on a grid that is BresenhamDivCount times as fine. It is always followed from the
+// lower to the higher end of its longer axis, without the last tile, so that the way back crosses the same tiles.
 class Line {
 public:
     Line(const VtNode& start, const VtNode& end, int32_t width) {
@@ -72,7 +72,7 @@ private:
 }  // namespace
 
 // The state of an A* search, kept between searches so that none allocates. The heap isn't the standard library's, since
-// the order in which it hands out nodes of equal cost decides the way.
+// the order in which it hands out nodes of equal cost decides which path is found.
 class VtPathfinder2D::Search {
 public:
     explicit Search(size_t size) : slots(size) {}

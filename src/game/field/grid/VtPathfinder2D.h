@@ -8,7 +8,7 @@
 #include "game/field/grid/VtFieldTileInfo.h"
 
 // A walk: the node ids of its turning points, in order, each with a list of the tiles that the straight segment to the
-// next turning point crosses. The list is none (not empty) for the goal, and for a single step past a blocked corner or
+// next turning point crosses. The list is null (not empty) for the goal, and for a single step past a blocked corner or
 // out of a blocked tile. A walk that starts at its goal has only that id, with an empty list. Other players' devices
 // replay a walk from the same map.
 using VtWaypointMap = Dict<int32_t, List<int32_t>>;
@@ -69,11 +69,11 @@ public:
     // The cost of a step from (x, y) to its neighbour (j, i), and the estimate for a whole way.
     static int32_t GetMovementCost(int32_t x, int32_t y, int32_t j, int32_t i) { return x == j || y == i ? 10 : 14; }
     int32_t GetHeuristics(ArrayCoord a, ArrayCoord b) const;
-    // The squared distance of two nodes, and its sum along a chain.
+    // The squared distance between two nodes, and the sum of such distances along a chain of nodes.
     int32_t SqrMagnitude(int32_t startID, int32_t endID) const;
     int32_t SqrMagnitude(std::span<const int32_t> nodeIDs) const;
 
-    // Set by the .template file.
+    // The .template file sets these members.
     int32_t HeuristicAggression = 0;  // above 0, searches are greedier
     bool MoveDiagonal = false;
     bool DrawWalkableGizmo = false, DrawFindPathGizmo = true, DrawCrossPathGizmo = false;

@@ -23,15 +23,15 @@ using eWallKind = TileCoord::eWallKind;
 constexpr float SwitchDelay = 0.1f;  // seconds
 constexpr int OrderBeforeFirstSort = 1600;
 
-// The kinds of area that get lines, and the place option that an object needs to stand there.
+// The kinds of area that get grid lines, and the place option that an object needs to stand there.
 constexpr std::pair<eVtFieldAreaKind, eVtPlaceOption> GridKinds[] = {
     {eVtFieldAreaKind::Floor, eVtPlaceOption::IsFloor},        {eVtFieldAreaKind::BeachFloor, eVtPlaceOption::IsBeach},
     {eVtFieldAreaKind::Fishery, eVtPlaceOption::IsFishery},    {eVtFieldAreaKind::Wall, eVtPlaceOption::IsWall},
     {eVtFieldAreaKind::RegionFloor, eVtPlaceOption::IsGround},
 };
 
-// The four sides of every cell of an area that can take an object. A wall's cell reaches from the diagonal of its tile
-// to that of the next one along the wall.
+// The four sides of every cell on which an object can stand. On a wall, a cell reaches from the diagonal of its tile to
+// the diagonal of the next tile along the wall.
 std::vector<glm::vec2> OutlineCells(const VtFieldTileMgr& field, const VtFieldAreaInfo& area, eVtPlaceOption option) {
     std::vector<glm::vec2> points;
     const eWallKind wall = area.WallKind();

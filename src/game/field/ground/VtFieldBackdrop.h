@@ -16,13 +16,13 @@ protected:
     void Rebuild(const SpriteDefinition& sprite) override;
 };
 
-// Upright sprites, such as the trees of a wood or the trim of a wall, drawn in their order.
+// Upright sprites, such as the trees of a wood or the trim of a wall, drawn in the order of `Pieces`.
 class VtSpriteGroup final : public SpriteRenderer {
     CLASS_TYPE(VtSpriteGroup)
 
 public:
-    // A line for each sprite: "SPRITE X Y SCALE-X SCALE-Y". A number after that repeats the sprite so many times, side
-    // by side along the grid's slope.
+    // A line for each sprite: "SPRITE X Y SCALE-X SCALE-Y". An optional number at the end is the count of copies, which
+    // stand side by side along the grid's slope.
     List<Text> Pieces;
 
 protected:

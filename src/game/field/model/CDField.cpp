@@ -44,7 +44,7 @@ int32_t InitialRemainCount(const CDFieldObject& object) {
     return farm ? farm->LifeCnt : 0;
 }
 
-// The item of an object that counts as decoration, or null.
+// The object's item, or null if the object doesn't count as decoration.
 Row<DBC_ItemData> DecorationOf(const CDFieldObject& object, const List<int64_t>& ignore) {
     if (object.LockedZone_ID > 0 || ignore.Contains(object.FieldObject_ClientKey)) return nullptr;
     const Row<DBC_ItemData> item = object.ItemData();

@@ -90,7 +90,7 @@ public:
     void SetByModifiedInfo(const ModifiedInfo<int64_t, GuildFieldObject>* changes);
     void SetByModifiedInfo(const RecordRefs<GuildFieldObject>& added, const RecordRefs<GuildFieldObject>& updated,
                            const List<int64_t>& removed);
-    // Apply the developer mode's changes, in which an update adds an object that is missing.
+    // Apply changes made in the developer mode. Here, an update of an object that the field lacks adds the object.
     void SetByModifiedInfo(const VtPacketFieldModifiedInfo* changes);
     void SetByZoneSkinModifiedInfo(const VtPacketFieldModifiedInfo* changes);
     void UpdateByFarmingHarvestOne(const RES_FARMING_HARVEST& res);
@@ -142,7 +142,7 @@ public:
     FieldObjects GetFieldObjectListByUILinkeType(Ref_UiLinkType type) const;
     FieldObjects GetChildFieldObject(const CDFieldObject& object) const;
 
-    // The zone with an id, or null. With bMake a missing zone is added, and begins closed.
+    // The zone with the given id, or null. With bMake, a missing zone is added as a closed one.
     Zone GetZone(int32_t zoneID, bool bMake = false);
     std::vector<Zone> ZoneList() const;
     void SetClosedZoneList();
@@ -173,8 +173,8 @@ public:
 
     void ClearFoodInfo();
     // Sets who has eaten from the dishes that the records name; with isClearAll, all other dishes lose their eaters.
-    // Removes the applied records from the list, and returns their dishes. If the list is none (not just empty), so is
-    // the result.
+    // Removes the applied records from the list, and returns their dishes. A null list, unlike an empty one, gives a
+    // null result.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
     // These add to the caller's sums, leaving out the objects and skins with the given client keys.

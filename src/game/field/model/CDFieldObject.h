@@ -95,18 +95,18 @@ public:
     eFarmingKind FarmingKind() const;
     // The crop that grows now. Made on first use for a farming object; null for any other.
     const std::shared_ptr<CDFarm>& CurrentFarm() const;
-    // Refills the reserved farm that has the record's regTime, or appends a new one.
+    // Updates the reserved farm that has the record's regTime, or appends a new one.
     void SetReservedFarmDataToCDFarm(const UserFarmData& record);
     void RemoveReservedFarmData(const CDFarm* farm);
     void RemoveReservedFarmByRegTime(int64_t regTime);
-    // The farms, current and reserved, in which the server has a crop.
+    // The farms, current and reserved, that have a crop on the server.
     std::vector<std::shared_ptr<CDFarm>> GetAllFarmingData() const;
 
     void ClearFoodInfo() { EatingUserSlotList.clear(); }
     // Adds somebody who has eaten from the dish. The caller then recounts the servings with SetFoodInfoRemainCount.
     bool SetFoodInfo(const UserFoodTableEx& record);
-    // Adds somebody who has eaten from the dish, and recounts the servings. If `remainCount` differs, this is only
-    // reported.
+    // Adds somebody who has eaten from the dish, and recounts the servings. Reports an error if the result isn't
+    // `remainCount`.
     void SetFoodInfo(const Text& eaterId, const Text& eaterNickName, const Text& eaterProfilUrl, int32_t remainCount);
     void SetFoodInfoRemainCount();
 
@@ -116,12 +116,12 @@ public:
     // Works out whether the object can be upgraded now, or not at all.
     void SettingFieldObjectState();
     void SetUpgradeEndTime(double UpgradeTimeTotalSeconds);
-    // Moves a running upgrade whose time is over to UpgradeFinish, and returns whether it did.
+    // Sets UpgradeFinish if an upgrade is running and its time is over. Returns whether it did.
     bool CheckFinishUpgrade();
 
     Callback<eStatus, eStatus> OnStatusChanged;  // gets the previous status and the new one
     int64_t FieldObject_ClientKey;               // don't change it while a field holds the object
-    // What the object stands on; 0 for the ground. A stacked object's tile is one of its parent's grid.
+    // What the object stands on; 0 for the ground. A stacked object's tile coordinates refer to its parent's grid.
     int64_t Parent_ClientKey = 0;
     int64_t Parent_UniqueKey = 0;
     int64_t Item_UniqueKey = 0;

@@ -67,8 +67,8 @@ void CDField::SetZoneList(const RecordRefs<GuildZone>& zones) { ReplaceZones(zon
 
 void CDField::SetZoneList(const RecordRefs<VtDBZone>& zones) { ReplaceZones(zones); }
 
-// Removes objects that are piled up on one tile. Another player's home may hold what no editor lets through, and it
-// takes minutes to sort thousands of them.
+// Removes objects that are piled up on one tile. The game's editor prevents such piles, but another player's home may
+// have them, and sorting thousands of objects takes minutes.
 static void RemovePiles(CDField& field) {
     constexpr int32_t mostOnGround = 30, mostOnOthers = 300;
     std::map<TileCoord, int32_t> onGround, onOthers;

@@ -37,7 +37,7 @@ std::vector<Ref<VtFieldArea>> AreasOf(const CDZone& zone) {
 }
 
 struct AreaLook {
-    Skin skin;  // null for areas that take none
+    Skin skin;  // null for areas that take no skin
     std::string sprite, icon;
 };
 

@@ -18,7 +18,7 @@ class CDZone final : public Context {
 public:
     CDZone();
 
-    // Take over the record of an open zone. The zone's id follows from the record's zone group, and is -1 if unknown.
+    // Read the record of an open zone. The zone's id follows from the record's zone group, and is -1 if unknown.
     void SetByDB(const CDField& field, const UserZone& record);
     void SetByDB(const CDField& field, const GuildZone& record);
     void SetByDB(const CDField& field, const VtDBZone& record);

@@ -67,8 +67,8 @@ void ObjectManager::SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, 
     if (dynamicIsFirstSet) option = option | DynamicIsFirstSet;
     if (!isEditMode && room && room->FieldType() == Type_FieldType::Field) option = option | FriendAvatarInit;
     const auto setting = std::make_shared<VtTask_SettingField>(room, option, nullptr, nullptr, isEditField);
-    // Start at once instead of waiting for slow requests. Until the objects show the edit's copies of the records,
-    // moving one changes the player's own records and is never saved. Only a field that must be loaded is queued.
+    // If the field is loaded, start now instead of queuing behind slow requests. Until the task has given the objects
+    // edit mode's copies of the records, moving an object changes the player's own record and is never saved.
     if (room && VtTask_SettingField::IsLoaded(*room))
         VtTask::StartRoutine(setting);
     else

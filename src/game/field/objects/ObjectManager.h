@@ -46,7 +46,7 @@ public:
 
     // The kind of the field on screen; None without a manager.
     static FieldType GetCurFieldType() { return instance ? instance->m_CurFieldType : FieldType::None; }
-    // Whether the player furnishes the field on screen.
+    // Whether the player is editing the field on screen.
     static bool IsEditing() { return instance && instance->isEditMode; }
     FieldType CurFieldType() const { return m_CurFieldType; }
     // Sets the kind of the field. The square and the guild field get the normal view, and a full depth sort for every
@@ -95,7 +95,7 @@ public:
 
     // Registers an object under a new key. False if the current key is unknown, or the new one is another object's.
     bool ChangeClientKey(int64_t currentKey, int64_t newKey);
-    // These make an object show another record, or a changed one. Null when there is no such object.
+    // These make an object show another record, or its own after a change. Null when there is no such object.
     VtPlacementObject* ApplyContextDataByClientKey(int64_t clientKey, const Record& record,
                                                    bool registerKit2dMaterialInfo = false);
     VtPlacementObject* ApplyContextDataByFieldObjectUniqueKey(int64_t uniqueKey, const Record& record,
@@ -116,9 +116,8 @@ public:
     // Start a drag of the held object, and continue it. `ahead`: how many pixels the finger is ahead of the object.
     void OnMouseDown(glm::vec2 ahead = glm::vec2(0));
     void OnDrag(glm::vec2 delta);
-    // Moves the held object by pixels of the screen, without snapping it to tiles, and farther from the camera.
     bool IsDragging() const;
-    // Moves the held object freely, by pixels of the screen, and away from the camera.
+    // Moves the held object by screen pixels, without snapping it to tiles, and pushes it away from the camera.
     void MoveDelta(glm::vec2 delta);
     // Centres the view on the held object.
     void RePosition() const;
@@ -158,7 +157,7 @@ public:
     // Locks the gathering spots that stand in closed zones, and refreshes what they show.
     void SettingCollectFarmsVisible(const CDField& field, VtFieldTileMgr& tiles, bool ignoreHarvestDirection);
     void SetFarmingCompleteObjAnimation(Ref_AnimationLists aniType);
-    // Dims the crops and animals on which a potion can't be used together with `selected`, and crosses out such mines.
+    // Marks what a potion can't be used on together with `selected`: dims crops and animals, and crosses out mines.
     void SetFamingAmpouleMode(int32_t ampouleItemId, VtPlacementObject* selected);
     void EndFarmingAmpouleMode();
 

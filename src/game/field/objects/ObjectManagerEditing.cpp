@@ -59,7 +59,7 @@ void ShowGrids(bool floor, bool wall) {
     grids->SetGrid_Wall(wall);
 }
 
-// Where a drag of the object begins: in the middle of its tile, from which all neighbouring tiles are equally far.
+// Where a drag of the object begins: in the middle of its tile, so that it is equally far to all neighbouring tiles.
 glm::vec3 ScreenPointOf(const VtPlacementObject& held) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     const glm::vec3 middle(tiles ? glm::vec2(tiles->TileCenterDir()) : glm::vec2(0), 0);

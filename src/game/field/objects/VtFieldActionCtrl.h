@@ -55,7 +55,7 @@ public:
     // Does the action at once. Also called when a character has walked here.
     void DoAction(VtObjectHandler* handler);
     virtual void DoAnimation(VtObjectHandler* handler);
-    // Asks for the spot. A character who finds it taken stares at it.
+    // Attaches a character, unless a server has to admit it first. A character who finds the spot taken stares at it.
     virtual void DoAttach(VtObjectHandler* handler, ePlayType playType);
     // Puts a character on this spot at once.
     virtual void DoAttachAction(VtObjectHandler& handler, ePlayType playType);
@@ -73,7 +73,7 @@ public:
     const std::string& SortingLayerName() const { return mSortingLayerName; }
     VtFieldDepthChecker* RayCastOver(eVtRayCastKind, const Ray&, Physics::Hit&) const { return nullptr; }
 
-    // Whether the spot's object is a carpet, whose sitting characters are sorted like standing ones.
+    // Whether the spot is on a carpet. Characters who sit on a carpet are sorted like standing ones.
     bool IsOnCarpet() const;
 
     // The object that the spot belongs to. The second function returns null unless it is a placed object.
@@ -85,7 +85,7 @@ public:
     // Finishes the owner's upgrade when its time is over, and shows its effect until then.
     void CheckFinishUpgrade();
 
-    // Set by the .template file.
+    // The .template file sets these members.
     eMoveType MoveType = eMoveType::Walk;
     eActionType ActionType = eActionType::TargetToAttach;
     Ref_CraftType CraftingType = Ref_CraftType::Max;

@@ -40,14 +40,14 @@ class VtFieldObject : public VtFieldDepthTrigger, public IFieldPlane {
     CLASS_TYPE(VtFieldObject)
 
 public:
-    // Prepares a new copy for display in a window, without additive sprites and action spots.
+    // Prepares a new copy for display in a window: hides its additive sprites, and disables its action spots.
     static void PrepareForUI(Node& copy);
     // Marks a copy as shown in a window, under the id by which VtPrefabPool keeps it.
     static void SetSpawnedForUI(Node& copy, int32_t SpawnUI_ItemID);
 
     void OnSpawned() override;
     void OnDespawned() override;
-    // Has the object updated in every frame for as long as it is pressed, held, animated or under a balloon.
+    // Makes the object update in every frame while it is pressed, held, animated or under a balloon.
     void RequestFrames();
 
     // Calculate a footprint. On the floor it has placeHeight tiles along x and placeWidth along y; a flip swaps them.
@@ -93,11 +93,11 @@ public:
     bool CheckAddPutonChild2(const VtFieldObject& child, TileCoord putonTileCoord) const;
     std::optional<TileCoord> CheckPutonChildByExpand(const VtFieldObject& child, TileCoord putonTileCoord) const;
 
-    // The surface to stack on. Without one, positions are zero and no ray hits.
+    // Whether other objects can be stacked on this one. If not, the functions below return zero positions and no hits.
     bool HasPutonArea() const {
         return PutonAreaKind == eVtPutonAreaKind::Floor || PutonAreaKind == eVtPutonAreaKind::Wall;
     }
-    // Makes the nodes of a floor surface where they are missing, and keeps its grid from being mirrored.
+    // Creates a floor surface's nodes if they are missing, and keeps them from being mirrored with the object.
     void InitPutonTrans();
     bool RemovePutonTrans();
     Node* PutonTrans();
@@ -112,7 +112,7 @@ public:
     // The tile's low corner, at the object's own z.
     glm::vec3 GetPutonPosByTileCoord(TileCoord putonCoord);
     // The surface's tile at a point. Without `shotRayCast`, the point must lie on the surface. With it, the tile is the
-    // one that is seen at this point.
+    // one at the same place on the screen.
     TileCoord GetPutonTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
     // Whether the ray hits the surface. `resultCoord` is written whenever it meets the surface's plane.
     bool RayCastPutonArea(const Ray& ray, bool wallMousePick, TileCoord& resultCoord);
@@ -156,13 +156,13 @@ public:
     void InitActionCtrls();
     bool isMultiChair() const { return ActionCtrls().size() > 1; }
 
-    // Set in the .template file.
+    // The .template file sets these members.
     eVtFieldObjectKind ObjectKind = eVtFieldObjectKind::Furniture_Floor;
-    int32_t PlaceWidth = 1, PlaceHeight = 1;          // on the floor: tiles along y and along x
+    int32_t PlaceWidth = 1, PlaceHeight = 1;          // in tiles; on a floor, the width runs along y
     int32_t PresetItemID = 0, PresetCreateIndex = 0;  // the ids of an object that a field's template places
     bool IsFlatFloor = false;                         // drawn below everything that stands
     bool IsUseDirSkin = false;                        // there are skins that end in "_left" and "_right"
-    List<Ref<Node>> underDrawObjects;                 // the drawing parts, in the order in which they are drawn
+    List<Ref<Node>> underDrawObjects;                 // drawn before MyDrawObject
     VtPictureCover Cover;                             // where the picture isn't transparent, shadows and lights aside
     Ref<Node> MyDrawObject;
     Ref<Node> MyFoodEmptyObject;  // takes the place of MyDrawObject when the dish is eaten up

@@ -1,4 +1,4 @@
-// Where the templates of placed objects lie among the content's sources, for tools.
+// For tools: the paths of placed objects' templates in the content's sources.
 #pragma once
 
 #include <string>

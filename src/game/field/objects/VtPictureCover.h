@@ -1,5 +1,5 @@
-// Which squares of an object's picture show anything. The object's collider is convex, so it also covers the holes of
-// the picture and the bays at its edge. The object baker writes this record.
+// Which squares of an object's picture show anything. The object's collider is convex, so it also covers holes and
+// dents in the picture. The object baker writes this record.
 #pragma once
 
 #include "engine/base/Geometry.h"

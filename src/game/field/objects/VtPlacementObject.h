@@ -217,7 +217,7 @@ public:
     eVtPlacementAnimState LastPlacementAnimState = eVtPlacementAnimState::None;
     bool IsWanderingMode = false;       // the object wanders, unless wandering is locked
     bool isClickThisItem = false;       // the current press began on the object
-    bool isSelectFromFlatTile = false;  // the current press hit its flat tile
+    bool isSelectFromFlatTile = false;  // the current press hit the object's FlatTileCtrl
 
 protected:
     void OnCreated() override;

@@ -151,7 +151,7 @@ bool VtPlacementObject::StandBeside(const VtPlacementObject& other) {
     VtPlacementObject* parent = other.mPutonParent ? other.mPutonParent->Get<VtPlacementObject>() : nullptr;
     if (!contextData || !parent || !parent->contextData) return false;
     const bool wasFlip = IsFlip();
-    SetIsFlip(other.IsFlip());  // both flags are relative to the table's
+    SetIsFlip(other.IsFlip());  // the flips of both objects are relative to their parent's
     std::vector<TileCoord> free = parent->PutonAreaInfo.GetTileCoords();
     std::erase_if(free, [&](TileCoord tile) { return !parent->CheckAddPutonChild2(*this, tile); });
     if (free.empty()) {

@@ -39,7 +39,7 @@ namespace {
 
 constexpr float HOLD_TIMER_DELAY = 0.4f;  // seconds
 
-// Whether the item information is open, or a question whether to undo the edit or sell an item.
+// Whether the item information is open, or a message box that asks about undoing the edit or selling an item.
 bool IsPlayerBeingAsked() {
     const auto itemInfo = VtUIMode::WindowItemInfo();
     if (itemInfo.IsMade() && itemInfo.GetWindow()->CurUIState() != VtUIWindow::UIState::Hide) return true;

@@ -28,7 +28,7 @@ T* MakePart(const std::string& path) {
 
 void VtPlacementObject::initViewMode() {
     if (IsHeld() && ObjectManager::instance->isEditMode) return SetNormalMode();
-    // A change of the view mode skips gathering spots that are growing. One that started in flat view would stay flat.
+    // A change of the view mode skips gathering spots that are growing. One that starts in flat view would stay in it.
     if (HasAny(PlaceOption(), eVtPlaceOption::IgnoreCheckMove)) return SetNormalMode();
     SetViewMode();
 }
@@ -193,8 +193,8 @@ void VtPlacementObject::SetSpriteZPos(const std::string& sortinglayerName, int32
     if (mIndicatorCharMove) mIndicatorCharMove->SetSpriteZPos(sortinglayerName, depth, zPos);
 }
 
-// Gives the object's parts their sorting orders again, starting at the present one. The gap after the object has room
-// for a character or an indicator that has joined it.
+// Gives the object's parts their sorting orders again, from the object's present order on. The gap after the object has
+// room for a character or an indicator that has joined it.
 void VtPlacementObject::ReapplySpriteDepth() {
     if (MyLastSortingLayerName.empty()) return;  // not sorted yet
     int32_t depth = MyStartSortingOrder;

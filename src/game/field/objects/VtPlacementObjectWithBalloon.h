@@ -16,14 +16,14 @@ public:
     void OnSpawned() override;
     void OnDespawned() override;
 
-    // Change the pointer's icon, change it back, and dim it while `onOff` is false.
+    // Change OuterBalloon's icon, change it back, and dim OuterBalloon while `onOff` is false.
     void ChangeBalloonType(Type_ObjectWithBalloon balloonType);
     void ReturnBalloonType();
     void ChangeState(bool onOff);
     // The side on which the object has left the screen. None during the tutorial.
     OuterSide CheckOutOfCamera() const;
 
-    // Set in the .template file.
+    // The .template file sets these members.
     Type_ObjectWithBalloon m_balloonType = Type_ObjectWithBalloon::Max;
     glm::vec3 subBalloonTargetPos{0};  // where the object's icon floats during an exploration, relative to the object
 

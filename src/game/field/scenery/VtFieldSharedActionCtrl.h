@@ -1,5 +1,5 @@
-// A spot on the square or in the guild hall that all players there share. The channel's server has to admit the
-// player's character first.
+// An action spot, such as a seat, that all players on the square or in the guild hall share. The channel's server has
+// to admit the player's character first.
 #pragma once
 
 #include "game/field/objects/VtFieldActionCtrl.h"

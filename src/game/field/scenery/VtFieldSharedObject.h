@@ -15,7 +15,7 @@ public:
     eVtPlaceOption PlaceOption() const override { return EditorPlaceOption; }
     eVtFrontSide FrontSide() const override { return DefaultFrontSide; }
 
-    // Set in the .template file.
+    // The .template file sets these members.
     eVtPlaceOption EditorPlaceOption{};
     eVtFrontSide DefaultFrontSide = eVtFrontSide::LEFT;
 

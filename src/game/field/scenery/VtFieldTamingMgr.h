@@ -7,7 +7,7 @@ class VtFieldTamingMgr final : public Component {
     CLASS_TYPE(VtFieldTamingMgr)
 
 public:
-    // Set by the field's template.
+    // The field's template sets these members.
     List<std::string> m_tamingObjects;  // templates of the bundle FarmingObjs
     int32_t m_maxCount = 0;
 

@@ -12,7 +12,7 @@ public:
     eLayerKind GetRoomLayerKind() override { return eLayerKind::TouchTrigger; }
     bool OnReleaseObject(bool isCancel) override;
 
-    // Set in the .template file.
+    // The .template file sets these members.
     Ref<VtFieldActionCtrl> mActionCtrl;  // by default the first one in the area's child nodes
     bool mUseMoveAction = false;         // first moves the character to mActionCtrl, if its MoveType is Instant
 

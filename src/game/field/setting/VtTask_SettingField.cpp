@@ -62,7 +62,7 @@ bool IsCoveredByEdit(const CDField& field) {
            edit.EditField.get() != &field;
 }
 
-// Puts objects on those parents that were spawned after them.
+// Puts each object on its parent if the parent was spawned later than the object.
 void FindLateParents() {
     for (VtPlacementObject* object : Objects().furnitures())
         if (object->IsParentMissing() && object != Objects().attachObject()) object->LoadData();
@@ -234,8 +234,8 @@ void VtTask_SettingField::AddItem(const Record& record) {
         std::erase(UniqueKeyZeroFieldObjectList, unsaved);
 }
 
-// Finds the object that shows what the server has now saved as this record. Null if there is none. If the object with
-// the record's client key can't show the record, it is removed to make way for a new one.
+// Finds the unsaved object that the server has now saved as this record. Null if there is none. If the object with the
+// record's client key can't show the record, it is removed to make way for a new one.
 VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObject& record) const {
     VtPlacementObject* own = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey);
     if (own && IsUnsaved(*own)) {
@@ -258,7 +258,7 @@ void VtTask_SettingField::AddSpotObjects() {
     if (greenHouse.IsCloneObject()) AddItem(greenHouse.GreenHouseObjectContext);
 }
 
-// Tells the features that animate an object, such as the request board, which object that is.
+// Passes an object to the feature that animates it, such as the request board.
 void VtTask_SettingField::CheckAnimationState(const CDFieldObject& record) {
     VtPlacementObject* object = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey, true);
     if (!object) return;

@@ -52,7 +52,7 @@ public:
     // Whether the field's template is the one in the scene.
     static bool IsLoaded(const CDField& field);
 
-    bool isUpdate = false;    // the task does nothing if the player has left the field by then
+    bool isUpdate = false;    // the task does nothing if the player has left the field before it runs
     TileCoord PrevCharCoord;  // the avatar's tile when the task was made, for the option UsePrevCoord
 
 private:

@@ -9,7 +9,7 @@ class PlaySkletonAniFromName final : public Component {
     CLASS_TYPE(PlaySkletonAniFromName)
 
 public:
-    // Gives the names below their usual values.
+    // Sets the members that hold animation names to their defaults.
     void Init();
     // Loops an animation. If a next one is given, plays the first once, and starts the next shortly before its end.
     void setSkeletonAnim(const std::string& Animname, const std::string& NextAnimname);

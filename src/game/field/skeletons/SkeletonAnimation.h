@@ -31,17 +31,17 @@ public:
     void UpdateAnimation(float deltaTime) { Update(deltaTime, true); }
     // Finds the frame of the mesh cache that an update by deltaTime will reach.
     void UpdateCashingInfo(float deltaTime);
-    // Applies the first draw order key of what is playing.
+    // Applies the first draw order key of every playing animation.
     void ApplyFirst();
 
     float timeScale = 1;
     bool loop = false;              // loops the animations that are started from now on
     std::string InitAnimationName;  // the animation's name at creation
 
-    // OnResetBefore gives the old state, which is null at first, and OnResetAfter the new one. Listeners of a state
-    // must subscribe again.
+    // OnResetBefore gives the old state, which is null at first, and OnResetAfter the new one. Listeners of the old
+    // state must subscribe to the new one.
     Event<SkeletonAnimation&, VtSkel::AnimationState*> OnResetBefore, OnResetAfter;
-    // For code that moves bones: before the world transforms, between two runs of them, and after them.
+    // For code that moves bones: the world transforms are computed after UpdateLocal and again after UpdateWorld.
     Event<SkeletonAnimation&> UpdateLocal, UpdateWorld, UpdateComplete;
 
 protected:

@@ -23,7 +23,7 @@ float SkeletonDataAsset::GetScale() const {
     return 1 / (spriteCollection->halfTargetHeight * spriteCollection->invOrthoSize);
 }
 
-// All that the worker thread uses. The data may come to refer to assets, so the main thread has to destroy this.
+// All that the worker thread uses. Only the main thread may destroy this, since the data can refer to assets.
 struct SkeletonDataAsset::Reading {
     Reading(const SkeletonDataAsset& asset, SplitSkins split)
         : name(asset.name),

@@ -11,7 +11,7 @@
 
 struct VtPartsSkinInfo;
 
-// A ".skin" file: one skin with its deforms. It is read for the skeleton that asks for it.
+// A ".skin" file: one skin with its deforms. It is loaded when a skeleton needs the skin.
 class VtSkeletonSplitSkinData final : public Asset {
     CLASS_TYPE(VtSkeletonSplitSkinData)
 
@@ -66,7 +66,7 @@ private:
     void MakeSplitSkin(VtSkel::SkeletonData& data, std::string_view skinName);
 
     struct Reading;
-    std::shared_ptr<Reading> reading;  // until its result is taken
+    std::shared_ptr<Reading> reading;  // null once its result has been taken
     std::shared_ptr<VtSkel::SkeletonData> skeletonData;
     std::shared_ptr<VtSkel::AnimationStateData> stateData;
 };

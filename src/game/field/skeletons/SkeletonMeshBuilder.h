@@ -33,7 +33,7 @@ private:
         const VtSkel::Attachment* attachment;
         Color color;               // the slot's colour when the vertices got it
         uint32_t firstVertex = 0;  // where the vertices of the base sprite begin; those of its layers follow
-        uint32_t vertexCount = 0;  // the vertices of the base sprite, and of each layer
+        uint32_t vertexCount = 0;  // of the base sprite; each layer has as many
         uint32_t copies = 0;       // the base sprite and its layers; 0 when the slot is not drawn
     };
 

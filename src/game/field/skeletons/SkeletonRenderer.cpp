@@ -98,7 +98,7 @@ void SkeletonRenderer::BuildMesh() {
         {mesh.vertices, mesh.colors, mesh.uvs, GetSharedMaterials(), mesh.parts, mesh.GetBounds()});
 }
 
-// Shows a mesh of the cache. False when there is none, or a page that it was built with has been unloaded since.
+// Shows a mesh from the cache. False when there is none, or when one of its atlas pages has been unloaded since.
 bool SkeletonRenderer::ApplyCashingInfo(const VtSkeletonMeshInfo* info) {
     if (!info) return false;
     for (size_t i = 0; i < info->submeshes.size(); ++i)

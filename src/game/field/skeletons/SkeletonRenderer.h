@@ -45,7 +45,7 @@ public:
     // Sets the skin of a part. Does nothing for a part that the skeleton type lacks.
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
     bool ResetIfDue();
-    // What a part wears; null, or none, for a part that the skeleton type lacks.
+    // What a part wears. Null or empty for a part that the skeleton type lacks.
     const VtPartsSkinInfo* GetPartsSkinInfo(eParts parts) const;
     Text GetPartsSkinName(eParts parts) const;
     bool IsPartsSkinName(eParts parts, std::string_view itemName) const;
@@ -75,7 +75,7 @@ public:
 
     // Builds the mesh. It runs after every frame's updates; call it only to show a new pose at once.
     void BuildMesh();
-    // Lets a still pose be built once more.
+    // Normally a still pose is built only once. After this call, it is built once more.
     void InitLateUpdateCheckCount();
     void SetSpriteDepth(std::string_view sortinglayerName, int32_t depth);
     void SetSpawnType(eVtSpawnType spawnType) { SpawnType = spawnType; }
@@ -87,7 +87,7 @@ public:
     bool IsWidgetDrawRectMode() const;
     int WidgetDrawRectClipCount() const;
 
-    // For an owner that is switched on and off. Start and stop using the texture pages; drop the additive materials.
+    // These start and stop the use of the texture pages, and drop the additive materials.
     void RegisterSpriteCollection();
     void UnRegisterSpriteCollection();
     void ClearMaterials();

@@ -1,6 +1,6 @@
 // Watches the Animator of an object or its children, and notifies the object's components when a layer starts a state,
-// be it a new one or the same again. A VtAnimListener learns of the change, and a VtAnimStateListener of the speed and
-// the routines that are registered for the states. Some windows also play their animations through a VtAnimControl.
+// even if it is the same state again. A VtAnimListener is told of the change; a VtAnimStateListener is told the speed
+// and the routines registered for the state. Some windows also play their animations through a VtAnimControl.
 #pragma once
 
 #include "engine/ui/Animator.h"
@@ -16,7 +16,7 @@ public:
 
 // The clips of one state.
 struct VtAnimClip {
-    // The clips of a layer's current state; none when it has none.
+    // The clips of a layer's current state, or nullopt if it has none.
     static std::optional<VtAnimClip> Create(const Animator& animator, int layerIndex);
 
     float timeLength = 0;  // of the longest clip
@@ -61,7 +61,7 @@ public:
     // The state last seen on a layer; 0 for none.
     int32_t GetCurrentHashName(int layer) const;
 
-    // Reset or set parameters. They do nothing while the animator's object is switched off.
+    // These functions reset or set parameters. While the animator's object is switched off, they do nothing.
     void ClearFlag(int32_t hash);
     void ClearAllFlag();
     void SetBool(const std::string& name, bool value);
@@ -84,7 +84,7 @@ protected:
 private:
     using Names = std::map<int32_t, std::string>;
     struct AniStateInfo {
-        AnimatorStateInfo stateInfo;  // the state's info from when it began
+        AnimatorStateInfo stateInfo;  // the animator's info at the start of the state
         float normalizedTime = 0;     // the state's time in the last frame
     };
 

@@ -198,7 +198,7 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
 
 void VtSkelAnimControl::StartFollowUp() {
     if (!followUp) return;
-    const FollowUp next = *followUp;  // the routine may go on to another state at once
+    const FollowUp next = *followUp;  // a copy, since the routine may replace followUp at once
     if (!next.isRandom)
         StartRoutine(WaitComplete_Routine, _WaitComplete(next.prevAniStateName, next.aniStateName));
     else if (next.aniStateName == m_CurrentAniStateName)

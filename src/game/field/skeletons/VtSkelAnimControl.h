@@ -1,6 +1,6 @@
 // Stands between a character, pet or field object and its one or two skeletons, front and back. It plays the named
 // states of the table AnimationLists with their successors and random variations, turns the figure, dresses it, and
-// makes effects and sounds of its animation events. It is no component, so its owner calls it when the owner itself is
+// plays the effects and sounds of its animation events. It is no component: its owner calls it when the owner itself is
 // enabled, disabled, spawned and so on, and in every frame.
 #pragma once
 
@@ -47,14 +47,13 @@ public:
     // once, without sounds and effects.
     //   initAniRoutine          stops the previous state's routine even if the play type starts no new one
     //   force                   restarts the state if it is the current one
-    //   customPrevAniStateName  stands for the current state when the successor is chosen
+    //   customPrevAniStateName  is used in place of the current state when the next one is chosen
     //   allowLateUpdate         also builds the mesh at once
     void SetAniState(std::string aniStateName, ePlayType playType, bool initAniRoutine, bool force,
                      std::string customPrevAniStateName = {}, bool allowLateUpdate = true);
     void SetAniState(Ref_AnimationLists aniState, ePlayType playType, bool initAniRoutine, bool force,
                      std::optional<Ref_AnimationLists> customPrevAniState = {}, bool allowLateUpdate = true);
-    // For the caller to run: play a state, wait until it has completed, and go on to its default or the given next
-    // state.
+    // These routines play a state until it has completed, and then the next state: the given one or the default.
     Routine SetAniStateWaitComplete(std::string aniStateName);
     Routine SetAniStateWaitComplete(std::string aniStateName, std::string nextAniStateName, bool initAniRoutine);
     // Stops the random variations and the wait for the next state.
@@ -230,7 +229,7 @@ private:
     std::string CurrentAttachedSkin;
     std::shared_ptr<Operation> nextComplete;  // finishes with the next completed animation; null while no routine waits
     std::optional<FollowUp> followUp;         // kept while the owner is inactive, to start its routine again
-    int routineDepth = 0;                     // routines in their first step, each started by the previous one
+    int routineDepth = 0;                     // how many StartRoutine calls are nested
 
     // Requests that came while the owner was inactive.
     std::optional<WaitingState> WaitAniState;

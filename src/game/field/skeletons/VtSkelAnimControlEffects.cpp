@@ -37,11 +37,11 @@ void VtSkelAnimControl::ExecuteEventAction(VtSkel::AnimationState& state, int tr
     if (e.EventType == eEventType::sui_) SwitchInterface(e);
     if (e.EventType != eEventType::eff_) return;
 
-    // Posing a first frame ignores its effects, except those of an animation that has no other frame.
+    // When only the first frame is posed, its effects are ignored, unless the animation has no other frame.
     const auto entry = state.GetCurrent(trackIndex);
     if (ignoreEffect && !(entry && entry->animation->duration == 0)) return;
     if (!e.IsAddTemplate) return RemoveEffectInfo(e.TemplateName, e.UniqueKey);
-    // Events fire before the frame's world transforms, and a swung tool moves far in one frame.
+    // Events fire before the bones' world transforms are updated, and a swung tool moves far in one frame.
     if (const SkeletonAnimation* shown = CurrentSkeleton(); shown && shown->GetSkeleton())
         shown->GetSkeleton()->UpdateWorldTransform();
     AddEffect(e.TemplateName, e.UniqueKey, e.AttachType, e.AttachTargetName, VtSkelEffectInfo::Normal);
@@ -210,7 +210,7 @@ bool VtSkelAnimControl::GetTargetTransform(Locate locate, glm::vec3& pos, glm::q
         const std::optional<glm::vec3> local = skeleton && skeleton->GetSkeleton() ? locate(*skeleton) : std::nullopt;
         if (!local) continue;
         pos = shown->GetNode().ToWorld(*local);
-        // The effect's up is the skeleton's right, however the bone is turned.
+        // The effect's top points to the skeleton's right, whatever the bone's rotation is.
         const float quarter = glm::radians(shown->GetSkeleton()->flipX ? 90.0f : -90.0f);
         rot = shown->GetNode().GetRotation() * glm::angleAxis(quarter, glm::vec3(0, 0, 1));
         return true;

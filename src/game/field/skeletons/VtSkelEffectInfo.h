@@ -19,7 +19,7 @@ public:
     bool IsFollowing() const;
     void OnDespawnedEffect(VtEffectControl& ctrl) override;
 
-    const std::string TemplateName;  // without the ending of a mirrored variant
+    const std::string TemplateName;  // without the "_r" of a mirrored variant
     const std::string UniqueKey;
     const eKind effectKind;
     Ref<VtEffectControl> effectControl;

@@ -9,7 +9,7 @@
 
 static const VtGameReset reset(VtGameReset::Content, VtSkeletonDataMgr::ClearAll);
 
-// All that the worker touches. It has its own copy of the text and the sprites, so a cancelled job can end by itself.
+// All that the worker thread uses. It has copies of the text and the sprites, so a cancelled job can end by itself.
 struct VtSkeletonDataMgr::LoadInfo::Job {
     explicit Job(const SkeletonDataAsset& asset)
         : loader(asset.MakeAttachmentLoader()), text(asset.skeletonJSON->content), scale(asset.GetScale()) {
@@ -62,7 +62,7 @@ void VtSkeletonDataMgr::LoadInfo::Clear() {
 Routine VtSkeletonDataMgr::LoadInfo::_LoadData(std::shared_ptr<LoadInfo> info) {
     if (!info->job) co_return;
     info->job->Status = eState::Loading;
-    // The main thread lets go of the job last: the data may have come to refer to assets by then.
+    // The main thread releases the job last, since the job's data may refer to assets by then.
     Workers::Run([job = info->job.get()] { job->UpdateThread(); }, [job = info->job] {});
     while (info->GetStatus() == eState::Loading) co_await NextFrame();
     co_await NextFrame();

@@ -37,7 +37,7 @@ public:
 
     // Starts a load. False if the object isn't a skeleton asset with a main collection, or its name has a load already.
     static bool LoadByThread(Object* asset);
-    // Loads within this call. If the name has a load already, returns that load if it is complete, or else null.
+    // Loads synchronously. If the name already has a load, returns that load if it is complete, otherwise null.
     static std::shared_ptr<LoadInfo> MakeLoadInfo(SkeletonDataAsset& asset);
     // The load of an asset name, or null.
     static std::shared_ptr<LoadInfo> GetLoadInfo(const std::string& skeletonDataAssetName);

@@ -4,7 +4,7 @@
 
 // What happens once an animation state has been set.
 enum class ePlayType : int32_t {
-    Normal = 0,        // nothing further
+    Normal = 0,        // the state just plays
     WithRandom = 1,    // random variations from time to time
     CompleteNext = 2,  // the next state when it has completed
     AutoSetting = 3,   // WithRandom if it loops, else CompleteNext

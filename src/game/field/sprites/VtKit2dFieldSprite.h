@@ -95,7 +95,7 @@ public:
     Quad OrignRectPoints{};  // in grid order, before TileDrawOption reordered them
     float TileCountX = 1, TileCountY = 1;
 
-    // Sprites with the same footprint share a mesh.
+    // The sprite's footprint. Sprites with the same footprint share a mesh.
     bool IsWall = false;
     int32_t PlaceWidth = 0, PlaceHeight = 0;
     // The frame's border widths: x and y are measured from P0 to P2, as fractions of the sprite's width; z and w from

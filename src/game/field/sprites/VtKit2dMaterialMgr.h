@@ -44,7 +44,7 @@ public:
     // Start-up sets these from the application's options.
     static inline eLoadType LoadType = eLoadType::Normal;
     static inline int32_t RawAsyncLoadingCount = 3;  // the most loads at a time
-    static inline float UnLoadWaitSeconds = 1;       // below 0 nothing is ever unloaded
+    static inline float UnLoadWaitSeconds = 1;       // if below 0, nothing is ever unloaded
     static inline bool AllowMaterialForceUnLoad = false;
     static inline bool AllowDestroyAssetMaterial = true;
     static inline bool UseLowTexture = false;

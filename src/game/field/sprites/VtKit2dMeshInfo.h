@@ -1,4 +1,4 @@
-// Owns a mesh that several sprites show: that of one sprite of a collection, or of all field sprites of one footprint.
+// Owns a mesh that several objects share, since they show the same sprite or are field sprites with the same footprint.
 #pragma once
 
 #include "engine/gfx/SpriteCollection.h"
@@ -14,7 +14,7 @@ public:
     // Gives the mesh a sprite's shape, in white.
     void InitMesh(const SpriteDefinition& sprite);
     void DestroyMesh();
-    // Sets a mesh's bounds. The higher the order of its renderer, the nearer to the camera they lie.
+    // Sets a mesh's bounds. A higher order of the renderer puts the bounds nearer to the camera.
     static void AdjustBounds(Mesh& mesh, Bounds bounds, int order);
 
     Ref<Mesh> mesh;

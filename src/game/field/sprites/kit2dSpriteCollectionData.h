@@ -12,10 +12,10 @@ class VtKit2dMeshInfo;
 
 // Where the materials of a collection are.
 enum class eVtMaterialLinkType : int32_t {
-    Normal = 0,             // the collection has them; users aren't counted
-    PathName_EachFile = 1,  // each in a bundle of its own
-    PathName_Group = 2,     // all in one bundle
-    WidgetAtlas = 3         // the materials of the children of an interface atlas
+    Normal = 0,             // the collection holds its materials itself; users aren't counted
+    PathName_EachFile = 1,  // each material in a bundle of its own
+    PathName_Group = 2,     // all materials in one bundle
+    WidgetAtlas = 3         // the materials of a UIAtlas's child atlases
 };
 ENUM_TYPE(eVtMaterialLinkType)
 

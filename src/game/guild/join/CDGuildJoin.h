@@ -15,7 +15,7 @@ public:
 
     // If the player has applied to a guild, the server lists that guild first. Any second entry for it is dropped.
     void SetRecommendGuildList(const List<GuildProfile>& guilds);
-    // Tells the player if nothing was found, and then keeps the old list.
+    // If nothing was found, tells the player so and keeps the old list.
     void SetBySearchGuildList(const List<GuildProfile>& guilds);
     void SetGuildList(const List<GuildProfile>& guilds);
     void RemoveGuild(const Text& guildId) {

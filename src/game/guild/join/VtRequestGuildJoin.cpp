@@ -158,7 +158,7 @@ eCommonResponse Res_ConfirmRejectJoinGuild(Ref_CmdResult cmdResult, ConfirmRejec
     return eCommonResponse::PassThrough;
 }
 
-// The game sends the requests for this reply and the next by itself, so the player isn't told of a lost connection.
+// Handles the reply to a request that the game sends by itself, so the player isn't told of a lost connection.
 eCommonResponse Res_GetGuildAnswer(Ref_CmdResult cmdResult, GetGuildInfoRes& res) {
     if (std::ranges::any_of(res.guildMembers, IsMe, &GuildMember::playerId)) OnGuildAnswer(true);
     const bool isNoMember = cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED;

@@ -21,7 +21,7 @@ public:
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
-    // Chooses the button. Call it after the player's membership or the guild has changed.
+    // Shows the button that fits: join, cancel or full. Call it after the player's membership or the guild has changed.
     void UpdateButtonState();
 
     void OnButton_RequestGuildJoin();

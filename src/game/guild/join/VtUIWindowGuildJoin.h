@@ -15,10 +15,10 @@ class VtUIWindowGuildJoin final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildJoin)
 
 public:
-    // Opens the window in a mode of its own.
+    // Opens the window in its own UI mode.
     void OnShowWindow();
 
-    // Shows the last list again. If it is empty or lacks the guild applied to, asks for recommendations instead.
+    // Shows the last list again, or loads recommendations if it is empty or lacks the guild that the player applied to.
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnHideAfter() override;
@@ -32,7 +32,7 @@ public:
     void UpdateMyBaseInfo();
 
     void RequestJoinGuild(const Text& guildId);
-    // Withdraws the application after asking.
+    // Asks the player to confirm, and then withdraws the application.
     void CancelJoinGuild();
 
     void OnButton_BuildGuild();

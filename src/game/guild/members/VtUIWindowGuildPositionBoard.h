@@ -53,7 +53,7 @@ public:
     void OnShowBefore() override;
     // Begins on the master's tab.
     void OnShowAfter() override;
-    // Closes the window, and ends the UI mode that the hall's menu began to open it.
+    // Closes the window, and ends its UI mode.
     void OnButton_Close();
 
     // Set by the layout. Each list has a tab.

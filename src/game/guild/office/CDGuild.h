@@ -22,7 +22,7 @@ public:
 
     CDGuild();
 
-    // Both replace the members. SetGuildInfo also sets how many members the guild can have.
+    // SetGuildInfo and SetNimboGuild replace the members. SetGuildInfo also sets how many members the guild can have.
     void SetGuildInfo(const List<GuildMember>& members);
     void SetNimboGuild(const List<GuildMember>& members);
     void SetGUildMemberMaxCount(const GuildMember& member);
@@ -32,7 +32,7 @@ public:
     bool RemoveNimboGuild(const Text& playerId);
     // Whether a member with a profile has this id.
     bool IsNimboGuild(const Text& playerId) const;
-    // Sorts the members in reverse, since the window shows the list from its end. The player always comes last.
+    // Sorts the members in reverse, with the player at the end, since the window shows the list from its end.
     void SetSort(SortType sortType);
 
     // Sets when the next day's presents can be had, in Unix milliseconds.

@@ -1,5 +1,5 @@
 // What the guild's office shows: the guild's profile, level and experience, the player's own position, the other
-// members and who would like to join. Each opening of the office loads it anew; other features read single values.
+// members and who would like to join. Opening the office reloads all of this; other features read single values.
 #pragma once
 
 #include "engine/bind/Context.h"

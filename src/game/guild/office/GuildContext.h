@@ -26,7 +26,7 @@ public:
     }
 };
 
-// Drops all that is known of the guild: these contexts, the hall manager's data, and the marks for unread news.
+// Drops all data about the guild: every GuildContext, the hall manager's data, and the marks for unread news.
 void ForgetGuild();
 // Called when the guild has expelled the player.
 void OnExpelledFromGuild();

@@ -23,7 +23,7 @@ public:
     Text GuildPositionName;
     bool BothFollower = false;    // the player and the member follow each other
     bool IsOrrinFriends = false;  // a friend in the messenger too
-    // Only for messenger friends.
+    // Set only for members who are friends in the messenger.
     bool IsAllowMsg = false;         // accepts messages from the game
     bool IsCheckWakeUpTime = false;  // the last wake-up message is long enough ago
     std::string Uuid;                // the member's id in the messenger

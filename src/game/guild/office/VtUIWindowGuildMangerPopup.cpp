@@ -53,7 +53,7 @@ void VtUIWindowGuildMangerPopup::Fill(bool keepPosition) {
         m_currentTabType);
 }
 
-// Begins on the applicants' tab, since they are being loaded and the panel returns to that tab when they come.
+// Begins on the applicants' tab, since the panel returns to that tab anyway once the applicants have been loaded.
 void VtUIWindowGuildMangerPopup::OnEnabled() {
     m_currentTabType = Type_TabLayout::RequestGuild;
     Fill(false);

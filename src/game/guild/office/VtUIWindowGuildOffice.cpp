@@ -99,7 +99,7 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     VtUtil::SetLabelText(m_UserLevel.Get(), std::to_string(me->LevelInfo->UserLevel()));
     VtUtil::SetLabelText(m_UserBadge.Get(), Format("{0:N0}", me->Profile->BadgePoint()));
     VtUtil::SetLabelText(m_GuildContribution.Get(), Format("{0:N0}", me->Profile->UserGuildContribution()));
-    if (!IsMember() && GetContext()) return;  // a player who has just left still sees the old guild behind a question
+    if (!IsMember() && GetContext()) return;  // a player who has left sees the old guild behind the message box
     SetContext(CDGuildOffince::Get());        // a new object after a change of guild
     // Until the guild is loaded, the switch would show that the guild doesn't recruit.
     const bool isLoaded = !CDGuildOffince::Get()->GuildName().empty();
@@ -180,7 +180,7 @@ void VtUIWindowGuildOffice::OnRecoverAnswer(VtUIMessageBox*, Type_MessageBoxResu
     VtTask::Request(VtRequest::_RequestRecoverContribution(buysBack));
 }
 
-// Everybody's buttons
+// The buttons for all members
 
 void VtUIWindowGuildOffice::OnButton_PopupGuildDonation() {
     if (IsMember()) VtTask::Request(VtRequest::_GetGuildDonationData(Me()->GuildID()));

@@ -33,7 +33,7 @@ public:
     void SelectRecoverContribution();
 
     // What only the master may do
-    void OnClick_GuildMaster_Manager();  // swaps the donation machine and the members' panel
+    void OnClick_GuildMaster_Manager();  // switches between the donation machine and the members' panel
     void OnClick_SelectProfile();        // changes the guild's mark
     void OnClick_OpenGuildMsg();
     void SetMemberAccept();  // sets whether the guild recruits

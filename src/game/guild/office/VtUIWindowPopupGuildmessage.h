@@ -20,7 +20,7 @@ public:
 
     // Set by the layout.
     Ref<UIInput> m_Input;
-    Ref<Label> m_MessageLengthLabel;  // the characters left
+    Ref<Label> m_MessageLengthLabel;  // shows how many more characters can be typed
 
 private:
     TextDraft draft;

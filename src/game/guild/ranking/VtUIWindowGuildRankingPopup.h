@@ -1,5 +1,5 @@
-// Two rankings: all guilds, and the members of the player's guild. Above the lists stand the places of the player's
-// guild and of the player.
+// Two rankings: all guilds, and the members of the player's guild. The ranks of the player's guild and of the player
+// are shown above the lists.
 #pragma once
 
 #include "game/guild/ranking/CDGuildRanking.h"
@@ -17,7 +17,7 @@ class VtUIWindowGuildRankingPopup final : public VtUIWindow {
 public:
     // Ranks the members by what they have contributed. It can be called before the window is shown.
     void SetMemberRank(const List<GuildMember>& members);
-    // Opens on the ranking of the guilds. A guild without a place isn't listed.
+    // Opens on the ranking of the guilds. A guild without a rank isn't listed.
     void OnShowWindow(const List<GuildRank>& guilds, const GuildRank& myGuild);
     void OnHideAfter() override;
 

@@ -26,7 +26,7 @@ public:
     Ref<VtUIBaseItemSlotInfo> ItemIcon;
     Ref<VtObjectHandler> m_ObjectHandler;
     Ref<Label> Label_Item_Amount;
-    Ref<Node> Group_NPC;  // shown instead of the item for a villager's affection
+    Ref<Node> Group_NPC;  // replaces the icon if the box gives a villager's affection
     Ref<Sprite> Sprite_NPC;
     Ref<Label> Label_GF_Amount;
     Ref<Label> Label_Name, Label_Desc;
@@ -41,7 +41,7 @@ class VtUILayoutTreasureItemRateSlot final : public VtUILayoutTreasureItemSlot {
     CLASS_TYPE(VtUILayoutTreasureItemRateSlot)
 
 public:
-    // Such as "33.3333%", with the mark-up for the group's colour in front.
+    // The entry's chance, such as "33.3333%", with the mark-up for the group's colour in front.
     static std::string GetRateText(const TreasureItemData& entry);
 
     Ref<Label> Label_Rate;

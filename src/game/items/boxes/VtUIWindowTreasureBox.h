@@ -64,7 +64,7 @@ private:
     std::vector<TreasureItemData> current_ItemList;  // empty for a box that hides its contents
 };
 
-// The chance of each of a box's entries.
+// Shows the chance of each entry of a box.
 class VtUIWindowTreasureBoxRate final : public VtUIWindowTreasureBase {
     CLASS_TYPE(VtUIWindowTreasureBoxRate)
 

@@ -47,7 +47,7 @@ public:
     void ShowTreasureBox(const std::vector<SelectTreasureItem>& choices, int32_t boxItemId);
 
     void OnClick_Open();
-    // Goes back to an empty selection.
+    // Closes the confirmation, and lets the player choose anew.
     void Close();
 
 private:

@@ -17,8 +17,8 @@ public:
             : reward(reward), isDailyShow(isDailyShow) {}
 
         Reward reward;
-        Ref<UIRect> m_rect;        // clips furniture and pets; if null, the list does
-        bool isDailyShow = false;  // shows returning players their higher money and experience
+        Ref<UIRect> m_rect;        // the area to which furniture and pets are clipped; null for that of the list
+        bool isDailyShow = false;  // shows the higher money and experience that returning players get
     };
 
     void SetData(const ItemSlotData* data);

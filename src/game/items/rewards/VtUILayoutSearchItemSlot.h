@@ -1,4 +1,4 @@
-// An item that a search has found. A tap shows where to get it, or on the request board asks for it.
+// An item that a search has found. A tap shows where to get the item. On the request board, it opens a new request.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -21,7 +21,7 @@ public:
 
         int32_t ItemId;
         std::string ItemName;  // empty for the item's own name
-        Ref<UIRect> mRect;     // clips furniture; if null, the list does
+        Ref<UIRect> mRect;     // the area to which furniture is clipped; null for that of the list
         SearchUIType searchUIType = SearchUIType::None;
     };
 

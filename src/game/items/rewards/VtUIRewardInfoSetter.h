@@ -18,7 +18,7 @@ public:
     void SetReward(const Reward& reward, UIRect* clippingRect = nullptr, int32_t rate = 1);
     // Shows a picture in place of a reward that will be chosen at random later.
     void SetSurprise(const std::string& iconName);
-    // Shows nothing, until the next reward.
+    // Removes the reward from the display.
     void Clear();
     void SetActive(bool active);
     void SetAmount(int64_t amount, int32_t rate = 1);
@@ -27,10 +27,10 @@ public:
     // Set by the layout; each may be missing.
     Ref<Label> m_AmountLabel;
     Ref<Node> m_EffectGroup;
-    Ref<Label> m_EffectLabel;  // the part that buffs add; the amount then leaves it out
+    Ref<Label> m_EffectLabel;  // the part that buffs add; m_AmountLabel then shows only the rest
     Ref<Node> m_Affection;     // marks a villager's affection
 
-    int32_t itemId = 0;  // 0 for other rewards
+    int32_t itemId = 0;  // 0 if the reward is not an item
     bool hasReward = false;
 };
 

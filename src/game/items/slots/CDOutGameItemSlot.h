@@ -1,4 +1,4 @@
-// One item as a layout binds to it: icon, dye layers, count, name and marks. The layout part Item/BoundSlot shows it.
+// One item's icon, dye layers, count, name and marks, to which layouts bind. The layout part Item/BoundSlot shows them.
 #pragma once
 
 #include "data/store/Row.h"

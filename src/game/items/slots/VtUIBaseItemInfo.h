@@ -1,4 +1,4 @@
-// An item's slot with its name, description and footprint.
+// An item's slot with the item's name, description and size.
 #pragma once
 
 #include "data/store/Row.h"

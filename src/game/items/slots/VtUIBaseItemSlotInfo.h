@@ -30,11 +30,11 @@ public:
     // What a slot can show besides the item and its count.
     struct Details {
         int32_t SkinColorIdA = 0, SkinColorIdB = 0;  // 0 is the item's own colour
-        bool IsForceHideFree = false;                // no mark on items that take no slot
+        bool IsForceHideFree = false;                // hides the mark "needs no inventory slot"
         UIRect* parentRect = nullptr;                // clips the icons of a dish's bonus items
         bool isNewItemMark = false;
         Row<DBC_ReformItemData> reformData = nullptr;  // for a reformed item
-        int32_t Item_Id = 0;                           // a reformed item's id, which also leads to reformData
+        int32_t Item_Id = 0;                           // a reformed item's id; if set, reformData isn't needed
     };
 
     // These functions change nothing if the item is null or unknown.
@@ -49,7 +49,7 @@ public:
 
     // Shows the servings of a dish, or the decoration points of furniture.
     void SetGetItemInfo(Row<DBC_ItemData> item, UIRect* parentRect, Row<DBC_ReformItemData> reformData);
-    // Shows the footprint instead of servings or points.
+    // Shows the size of the item, instead of its servings or decoration points.
     void SetItemSize(int32_t width, int32_t height);
     // Locks the slot's item if it doesn't go with the chosen dye or the chosen target.
     void UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item);
@@ -73,9 +73,9 @@ public:
     Ref<Label> m_ItemCountLabel, m_ItemGradeLabel;
     Ref<Sprite> m_ItemCountBGSprite, m_ItemGradeBGSprite, m_ItemOutlineBGSprite;
     Ref<Sprite> m_SkinColorBGLayerA, m_SkinColorBGLayerB;
-    Ref<Node> m_Itemalarm;  // the item is not made for the player's body; only for slots of clothes
+    Ref<Node> m_Itemalarm;  // shown if the player's avatar can't wear the item; only clothes slots have it
     Ref<Node> m_ItemEmptyBG;
-    Ref<Node> m_BadgeEquip;  // switched by the owner
+    Ref<Node> m_BadgeEquip;  // shown by the list's cell, not by this class
     Ref<Label> m_ItemNameLabel, m_ItemDescLabel;
     Ref<Node> m_FoodInfoWidget;
     Ref<VtUIChildWidgetAlign> m_DecoAlignWidget;

@@ -55,7 +55,7 @@ public:
     OBSERVABLE(Type_AtlasType, IconAtlasType, Type_AtlasType{})
 
     std::shared_ptr<CDOutGameItemSlot> BaseItemInfo;  // for the icon's dye layers
-    int32_t ItemId = 0;                               // what a tap opens; 0 for nothing
+    int32_t ItemId = 0;                               // a tap opens this item's information; 0 if nothing opens
     int32_t NewItemID = 0;
 
 private:

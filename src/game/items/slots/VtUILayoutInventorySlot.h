@@ -38,7 +38,7 @@ public:
         // A free slot.
         explicit ItemSlotData(InvenType type, bool isDefaultClickProcess = true, eVtIndicatorOption option = {});
 
-        // At most one of the three is set.
+        // At most one of Item, UniqItem and FieldObject is set.
         const std::shared_ptr<CDInventoryStackItem>& Item() const { return m_Item; }
         const std::shared_ptr<CDInventoryUniqItem>& UniqItem() const { return m_UniqItem; }
         const std::shared_ptr<CDFieldObject>& FieldObject() const { return m_FieldObject; }
@@ -52,7 +52,7 @@ public:
         InvenType invenType;
         Callback<VtUILayoutDrawItem&, ItemSlotData&> OnItemSlotDragging;
         bool IsForceHideFree = false;
-        bool ShowSize = false;  // shows the footprint
+        bool ShowSize = false;  // shows the item's size, such as 2X3
         bool IsDragDrop;
         bool IsClone = false;  // the item is being dragged
 
@@ -71,7 +71,7 @@ public:
     void OnDespawnedDrawItem() override;
     ItemSlotData* MyItemSlotData() const { return GetDrawData<ItemSlotData>(); }
 
-    // Shows or removes the highlight that the data ask for.
+    // Highlights the slot if its data ask for it, and otherwise removes the highlight.
     void UpdateIndicator();
     // Marks the slot if its item is selected in the dye screen. Locks it if the item doesn't go with the selection.
     void UpdateDyeInfo(const VtUIWindowDyeMain& dyeScreen);

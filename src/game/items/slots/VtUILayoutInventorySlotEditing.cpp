@@ -28,7 +28,7 @@
 
 namespace {
 
-// The objects of a VtUIRoomSkinSlot that take a dropped skin.
+// The names of the objects in a VtUIRoomSkinSlot on which a skin can be dropped.
 constexpr std::string_view skinSlotNames[] = {"Sprite_item_floor", "Sprite_item_wall", "btn_add_skin_floor",
                                               "btn_add_skin_wall"};
 

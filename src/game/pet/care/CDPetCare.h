@@ -26,7 +26,7 @@ public:
 
     OBSERVABLE(bool, IsMultiPetCare, false)
     OBSERVABLE(bool, IsEmptyFood, false)
-    OBSERVABLE(bool, IsShowGFPoint, false)  // the pet can be stroked, and will like that
+    OBSERVABLE(bool, IsShowGFPoint, false)  // stroking the pet now would raise its affection
     OBSERVABLE(bool, IsCoolTimeDefaultAct, false)
     OBSERVABLE(Text, DefaultActCoolTimeText, "")
     OBSERVABLE(int32_t, DefaultActCoolTimeCur, 0)

@@ -18,7 +18,7 @@ public:
     // Refreshes the shown pet.
     void Reflash() { InitPetData(Pet()); }
 
-    // Returned by value, since InitPetData assigns to mPet while it still reads its argument.
+    // Returns a copy, since Reflash passes it to InitPetData, which overwrites mPet.
     std::shared_ptr<CDPet> Pet() const { return mPet; }
     std::vector<PetBuffItem> PetBuffItemList;
 
@@ -31,7 +31,7 @@ public:
     OBSERVABLE(bool, EnableEquip, false)
     OBSERVABLE(bool, VisibieEquip, false)
     OBSERVABLE(bool, EnableChangeName, false)
-    OBSERVABLE(bool, IsEvolutionInfo, false)  // the details are those of a later step
+    OBSERVABLE(bool, IsEvolutionInfo, false)  // the details are those of a later evolution step
     OBSERVABLE(bool, IsShowGetItemBuff, false)
     OBSERVABLE(bool, IsShowCraftingCount, false)
     OBSERVABLE(bool, IsShowCraftingBuffOnlyText, false)

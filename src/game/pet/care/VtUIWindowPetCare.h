@@ -17,7 +17,7 @@ class VtUIWindowPetCare final : public VtUIWindow {
 public:
     using Pet = std::shared_ptr<CDPet>;
 
-    // Opens the sheet on the field, for the equipped pet.
+    // Opens the window as a sheet over the field, for the equipped pet.
     void BeginMode();
     // Open the popup, for one pet or for several.
     void ShowPopupFromAirBalloon(const Pet& cdPet);
@@ -38,7 +38,7 @@ public:
     void OnButton_PetInfo();
     void OnButton_DoDefaultAction();
     void OnButton_PassPetFoodCoolTime();
-    void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyFood); }  // for players without food
+    void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyFood); }  // its button appears if there is no food
     void OnButton_CloseUI();
 
     int32_t mFocusItemId = 0;  // the food to point at when the list is next filled

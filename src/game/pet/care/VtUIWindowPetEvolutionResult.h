@@ -20,7 +20,7 @@ public:
 
     // Set by the layout.
     Ref<VtObjectHandler> PetObjectHandler;
-    Ref<Node> Changing, Done;     // shown before and after the pet changes
+    Ref<Node> Changing, Done;     // the first is shown until the pet changes, then the second
     float PetChangeDuration = 5;  // seconds
 
 private:

@@ -33,7 +33,7 @@ public:
     Ref<VtObjectHandler> PetObjectHandler;
     Ref<VtUILayoutScrollView> BuffItemListLayout;
     Ref<VtUIChildWidgetAlign> TalentAlign, ActionsAlign;
-    Ref<ContextHolder> PetHolder;  // shows the pet itself
+    Ref<ContextHolder> PetHolder;  // binds its widgets to the shown pet
 
 private:
     void Open();

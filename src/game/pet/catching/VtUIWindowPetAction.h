@@ -48,6 +48,6 @@ private:
     float m_petCatchTime = 0;  // how long the pet looks up
     bool m_isSuccess = false;
     bool m_isHitMode = false;
-    bool m_isOnceTryCatch = false;  // the player has had the only try
+    bool m_isOnceTryCatch = false;  // the player has already tried
     bool m_mayTryAgain = false;
 };

@@ -16,7 +16,7 @@ class VtUIWindowPetReady final : public VtUIWindow {
 public:
     // Begins the catching game.
     void ShowPetReady();
-    // Lists the player's food, except what is only for feeding.
+    // Lists the player's food that can lure wild pets.
     void UpdateSlotInfo();
 
     void OnAwakeUI() override;
@@ -25,12 +25,12 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    // Opens the shop's pet food, for players who have none that lures pets. This window returns after the shop.
+    // Opens the shop at the food that can lure pets. The button is shown if the player has no such food.
     void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyCatch); }
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> m_petFeedLayoutScroll;
-    Ref<Node> m_feedScrollViewWidget, m_feednoneWidget;  // shown if there is food, and if there is none
+    Ref<Node> m_feedScrollViewWidget, m_feednoneWidget;  // the first is shown if there is food, else the second
     Ref<Button> m_shopButton;
     Ref<Label> m_shopLabel;
 

@@ -29,7 +29,7 @@ public:
     const ExpeditionKind kind;
 
     void SetSeasonDevelopPoint(int64_t points) { m_developPoint = points; }
-    // A new day has begun: resets the number of today's expeditions.
+    // Called when a new day begins. Resets the number of today's expeditions.
     void StartDay();
 
     int32_t seasonId() const { return season ? season->seasonId : 0; }
@@ -46,7 +46,7 @@ public:
     int32_t seasonExploreCount() const { return Mine().ecount; }
     int64_t seasonExplorePoint() const { return Mine().epoint; }
     int32_t seasonExploreTodayCount() const { return Mine().todayECount; }
-    int32_t countRewardPoint() const { return Mine().countRewardPoint; }  // expedition count of the last reward taken
+    int32_t countRewardPoint() const { return Mine().countRewardPoint; }  // how many expeditions the last reward needed
 
     bool IsHaveExpedition() const { return expedition.has_value(); }
     bool isExploring() const { return expedition && expeditionTimer.IsRunning(); }

@@ -60,7 +60,7 @@ RewardFlight TakeGains(CDUser& me, const RES& res, const List<Reward>& rewards) 
     return gains;
 }
 
-// Replies when a crew sets out
+// Handlers of the replies after a crew has set out
 
 template <class RES>
 void OnResGoVoyExpedition(CDUser& me, const RES& res) {
@@ -88,7 +88,7 @@ VtNimboEvent<RES> UnlessSeasonIsOver(Ref_UIString words, VtNimboEvent<RES> handl
     };
 }
 
-// Replies when the player welcomes a crew back
+// Handlers of the replies after the player has welcomed a crew back
 
 template <class RES>
 void Welcome(CDUser& me, const RES& res, CDExpedition& expedition) {
@@ -125,7 +125,7 @@ void Res_CompleteHabExpedition(CDUser& me, const CompleteHabExpeditionRes& res) 
     balloon.Refresh();
 }
 
-// Replies with the ranking
+// Handlers of the replies with the ranking
 
 template <class RES>
 void OnResGetVoyEPointRank(CDUser&, const RES& res) {
@@ -140,7 +140,7 @@ void Res_GetHabEPointRank(CDUser&, const GetHabEPointRankRes& res) {
         ranking->OnShowWindow(res.rankers, res.habSeasonRewardId, res.myRank);
 }
 
-// Replies with a season's reward
+// Handlers of the replies with a season's reward
 
 // A reward for the number of expeditions flies to the HUD from its row in the list. Other rewards get their own window.
 template <class RES>
@@ -173,7 +173,7 @@ void Res_ReceiveSeasonReward(CDUser& me, const GiveHabSeasonRewardRes& res, Seas
     VtTrackingMgr::GetHabPioneerReward();
 }
 
-// Replies with the season's dates and progress
+// Handlers of the replies with the season's dates and progress
 
 template <class RES>
 void OnResGetVoySeasonRecord(CDUser&, const RES& res) {

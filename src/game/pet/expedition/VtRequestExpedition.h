@@ -21,7 +21,7 @@ Routine _GetVoyEPointRank(bool useRank);
 Routine _GetHabEPointRank();
 Routine _GetRanking(ExpeditionKind kind);
 
-// The type is a SeasonRewardType.
+// Take a season's reward. `criterialType` is a SeasonRewardType.
 Routine _ReceiveVoySeasonReward(int32_t criterialType);
 Routine _ReceiveSeasonReward(int32_t criterialType);
 Routine _ReceiveReward(ExpeditionKind kind, SeasonRewardType type);

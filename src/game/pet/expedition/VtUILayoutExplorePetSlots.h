@@ -31,7 +31,7 @@ public:
     Ref<Node> m_needFood;
     Ref<Sprite> m_feelingIcon;
     Ref<ProgressBar> m_feelingBar;
-    Ref<Node> m_starPetIcon, m_selectIcon;  // shown for a pet that suits the season, and for one that is in the party
+    Ref<Node> m_starPetIcon, m_selectIcon;  // the first marks pets that suit the season, the second chosen pets
     Ref<VtObjectHandler> m_petHandler;
 };
 

@@ -60,7 +60,7 @@ void VtUIWindowExpeditionMain::OnUpdateUI() {
 
 void VtUIWindowExpeditionMain::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    // Players who return from buying gems or clothes find the crew that they had chosen.
+    // The chosen crew is kept while the player goes to buy gems or clothes.
     if (!VtUtil::IsExistModeNow({eVtUIMode::HotAirBalloon_Main, eVtUIMode::Voyage_Main})) crew.clear();
     if (m_exploreScrollView) m_exploreScrollView->ClearLayout();
     m_messageBox = nullptr;
@@ -155,7 +155,7 @@ int64_t VtUIWindowExpeditionMain::GetSeasonLeft() const {
     return int64_t(Expedition().seasonTimer.RealRemainSeconds() * 1000);
 }
 
-// The server has set the points of a running expedition. After the season there are none to earn.
+// For a running expedition, returns the points that the server has set. After the season there are none to earn.
 VtUIWindowExpeditionMain::Rating VtUIWindowExpeditionMain::GetRating() const {
     if (GetState() == eExploreState::SeasonEnd) return {};
     Rating rating = RateCrew();

@@ -1,4 +1,4 @@
-// What the player has just received from an expedition or its season, with the avatar beside it. The rewards are
+// Shows what the player has just received from an expedition or its season, with the avatar beside it. The rewards are
 // the player's already; their icons fly to the HUD when the window closes.
 #pragma once
 

@@ -25,7 +25,7 @@ constexpr int32_t FollowRing = 3, MostFollowRings = 30;  // in tiles: how near a
 constexpr int32_t MostJumpRings = 4, MostTilesToTry = 24;
 constexpr glm::vec2 OwnersRoom{0.4f, 1};  // in world units; a pet so close hides its owner, or is hidden
 constexpr double FollowDelay = 0.1, FollowInterval = 1;
-constexpr double StallSeconds = 1;   // without getting anywhere
+constexpr double StallSeconds = 1;   // how long a pet may get nowhere before it is stopped
 constexpr double AngerInterval = 8;  // between two sulks
 constexpr double FarewellSeconds = 1.5;
 
@@ -160,7 +160,7 @@ void VtPetAICtrl::StopMoveByPath() {
     Stand();
 }
 
-// A pet that no longer gets anywhere waits until its owner sets out again.
+// Stops a pet that no longer gets anywhere. It waits until its owner sets out again.
 void VtPetAICtrl::CheckStall() {
     const double now = Clock::GameTime();
     if (lastTime == 0) {

@@ -28,12 +28,12 @@ public:
     void SpawnMyPet();
     void DespawnMyPet();
     void SpawnFriendPet();
-    // Replaces the player's pet on the field by a new one near a tile. If no tile is free, the player has none.
+    // Replaces the player's pet on the field by a new one near a tile. If no tile is free, only removes the old pet.
     void Spawn(const std::string& playerId, int32_t PetId, int32_t EvolutionLv, VtObjectHandler& owner,
                TileCoord baseCoord, bool isMyPet, bool isAngry, bool startFollow);
     void Despawn(const std::string& playerId, bool immediate);
     void DespawnAll();
-    // The pet of a player, or null if none is here.
+    // A player's pet on this field, or null.
     VtPetAICtrl* GetPetAICtrl(const std::string& playerId) const;
     // Whether the tile is taken by a pet other than the asking one, or by that other pet's owner.
     bool IsTaken(TileCoord tile, const VtPetAICtrl* asking) const;

@@ -1,4 +1,4 @@
-// One of the player's pets, or the one just caught that waits to be kept. It holds the server's record, what windows
+// One of the player's pets, or a caught one that the player hasn't kept yet. It holds the server's record, what windows
 // show of it, and its four countdowns. CDPetHouse creates it and refreshes it after every reply.
 #pragma once
 

@@ -30,7 +30,7 @@ void CDPetHouse::SetByDB(const VtDBPetHouse& record) {
     UpdateEquipPet();
 }
 
-// Drops all pets before SetByDB stores the server's list. That list includes a caught pet that waits to be kept, so
+// Drops all pets before SetByDB stores the server's list. That list also has the caught pet if it isn't kept yet, so
 // TempPet is dropped, too.
 void CDPetHouse::Clear() {
     for (const std::shared_ptr<CDPet>& pet : std::exchange(PetList, {})) pet->StopTimers();

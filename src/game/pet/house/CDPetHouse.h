@@ -1,5 +1,5 @@
 // The player's pets: those that live in the house, the equipped one that follows the player and lends its buff, and a
-// caught one that waits to be kept. The login fills it and every reply about pets changes it. It is CDUser::PetHouse.
+// caught one that isn't kept yet. The login fills it and every reply about pets changes it. It is CDUser::PetHouse.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -68,9 +68,9 @@ public:
     OBSERVABLE(int32_t, PetHouseSlotCount, 0)
     OBSERVABLE(Type_EnoughInventory, EnoughtInventoryType, Type_EnoughInventory::EnoughInventory)
     OBSERVABLE(bool, IsEquipPet, false)
-    OBSERVABLE(bool, IsHaveTempPet, false)    // a caught pet waits to be kept
+    OBSERVABLE(bool, IsHaveTempPet, false)    // the player hasn't yet kept or released a caught pet
     OBSERVABLE(bool, EnableEvolution, false)  // set by the pet house's window
-    // What the equipped pet does.
+    // All values below describe the equipped pet's buff.
     OBSERVABLE(bool, IsShowBuffType1, false)  // hands out items
     OBSERVABLE(bool, IsShowBuffType2, false)  // helps with crafting or farming
     OBSERVABLE(Text, EquipPetBuffText, "")

@@ -14,7 +14,7 @@ namespace VtRequest {
 
 // Strokes a pet. The preset, a row of PetFoodType, sets how much good feeling and experience the pet gains.
 Routine _DoDefaultAction(int64_t petUid, int32_t foodPresetId);
-// Feeds one pet, or each of several. The count is how many of the food the player has.
+// Feeds one pet, or each of several. itemCount is how many pieces of the food the player has.
 Routine _GiveFood(int64_t petUid, int32_t foodItemId, int32_t itemCount);
 Routine _GiveFoods(std::vector<std::shared_ptr<CDPet>> cdPetList, int32_t foodItemId, int32_t itemCount);
 // Pays to make a full pet hungry again.
@@ -39,11 +39,11 @@ Routine _ConfirmExplorePet(int64_t petUid);
 
 // Catching pets in the square
 
-// Puts food down. The count is how many of it the player has.
+// Puts food down. itemCount is how many pieces of this food the player has.
 void _PutPetFood(int32_t foodItemId, int32_t itemCount);
 // Takes the pet that the food has lured.
 void _CatchPet(int32_t petId, int32_t buffId, int64_t channelNumber);
-// Keeps the caught pet, and takes it along or not.
+// Keeps the caught pet. With isEquip, it also walks with the player from now on.
 void _SendToPetInventory(int64_t petUId, bool isEquip);
 // Lets a pet go: the caught one, or one of the player's.
 void _SendToStarPetCenter(int64_t petUId);

@@ -29,8 +29,8 @@ public:
     void UpdatePetInfo(const Pet& pet);
     void SetExtendButtonEnable();
     bool IsFeedingMode() const;
-    // Called for players who came to feed a pet. The list doesn't have the pet that follows them, so if no pet in it
-    // can eat now, this offers to feed the follower.
+    // Called when the player has come to feed a pet. If no pet in the list can eat now, offers to feed the pet that
+    // walks with the player, which isn't in the list.
     static void OfferFoodToCompanion();
 
     void OnAwakeUI() override;
@@ -39,16 +39,16 @@ public:
     void OnShowActionFinish() override;
     void OnHideAfter() override;
 
-    // For the pet at the player's side.
+    // The buttons for the pet that walks with the player.
     void OnButton_EquipPetTooltip();
     void OnButton_RenamePet();
     void OnButton_Evolution();
-    // For the list.
+    // The buttons for the list of pets.
     void OnButton_ShowExtendWindow();
     void OnButton_ChangeSortType();
     void OnButton_SearchPet();
     void OnButton_EndSearch();
-    // Feeding several pets.
+    // The buttons for feeding several pets at once.
     void OnButton_Feeding();
     void OnButton_SelectAll();
     void OnButton_DeselectAll();

@@ -8,13 +8,13 @@ class CDPet;
 class Sprite;
 class VtUIChildWidgetAlign;
 
-// Flags for the menu's buttons, and the sets that its callers use. The button for the pet's details is always there.
+// Flags for the buttons of a pet's menu, and useful combinations. The button for the pet's details is always there.
 enum class eVtUIPetTooltipOption : int32_t {
     Info = 1,
     Protection = 2,  // lock and unlock
-    House = 4,       // put it into the house
+    House = 4,       // put the pet into the house
     Send = 8,
-    Equip = 16,  // take it along
+    Equip = 16,  // take the pet along
     Feeding = 32,
     Tooltip_Send = Protection | Send,
     Tooltip_House = Protection | House | Send,

@@ -44,7 +44,7 @@ public:
     // Shows the pet's details, except for its figure.
     virtual void SetPetInfo(const std::shared_ptr<CDPet>& pet);
 
-    // Choosing pets to feed.
+    // For selecting the pets to feed.
     bool IsSelectMode() const { return m_isSelectMode; }
     void SetIsSelectMode(bool isSelectMode);
     bool ToggleSelection();
@@ -53,7 +53,7 @@ public:
 
     // Takes in the caught pet.
     void OnButton_Storage();
-    // A tap on a pet that takes part in a trip tells where it is, since the pet can't be chosen.
+    // Tells the player that the tapped pet is on a trip, and so can't be chosen.
     void OnButton_Trip() { OfferWayToBalloon(); }
 
     // Set by the layout; each may be missing. Those with "together" in their names are for the equipped pet.

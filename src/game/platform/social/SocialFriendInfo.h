@@ -46,7 +46,7 @@ public:
     int32_t code = 0;  // the error of the last message to the friend
     bool IsInvite = false;
     Box<UserBriefProfile> socialBriefProfile;
-    std::shared_ptr<const PzOrrinProfile> orrinProfile;  // for invitations; null if not in the messenger
+    std::shared_ptr<const PzOrrinProfile> orrinProfile;  // for invitations; null if the friend isn't in the messenger
 
 private:
     bool m_Isfollow = false, m_IsCheckInviteTime = false, m_IsCheckWakeUpTime = false;

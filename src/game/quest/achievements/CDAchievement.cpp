@@ -21,7 +21,7 @@ void SetStep(CDAchievementInfo& info, const CDAchievementStepInfo& step) {
     info.CompleteValue = goal == 0 && !step.IsComplete ? 1 : goal;
 }
 
-// Sets an achievement's period in the developer mode, which takes it from the table, in the device's local time.
+// For the developer mode: sets an achievement's period from the table, whose dates are in the device's local time.
 void SetLimitTimeByTable(CDAchievementInfo& info) {
     const Row<DBC_AchieveInfoTable> row = info.AchievementData();
     const std::optional<Date> start = Date::Parse(row->LimitTimeStart), end = Date::Parse(row->LimitTimeEnd);

@@ -1,5 +1,5 @@
-// The player's achievements and titles. The server counts their progress, except for collection books: that is counted
-// here, from the items that the player has collected. Each claimed achievement brings a title; the player can wear one.
+// The player's achievements and titles. The server counts the progress, but that of collection books is counted here,
+// from the items that the player has collected. Each claimed achievement brings a title; the player can wear one.
 #pragma once
 
 #include "data/store/Row.h"

@@ -77,7 +77,7 @@ void ReportFailure(int32_t achieveId, Ref_CmdResult cmdResult) {
     VtUtil::Crash_Exception("OnResAchieveComplete Fail", NameOf(cmdResult), 2);
 }
 
-// The player has the reward already. The popup shows it, and a new zone or level is shown after the popup.
+// Shows the reward, which the player has already, in a popup, and afterwards a new zone or level, if any.
 void ShowClaimed(CDUser& me, int32_t achieveId, FinishedQuest& done) {
     me.Achievement->SetRewarded(achieveId);
     VtUIWindowAchieveCompletePopup* popup = VtUIMode::WindowAchievementResult();

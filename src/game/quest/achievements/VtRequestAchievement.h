@@ -9,7 +9,7 @@ namespace VtRequest {
 
 // Requests all achievements. With needCheckCollection, as at the start of play, it also requests the collected items.
 Routine GetAchievementMap(bool needCheckCollection);
-// Asks for all achievements when the guide book opens, and announces those that its collections have just reached.
+// Loads all achievements when the guide book opens, and announces those just reached by collecting items.
 Routine GetAchievementMapForCollection();
 Routine GetUserCollectionBookItems(bool isLogin);
 
@@ -18,7 +18,7 @@ Routine Req_AchieveComplete(int32_t achieveID);
 // Wears an achievement's title; 0 takes it off.
 Routine Req_UseAchieveTitle(int32_t achieveID);
 
-// Advances the achievements that the device's own games service has for an action.
+// In the device's games service, adds steps to all achievements for this kind of action.
 void AddGoogleAchievement(Type_GoogleAchieveSteptype stepType, int32_t numSteps);
 
 }  // namespace VtRequest

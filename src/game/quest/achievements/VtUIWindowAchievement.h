@@ -14,7 +14,7 @@ struct CDAchievementInfo;
 struct VtAchievementFilter {
     std::array<bool, 4> ShownKinds() const;  // in the order of Type_AchieveFilterType
     bool CheckFilter(Type_AchieveFilterType type) const;
-    // Shows only this kind. Max, which stands for an unknown achievement, shows the collections.
+    // Shows only achievements of this type. Max, the type of an unknown achievement, shows the collections.
     void SetShortCut(Type_AchieveFilterType type);
     void ShowAll();
 
@@ -29,7 +29,7 @@ public:
     void OnShowAfter() override;
     void OnHideBefore() override;
 
-    // If the player has any titles, the window begins with them, or turns to them when it is open already.
+    // Selects the tab of titles if the player has any: now if the window is open, otherwise when it opens.
     void ShowTitleNamesTab();
     // Opens the window and highlights an achievement.
     void SetAchieveShortCut(int32_t id, bool isRewarded);

@@ -37,7 +37,7 @@ public:
     // Adds what players on the square ask for.
     void SetNimboSquareRequests(const Dict<Text, UserBriefProfile>& squareUserInfos,
                                 const List<UserPlayerRequest>& squareRequests);
-    // These three don't replace a request with the same id.
+    // These three add a request, unless the board already has one with that id.
     Item AddNimboMyRequest(const UserPlayerRequest& request);
     // Null if the other player is neither a friend nor on the square, or if one of the two blocks the other.
     Item AddNimboFriendRequest(const UserPlayerRequest& request, eRequestPlaceType placeType);
@@ -46,7 +46,7 @@ public:
     bool RemoveNimboFriendRequest(const Text& id) { return NimboFriendRequests.Remove(id); }
     bool RemoveNimboNpcRequest(int64_t id) { return NimboNpcRequests.Remove(id); }
     void RemoveNimboFriendRequestByPlayerId(const Text& playerId);
-    // The requests on the square, and the players who ask there; null for anybody else.
+    // The requests on the square. GetSquareUserInfo finds a player who asks there, and returns null for anybody else.
     Items GetSquareRequests() const;
     void AddSquareRequests(const Items& requests);
     std::shared_ptr<NimboFriendInfo> GetSquareUserInfo(const Text& playerId) const;
@@ -70,7 +70,7 @@ public:
     Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // none until the first list arrives
     Dict<int64_t, Item> NimboNpcRequests;
 
-    // The developer mode's requests by kind and key (CDRequestLocal.cpp)
+    // These members are for the developer mode (CDRequestLocal.cpp).
     void SetByDB(const VtDBRequest& dbRequest);
     void SetRequestItems(const RES_REQUEST_LIST& res);
     Item AddRequestItem(const VtDBRequestItem& record, const VtFriendInfo* requester);
@@ -112,7 +112,7 @@ private:
     void AwaitEventChange();
     void OnEventChanged();
 
-    // Doubles with each use, from a second to a minute.
+    // A waiting time that doubles with each use, from a second to a minute.
     struct Pause {
         double Next() { return seconds = std::min(std::max(seconds * 2, 1.0), 60.0); }
         double seconds = 0;
@@ -121,6 +121,6 @@ private:
     Dict<Text, std::shared_ptr<NimboFriendInfo>> NimboSquareUserInfos;  // by player id
     Box<RequestBoardHotTime> event;
     CDCompleteCallbackTimer EventTimer, reload;
-    CDUpdateTimer UpdateTimer;  // until the developer mode makes a new board
+    CDUpdateTimer UpdateTimer;  // counts down to the developer mode's next board
     Pause eventPause, reloadPause;
 };

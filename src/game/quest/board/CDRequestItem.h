@@ -14,7 +14,7 @@ struct DBC_RequestData;
 struct Reward;
 struct VtFriendInfo;
 
-// Whose board a request hangs on.
+// Which board lists a request: the one at home, or the one on the square.
 enum class eRequestPlaceType : int32_t { Room = 0, Square = 1 };
 
 class CDRequestItem final : public CDTimer {

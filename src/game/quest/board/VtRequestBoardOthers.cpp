@@ -139,7 +139,7 @@ Routine AcceptLocal(const CDRequestItem& item) {
     co_await VtNetwork::Request(req, VtRequest::OnSuccessOrOffline(Res_RequestAccept));
 }
 
-// Declining
+// Declining or cancelling requests
 
 void OnRes_CancelUserPlayerRequest_Nimbo(CDUser& me, const CancelUserPlayerRequestRes& res,
                                          std::shared_ptr<CDRequestItem> item) {
@@ -182,7 +182,7 @@ void OnRes_GiveUpAllRequest_Nimbo(CDUser& me, const GiveUpAllRequestRes& res) {
     ShowAnswered(me);
 }
 
-// New requests
+// Replacing requests with new ones
 
 template <class RES>
 void SetReset(CDUser& me, const RES& res) {

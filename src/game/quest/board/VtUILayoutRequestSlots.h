@@ -1,5 +1,5 @@
-// The notes on the request board: the player's own, another player's and a villager's. Their layouts make the whole
-// note a button that calls OnDrawItemClick.
+// The cells of the request board: for the player's own requests, other players' and villagers'. Their layouts make the
+// whole cell a button that calls OnDrawItemClick.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -17,7 +17,7 @@ enum class eVtIndicatorOption : int32_t;
 // Shows the number of items as "owned/needed", or on the player's own request only as "needed". The mark appears if an
 // event has lowered the needed number.
 void ShowRequestCount(Label* label, Node* mark, const CDRequestItem& request);
-// Shows the villager who asks, in one of the request's poses.
+// Shows the villager who asks, in a random pose from the request's table row.
 void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, UIRect* clippingRect);
 // Shows the rewards, and marks those that a buff or an event has raised. Returns them with their places on the screen,
 // from where their icons can fly to the HUD.
@@ -52,7 +52,7 @@ public:
 
 protected:
     void OnFrame() override;
-    // Overridden for what differs between the kinds of notes.
+    // Each request type's slot class overrides these.
     virtual void SetRequestSlot(const CDRequestItem* request) {}
     virtual void OnClickRequestSlot(const std::shared_ptr<CDRequestItem>& request) {}
 

@@ -20,7 +20,7 @@ public:
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawData) override;
 
-    // Shows the requests as CDRequest knows them.
+    // Shows the current requests from CDRequest.
     void SetByUpdateList(bool IsSaveScroll);
     // Updates the list after a request was fulfilled, declined or replaced, and closes its details.
     void UpdateByRequestAccept();
@@ -30,10 +30,10 @@ public:
     void RemoveRequestByBlock(const Text& playerId);
 
     // Asks for a highlight on the player's own requests. CheckFocusIndicator shows it. If there are no such requests,
-    // it opens the window for choosing an item instead.
+    // CheckFocusIndicator opens the window for choosing an item instead.
     void SetFocusIndicator(eVtIndicatorOption option);
     void CheckFocusIndicator();
-    // Opens the window for choosing an item, if the board was opened to ask for one.
+    // Opens the window for choosing an item, if the board was opened for that.
     void OpenSelection();
 
     // Whether the board belongs to the friend whose home the player visits.
@@ -44,10 +44,10 @@ public:
     void OnButton_GiveUpAllRequest();
     void OnButton_ShowHotTime();
 
-    // Set before the board is opened to ask for an item.
+    // The caller that opens the board to ask for an item sets these three first.
     bool IsOpenRequestInFriendHome = false, IsOpenGetItem = false;
     Row<DBC_ItemData> GetItemData = nullptr;
-    bool IsOpenRequestInfoWindow = false;  // the board is to open a new request's details once it is shown
+    bool IsOpenRequestInfoWindow = false;  // once shown, the board opens the details of a new request
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> RequestLayout;

@@ -11,5 +11,5 @@ class VtUIWindowRequestEventTooltip final : public VtUIWindow {
 public:
     void OnShowBefore() override;
 
-    List<Ref<Label>> LabelList;  // a line for each change, set by the layout
+    List<Ref<Label>> LabelList;  // one for each line of the tooltip; set by the layout
 };

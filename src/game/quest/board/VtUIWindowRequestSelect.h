@@ -1,4 +1,4 @@
-// Where the player chooses an item to ask for, by a part of its name.
+// Lets the player choose an item to ask for, and search for it by a part of its name.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

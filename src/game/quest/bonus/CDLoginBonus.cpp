@@ -35,8 +35,8 @@ Routine CheckIn() {
     VtTask::StartRoutine(ShowOtherBonuses());
 }
 
-// Checks in once the windows of a quest's result and a new level are closed. If the player isn't at home by then, the
-// check-in stays due.
+// Does the daily check-in when the windows of a quest's result and a new level are closed. If the player isn't at home
+// by then, the check-in stays due.
 Routine CheckInAgain() {
     while (VtTask::CanAddTask() || VtUIMode::WindowQuestResult().IsShown() || VtUIMode::WindowLevelUpResult().IsShown())
         co_await NextFrame();

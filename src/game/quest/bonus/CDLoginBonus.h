@@ -25,7 +25,7 @@ public:
     void SetByNimbo(const CheckInGamePromotionRes& res);
     void SetByClient(const RES_LOGINBONUS& res);  // for the developer mode
 
-    // Tells the player when the device's tables aren't of the server's version.
+    // Tells the player if the device's tables have another version than the server's.
     static void MasterDataVersionCheck();
 
     // From now on, checks in again whenever the screen returns to the home and dailyReset is set.

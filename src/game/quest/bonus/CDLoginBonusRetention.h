@@ -22,7 +22,7 @@ public:
     // Called when the window has shown today's reward.
     void ReceiveRewardComplete() { rewardResult.reset(); }
 
-    std::optional<CDLoginBonusRewardResult> rewardResult;  // today's, until the window has shown it
+    std::optional<CDLoginBonusRewardResult> rewardResult;  // today's reward, until the window has shown it
     List<CDLoginBonusRewardInfo> rewardInfoList;
     int32_t lastRewardDay = -1;  // the last day whose reward was received, from 0; -1 for none
     Date expireTime;

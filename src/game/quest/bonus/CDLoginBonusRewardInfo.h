@@ -8,7 +8,7 @@ struct DBC_MonthlyReward;
 
 struct CDLoginBonusRewardInfo {
     CDLoginBonusRewardInfo(const PromotionReward& entry, int32_t day);
-    // In the developer mode the device's own tables say what is given.
+    // For the developer mode, in which the device's own tables say what is given.
     explicit CDLoginBonusRewardInfo(const DBC_DailyReward& row);
     explicit CDLoginBonusRewardInfo(const DBC_MonthlyReward& row);
 

@@ -36,14 +36,14 @@ public:
     Ref<VtUISubState> SubState;
 
 protected:
-    virtual std::string GetDayText(int32_t day) const;  // 1 for the first one
+    virtual std::string GetDayText(int32_t day) const;  // 1 for the first day
 };
 
 class VtUILayoutLoginBonusMonthlySlot final : public VtUILayoutLoginBonusSlot {
     CLASS_TYPE(VtUILayoutLoginBonusMonthlySlot)
 };
 
-// The window says that these are days, so the number is enough.
+// Shows only the day's number, since the window already says that it lists days.
 class VtUILayoutLoginBonusRetentionSlot final : public VtUILayoutLoginBonusSlot {
     CLASS_TYPE(VtUILayoutLoginBonusRetentionSlot)
 

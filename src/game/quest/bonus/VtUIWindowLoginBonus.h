@@ -1,5 +1,5 @@
-// What the windows of the three login bonuses share. Each shows its table of days; today's reward is received with a
-// short effect and then opens in a window of its own. Until then the window can't be closed.
+// What the windows of the three login bonuses share. Each shows its table of days, marks today's reward with a short
+// effect, and then shows the reward in a window of its own. Until then, the table can't be closed.
 #pragma once
 
 #include "game/quest/bonus/CDLoginBonusRewardResult.h"

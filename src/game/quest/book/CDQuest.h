@@ -36,7 +36,7 @@ public:
     // Applies the change of one quest, without announcing it.
     void SetQuestInfo(const UserQuest& quest);
 
-    // Recounts the items held for steps that ask for them.
+    // Recounts the player's items for the steps that ask for items.
     void UpdateStepTypeGiveItem();
     // Updates the countdown, and what the HUD shows about the quests (the properties below).
     void UpdateQuestState();
@@ -47,7 +47,7 @@ public:
     // Removes a returning player's group with its quests, since its extra reward was taken or its time is up.
     void RemoveQuestRewardExtra(int32_t groupId);
     void ReadQuest(int32_t questId);
-    // Called when the HUD's list has played the announcement.
+    // Called when the HUD's list has played the animation for a new or a finished quest.
     void NewAnim(int32_t questId);
     void ClearAnim(int32_t questId);
 
@@ -59,8 +59,8 @@ public:
         return m_QuestRewardExtraDict;
     }
 
-    // The step whose shortcut the player took last. Crafting and the square point out what it needs. GetShortCutInfo
-    // returns null once the quest has gone.
+    // The step whose shortcut the player took last. The crafting windows and the square help the player with this step.
+    // GetShortCutInfo returns null once the quest has gone.
     void SetShortCut(int32_t questId, int32_t stepIndex);
     std::shared_ptr<CDQuestStepInfo> GetShortCutInfo() const;
     // How many pieces of this item the step from GetShortCutInfo needs; 0 if it needs another item.
@@ -73,14 +73,14 @@ public:
     OBSERVABLE(bool, IsTagNew, false)
     OBSERVABLE(bool, IsTagClear, false)
 
-    // A returning player's group (0 for none), whether something in it can be finished or claimed, whether the HUD
-    // shows its icon, and the time that is left.
+    // A returning player's current group of quests: its id (0 for none), whether something in it can be finished or
+    // claimed, whether the HUD shows its icon, and its time limit.
     OBSERVABLE(int32_t, RetentionQuestRewGroupId, 0)
     OBSERVABLE(bool, IsRetentionTagClear, false)
     OBSERVABLE(bool, QuestRetentionIconShow, false)
     OBSERVABLE(bool, IsRetentionLimitTime, false)                     // the group has an end
     std::shared_ptr<CDCompleteCallbackTimer> RetentionQuestEndTimer;  // never null
-    // The latest end of a returning player's group, in Unix milliseconds.
+    // The latest possible end of a returning player's group, in Unix milliseconds.
     static int64_t MaxRetentionQuestLimitTime();
 
 private:

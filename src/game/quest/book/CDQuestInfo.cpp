@@ -61,7 +61,7 @@ void CDQuestInfo::SumSteps() {
     for (const auto& step : QuestStepInfoList) {
         progress += step->ProgressValue;
         target +=
-            step->IsDone() ? step->Target() : std::max(step->Target(), 1);  // an open step keeps the gauge from filling
+            step->IsDone() ? step->Target() : std::max(step->Target(), 1);  // an open step keeps the gauge below 100%
         if (!step->IsDone() || (IsRewarded() && step->IsGiveItemStep())) IsEnableComplete = false;
     }
     ProgressValue = SaturateToInt32(progress);

@@ -17,7 +17,7 @@ class CDQuestInfo final : public Context {
     CLASS_TYPE(CDQuestInfo)
 
 public:
-    // Takes a record, unless one of its steps is unknown: then returns false.
+    // Applies a record. If one of its steps is unknown, this changes nothing and returns false.
     bool SetByDB(const UserQuest& record);
     void SetByDB(const PeriodicEvent& period);
     // Recounts the items that the steps ask for. True if that changes a step.

@@ -34,7 +34,7 @@ class CDQuestMain : public Context, public SharedContext<CDQuestMain> {
     CLASS_TYPE(CDQuestMain)
 
 public:
-    // Clears the steps' icons and the bonuses from buffs. The texts stay until they are set again.
+    // Clears the steps' icons, and sets the buffs' bonuses to 0. The texts stay until they are set again.
     void DataInit();
     void SetBuffs(int32_t gold, int32_t exp);
     // The step at a place from 0 to 2; null for any other place.
@@ -51,7 +51,7 @@ public:
     OBSERVABLE(bool, IsLimitTime, false)
     OBSERVABLE(Text, RemainTime, "")
     OBSERVABLE(bool, IsTypeMain, false)
-    // What buffs have added to the rewards of a result.
+    // What buffs have added to the rewards of a finished quest.
     OBSERVABLE(int32_t, RewBuffGold, 0)
     OBSERVABLE(bool, IsShowRewBuffGold, false)
     OBSERVABLE(int32_t, RewBuffExp, 0)

@@ -1,4 +1,4 @@
-// The contexts of a returning player's quests: the window's, and the page that each quest has in its list.
+// The contexts of a returning player's quests: one for the window, and one for each quest in its list.
 #pragma once
 
 #include "game/player/CDCompleteCallbackTimer.h"
@@ -6,7 +6,7 @@
 
 class CDQuestInfo;
 
-// The window's context. It counts down to the end of the group of quests.
+// The context of the window that lists a returning player's quests. It counts down to the end of the group of quests.
 class CDQuestRetentionMain final : public CDCompleteCallbackTimer, public SharedContext<CDQuestRetentionMain> {
     CLASS_TYPE(CDQuestRetentionMain)
 

@@ -21,7 +21,7 @@ bool IsOpenRetentionQuest(const QuestPtr& quest) {
     return row && row->QuestType == Type_QuestType::RETENTIONQUEST && (quest->IsRewarded() || !quest->IsExpired());
 }
 
-// Whether the quest can be finished now, also by handing in items.
+// Whether the quest can be finished now, if necessary by handing in items.
 bool IsQuestReady(const QuestPtr& quest) {
     if (quest->m_State == UserQuest::STATE_COMPLETED) return true;
     return quest->IsEnableComplete &&

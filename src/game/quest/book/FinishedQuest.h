@@ -25,7 +25,7 @@ struct FinishedQuest {
     // Shows the rewards in a row of icons, from where they will fly to the HUD. An item that had no room in the bag and
     // came by mail doesn't fly.
     void ShowRewardsIn(const List<Ref<VtUIRewardInfoSetter>>& row, UIRect* clippingRect = nullptr);
-    // Queues the windows for the zone and the level. Each waits until the one before has closed.
+    // Queues the windows for a new zone and a new level. Each waits until the one before has closed.
     void QueueFollowUps(VtUIWindow* previous) const;
 
     std::shared_ptr<CDQuestInfo> quest;  // null if the reward isn't that of a single quest

@@ -59,7 +59,7 @@ void OnRes_CompleteQuestStepUsingMoney_Nimbo(CDUser& me, const CompleteQuestStep
     me.LateUpdateInfo();
 }
 
-// Asks the player to log in again. This reloads the quest book, which no longer agrees with the server.
+// Asks the player to log in again. The login reloads the quest book, which no longer agrees with the server.
 void AskToConnectAgain() {
     VtString::MsgBox(Ref_MessageBox::Back_To_Login, OnOkYes([] {
                          if (VtGlobalGameStatusMgr* game = VtGlobalGameStatusMgr::Get())
@@ -151,7 +151,7 @@ eCommonResponse OnRes_CompleteQuestRewardExtra_Nimbo(Ref_CmdResult cmdResult, Co
     return eCommonResponse::PassThrough;
 }
 
-// The developer mode. Its replies report the changed quests, as the server's replies do.
+// Requests of the developer mode. Their replies report the changed quests, as the server's replies do.
 
 REQ_QUEST_STEP_COMPLETE AskForStep(int32_t questId, int32_t stepId, bool isPaid) {
     REQ_QUEST_STEP_COMPLETE req;

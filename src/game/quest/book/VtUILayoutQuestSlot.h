@@ -27,7 +27,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
     void OnDrawItemClick();
-    // Hides the row; for the layout's events.
+    // Hides the row. An event in the layout can call this.
     void Empty() { GetNode().SetActive(false); }
 
     // Set by the layout.

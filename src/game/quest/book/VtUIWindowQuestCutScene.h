@@ -54,5 +54,5 @@ private:
 
     std::shared_ptr<CDQuestInfo> mQuestInfo;
     std::vector<Row<DBC_QuestCutSceneTable>> scenes;
-    size_t CurSceneIndex = 0;  // of the next scene
+    size_t CurSceneIndex = 0;  // despite its name, the index of the next scene
 };

@@ -23,7 +23,7 @@ void VtUIWindowQuestResult::SetQuestInfo(FinishedQuest& done) {
     EventExecuteUpdateInfo();
 }
 
-// Shows how much gold and experience buffs have added. The amounts beside the reward icons don't include this.
+// Shows how much gold and experience the buffs have added. The amounts beside the reward icons don't include this.
 void VtUIWindowQuestResult::ShowBuffs(const List<Reward>& rewards) {
     int32_t gold = 0, exp = 0;
     for (size_t i = 0; i < rewards.size(); ++i) {

@@ -1,4 +1,4 @@
-// The extra reward for finishing all quests for returning players. It flies to the HUD when the window closes.
+// Shows a returning player's extra reward for finishing a group of quests. It flies to the HUD when the window closes.
 #pragma once
 
 #include "game/hud/RewardWindow.h"

@@ -17,8 +17,7 @@ class VtUIWindowQuestStepShortcut final : public VtUIWindow {
 public:
     void OnShowAfter() override;
 
-    // For a page of the quest book. If the player is taken to a place at once, the villager who came with the quest
-    // walks away.
+    // Called by a page of the quest book. If it takes the player to a place at once, the quest's villager walks away.
     void OpenStepShortCut(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
     void OpenStepShortCut_Retention(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
     void OpenStepShortCut_Mission(const DBC_DailyMissionInfoTable& mission, Type_ShortcutType shortCutType,

@@ -17,7 +17,7 @@ public:
     void OnShowAfter() override;
 
     bool IsListOpenState() const;
-    // Fills the list while it is shown and folded out.
+    // Fills the list if it is shown and folded out.
     void UpdateQuestList();
     void OnClcikQuestListOpen();
     void OnClcikQuestListClose();

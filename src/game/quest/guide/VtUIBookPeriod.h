@@ -1,5 +1,5 @@
-// Shows for how long a page of the guide book is still available, with an alarm sign on the last day, or that its time
-// is over. The layout is Book/Period.
+// Shows how long a page of the guide book is still available, or that its time is over. On the last day, an alarm sign
+// appears. The layout is Book/Period.
 #pragma once
 
 #include "engine/base/Date.h"

@@ -141,7 +141,7 @@ void VtUIWindowGuideBookDetail::OnClick_VisitNPC() {
     VtString::MsgBox(Ref_MessageBox::Npc_Field_Visit_Ask, OnOkYes(visit), npc->GetNpcName());
 }
 
-// After going to get one of the page's items, the player returns to the open page.
+// If the player comes back from getting one of the page's items, this shows the same page again.
 void VtUIWindowGuideBookDetail::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (WindowReturn::IsNow()) SetData(lastBookId);

@@ -16,7 +16,7 @@ class VtUIWindowGuideBookDetail final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuideBookDetail)
 
 public:
-    // Opens a page, or turns to it.
+    // Shows a page, and opens the window if it is closed.
     void SetData(int32_t bookId);
     void OnShowAfter() override;
     void OnHideAfter() override;

@@ -27,7 +27,7 @@ public:
     const GuideBookPages& NpcPages() const { return npcPages; }
     const GuideBookPages& CollectionPages() const { return collectionPages; }
 
-    // Leads to where a daily mission is done.
+    // Takes the player to the place where a daily mission is done.
     void OnClickShortCut(int32_t missionId, int32_t progress, int32_t target);
 
     void OnClick_Toggle_Total() { Filter(0); }

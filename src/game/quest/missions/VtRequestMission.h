@@ -7,7 +7,7 @@ namespace VtRequest {
 
 // Loads the missions of the day.
 Routine _GetDailyMission();
-// Claim the rewards of the day and of one mission. missionTime names the day.
+// These claim the day's own reward, and the reward of one mission. missionTime tells which day the mission is from.
 Routine _GetDailyMission_TotalReward();
 Routine _GetDailyMission_EachReward(int32_t missionId, int64_t missionTime);
 

@@ -24,7 +24,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
     CDDailyMission* Mission() const;  // null while the row is unused
-    // The rewards fly to the HUD, and the row shows that they are taken.
+    // Lets the rewards fly to the HUD, and marks them as taken in the row.
     void PlayReward(FinishedQuest& done);
 
     void OnClick_Goto();

@@ -26,7 +26,7 @@ public:
     // Called when the reward of a mission has been claimed. The reward flies from the mission's row to the HUD.
     void PlayRewardAction(int32_t missionId, FinishedQuest& done);
 
-    // Leads to where a mission is done. On the way back, the player finds the list as it was.
+    // Takes the player to the place where a mission is done. When they return, the list is as it was.
     void OnClickShortCut(const CDDailyMission& mission);
     void OnClickGetResult();
 

@@ -1,4 +1,4 @@
-// The reward for all missions of a day, with the player's avatar cheering. It flies to the HUD when the window closes.
+// Shows the reward for all missions of a day, which flies to the HUD when the window closes. The avatar cheers.
 #pragma once
 
 #include "game/hud/RewardWindow.h"

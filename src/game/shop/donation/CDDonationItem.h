@@ -15,9 +15,9 @@ public:
     // The player's items that the guild accepts, in the order of the item table.
     static std::vector<Candidate> GetInventoryDonationItemList();
 
-    // Chooses an item, at first one piece of it. Null, or an item that the player no longer has, clears the choice.
+    // Chooses one piece of an item. Null, or an item that the player no longer has, clears the choice.
     void SetDonateItem(Candidate candidate);
-    // Called after a donation: what is left of a countable item stays chosen.
+    // Called after a donation. If some pieces of a countable item are left, the item stays chosen.
     void SetDonateSameItem();
     void SetDonateEmpty() { SetDonateItem(nullptr); }
     void SetItemCount(int32_t count);

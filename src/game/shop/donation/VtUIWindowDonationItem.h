@@ -28,10 +28,10 @@ public:
     Ref<Slider> m_CountSlider;
 
 protected:
-    // The machine is empty whenever it appears.
+    // These clear the chosen item, so the machine is always empty when it appears.
     void OnEnabled() override;
     void OnDisabled() override;
-    // Closes this machine's open message boxes when the game pauses.
+    // When the game pauses, closes the message boxes that were opened from here.
     void OnPause(bool paused) override;
 
 private:

@@ -64,7 +64,7 @@ public:
     // Replaces what is in the machine with one piece of each of these items.
     void SetExchangeItemData(const std::vector<std::shared_ptr<VtExchangeData>>& chosen);
     void RemoveExchangeItemData(const CDExchangeItemData& entry);
-    // Sets the number of pieces, within what the player has.
+    // Sets the number of pieces, at most as many as the player has.
     void ChangeExchangeItemDataCount(CDExchangeItemData& entry, int32_t itemCount);
     // Checks whether the player can pay the fee.
     void CheckEnoughPrice();

@@ -1,4 +1,4 @@
-// Exchanges what lies in the exchange machine. The developer mode has no machine, so nothing is sent there.
+// Exchanges what lies in the exchange machine. In the developer mode there is no machine, and nothing is sent.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -57,7 +57,7 @@ public:
     Ref<VtUIItemIcon> m_item;
 };
 
-// How much of one reward the exchange will bring, bound to its CDExchangeReward.
+// One of the rewards that the exchange will bring, with its amount. Bound to its CDExchangeReward.
 class VtUILayoutExchangeRewardSlot final : public VtUILayoutExchangeGainSlot {
     CLASS_TYPE(VtUILayoutExchangeRewardSlot)
 

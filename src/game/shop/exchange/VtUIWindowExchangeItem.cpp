@@ -154,6 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // The result window keeps the HUD's numbers frozen if they are about to rise. `wait` then releases all others.
+    // The result window freezes the HUD's numbers that are about to rise. Then `wait` releases the others.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

@@ -39,7 +39,7 @@ public:
     void OnButton_FurnitureItemFilter();
     void OnButton_DressItemFilter();
 
-    // These show a part of the candidates, until the next tab, search or filter.
+    // These show only the matching candidates, until the player chooses another tab, search or filter.
     void OnExchangeItemSearch(const std::string& keyword);
     void OnExchangeFurnitureItemFilter(const VtFlagFilterInfo<eInventoryFilterFlag>& filter);
     void OnExchangeDressItemFilter(const VtFlagFilterInfo<eDressroomFilterFlag>& filter);
@@ -62,8 +62,8 @@ public:
     // Set by the layout.
     Ref<Node> m_toggleGroup;             // the tick
     Ref<Node> widgetSpecialExchangable;  // marks items that are exchanged for furniture or clothes
-    // The tooltip's places: below the cell, with an arrow upwards, and above it, with an arrow downwards. The next flag
-    // says which is preferred. If the tooltip would lie outside the list there, the other place is taken.
+    // The tooltip stands below the cell with an arrow upwards, or above the cell with an arrow downwards.
+    // isToolTipUpArrow says which is preferred; if that place is outside the list, the other is used.
     Ref<Node> wdg_upArrowToolTipPosition, wdg_downArrowToolTipPosition;
     bool isToolTipUpArrow = true;
 

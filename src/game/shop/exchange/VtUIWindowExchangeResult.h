@@ -23,7 +23,7 @@ public:
     void OnHideAfter() override;
 
     // Set by the layout.
-    Ref<Node> m_normal, m_rare;  // the stamps
+    Ref<Node> m_normal, m_rare;  // the stamp that is shown: m_rare if a lucky extra came out
     Ref<VtUIButton> m_btnExchange;
     Ref<VtUILayoutScrollView> m_layoutScrollView;
 

@@ -1,4 +1,4 @@
-// Asks the player to confirm a payment. Call SetPurchaseInfo, then show it.
+// Asks the player to confirm a payment. Call SetPurchaseInfo before showing the window.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -12,7 +12,7 @@ struct TIndicatorOption;
 // Fills the lists of single goods.
 class GoodsPages {
 public:
-    // Highlights goods when a list is filled next.
+    // Highlights these goods the next time a list is filled.
     void Focus(int32_t goodsId, eVtIndicatorOption option);
     bool HasFocus() const { return FocusShopID > 0; }
     // Lists the goods of a tab. Each tree or animal takes as many cells as its item's icon needs. The crafting list
@@ -24,7 +24,7 @@ private:
     eVtIndicatorOption FocusIndicatorOption{};
 };
 
-// Shows or hides the bar that filters a list of sets. Only while it is shown, the list leaves room for it.
+// Shows or hides the bar that filters a list of sets. The list leaves room for the bar only while it is shown.
 void ShowSetFilter(VtUILayoutScrollView& list, Node* bar, VtUIChildWidgetAlign* align, int32_t room, bool isShown);
-// Stops the characters that wander about the field while a shop is open.
+// While a shop is open, stops the characters that wander about the field.
 void LockWandering(bool isLocked);

@@ -15,7 +15,7 @@ class ShopItemCtrl final : public Component {
 public:
     // A large picture is shrunk to fit the entry.
     void init(const std::string& itemName, const std::string& sprite, const std::string& templateName);
-    // The entry's tap, which does nothing.
+    // Called when the entry is tapped; does nothing.
     void PopItem() {}
 
     Text spriteName, prefabName;

@@ -31,7 +31,7 @@ private:
     virtual std::span<const int32_t> ShopTabList() const = 0;
 };
 
-// The live mode's tags. Changes are stored on the server, from where a login loads the tags.
+// The live mode's tags. Changes are stored on the server, and the next login loads them.
 class ShopTagCheckEtcInfo final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;
@@ -52,8 +52,8 @@ public:
     bool IsNewTagByTab(int32_t tab) const override;
     void SetTagValue(int32_t tab, bool isNew) override;
     // Remembers the discounts, and looks for goods whose rate is new or has changed. For one tab it only returns
-    // whether the tab has such goods. For tab 0 or with isAllTabs, it marks every tab that has some as new, and returns
-    // true.
+    // whether the tab has such goods. For tab 0 or with isAllTabs, it marks every tab with such goods as new, and
+    // returns true.
     bool IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs);
 
 private:

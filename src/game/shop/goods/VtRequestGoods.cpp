@@ -150,7 +150,7 @@ void ShowPurchase(const Purchase& purchase) {
     VtUtil::UpdateUIByChange();
 }
 
-// For goods that the villager doesn't have back in stock yet. Nothing was bought, and the list is corrected.
+// Called when the villager didn't have the goods back in stock yet, so nothing was bought. Corrects the list of goods.
 void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
     CDShopNpc::WriteLog(Format("!!!!!!!!!INVALID_STOCKTIME!!!!!!!!! ShopId:{0} ServerTime:{1}", goodsId,
                                VtNetwork::PacketRecvServerTime));

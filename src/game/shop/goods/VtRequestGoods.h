@@ -13,11 +13,11 @@ struct DBC_ShopGoods;
 
 namespace VtRequest {
 
-// The discounted total of goods or, with a goods id of 0, of itemCount pieces of an item. None if a row is missing, or
-// if the total is too large.
+// The discounted price of goods. If goodsId is 0, it is that of itemCount pieces of an item. None if a row is missing,
+// or if the price is too large.
 std::optional<int32_t> GetTotalPriceByItemBuy(int32_t goodsId, int32_t itemId, int32_t itemCount);
 
-// An order for goods or, with a goods id of 0, for itemValue pieces of an item from a set or a promotion.
+// An order for goods. If goodsId is 0, it is for itemValue pieces of an item from a set or a promotion.
 struct GoodsOrder {
     Goods_BuyPlaceType place{};
     int32_t goodsId = 0, itemId = 0, itemValue = 0;

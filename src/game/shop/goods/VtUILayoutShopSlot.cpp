@@ -183,7 +183,7 @@ void VtUILayoutShopCashSlot::OnDrawItemClick() {
     const int32_t goodsId = data->m_ShopGoodsData->ShopID;
     const std::optional<int32_t> total = VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
     if (!total) return;
-    // The cell may show other goods by the time of the answer.
+    // The cell may show other goods by the time the player answers.
     const auto buy = [goodsId] { VtTask::Request(VtRequest::_Item_Buying_ShopCash(goodsId)); };
     VtUtil::AskToPay(data->m_ItemData->BuyPriceType, *total, {me, buy});
 }

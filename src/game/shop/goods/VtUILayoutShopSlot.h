@@ -47,7 +47,7 @@ public:
     void OnDespawnedDrawItem() override;
     // In a tutorial only the highlighted goods take a tap.
     void OnDrawItemClick();
-    // Tells the player why the goods can't be bought, or else opens their information or starts to place them.
+    // If the goods can't be bought, tells the player why. Otherwise opens their information or starts to place them.
     void DrawItemClick();
     // Shows goods in the item's information window, which has the button that buys them.
     static void OfferForBag(const DBC_ShopGoods& goods, Goods_BuyPlaceType place);

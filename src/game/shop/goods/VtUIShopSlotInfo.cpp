@@ -176,8 +176,7 @@ void VtUIShopSlotInfo::ShowDecoPoint(const CDUser& me, const DBC_ItemData& item)
                                                                   : SHOP_DECO_COLOR_BUY_POSSIBLE_PLUS));
 }
 
-// Some objects count as several towards the limit of their group. For these, shows as how many they count and what they
-// yield.
+// Some objects count several times towards their group's limit. For these, shows how many times, and what they yield.
 void VtUIShopSlotInfo::ShowLimitShareGroup(const DBC_ItemData& item) {
     const VtNetGameData& data = VtNetGameData::Get();
     const Row<DBC_LimitShareGroup> member =

@@ -27,11 +27,11 @@ public:
     // These show goods or an item; null changes nothing. A forced purchase ignores conditions and limits.
     void SetShopSlot(Row<DBC_ShopGoods> goods);
     void SetShopSlot(Row<DBC_ItemData> item, int32_t itemCount, bool isForceBuy, Type_BuyMethodType buyMethod);
-    // The level to show for an item: at first the one that unlocks it. After that, the last level that has raised the
-    // item's limit, or if the player has reached the limit, the next level that raises it.
+    // The level to show for an item. Before the item is unlocked, it is the level that unlocks it; afterwards the last
+    // level that has raised its limit. If the player has reached the limit, it is the next level that raises it.
     int32_t GetRequireLevel(const DBC_ItemData& item) const;
 
-    // The total of copies that are paid one by one; at least the price of one.
+    // The total price of this many copies; at least that of one.
     int64_t GetTotalPrice(int32_t count) const { return int64_t(ResultPrice) * std::max(count, 1); }
     void UpdatePriceValue(int32_t count);
     Ref_PriceType GetPriceType() const { return PriceType; }
@@ -46,7 +46,7 @@ public:
     // Shows or hides the set window's button that buys all.
     void UpdateLimitedBuy(bool isShown);
 
-    // Tells what keeps the player from buying. Each item counts `weight` times towards its limit.
+    // Shows the conditions that keep the player from buying. Each item counts `weight` times towards its limit.
     void ShowConditions(int32_t weight) const;
 
     Row<DBC_ItemData> ItemData() const { return m_ItemData; }

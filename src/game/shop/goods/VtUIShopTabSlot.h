@@ -40,7 +40,7 @@ class VtUIShopTabHandler final : public Component, public VtTutorialClickReceive
 public:
     // Switches the window to this tab, and removes the tab's "new" tag.
     void UpdateTabByType();
-    // Names the tabs below a node from the table, and shows one of them as selected.
+    // Gives all tabs below a node their names from the table ShopInfo, and shows one of them as selected.
     static void ShowTabs(Node& tabs, Type_ShopTapType selected);
     // Whether the player can open a tab of this type. `tabs` is the node above all tabs, or null.
     static bool IsActiveTab(const Node* tabs, Type_ShopTapType tab);

@@ -42,7 +42,7 @@ private:
 
     void FillSets(VtUILayoutScrollView& list, bool keepScroll);
 
-    // The guild's sets are in the tab that the main shop has for the sets of past seasons.
+    // SEASONOFF is the tab of the guild's sets here. In the main shop, it has the sets of past seasons.
     Type_ShopTapType m_CurrentTabId = Type_ShopTapType::SEASONOFF, OpenTabType = Type_ShopTapType::SEASONOFF;
     GoodsPages goods;
     int32_t GuildSetOverlaySpaveValue = 0;

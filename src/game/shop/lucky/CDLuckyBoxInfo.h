@@ -19,7 +19,7 @@ public:
     OBSERVABLE(Type_AtlasType, ProductAtlasType, Type_AtlasType())
     OBSERVABLE(bool, UseLBRateInfo, false)
 
-    OBSERVABLE(bool, Goods_1Time, false)  // which purchases are offered
+    OBSERVABLE(bool, Goods_1Time, false)  // this and the next five: which ways to buy are offered
     OBSERVABLE(bool, Goods_10Time, false)
     OBSERVABLE(bool, HasTicket, false)
     OBSERVABLE(bool, FreeLuckybox, false)
@@ -30,7 +30,7 @@ public:
     OBSERVABLE(float, DiscountRate, 0)
     OBSERVABLE(bool, EnoughPrice_1, false)
     OBSERVABLE(bool, EnoughPrice_10, false)
-    OBSERVABLE(bool, HasGoodsDiscount_1, false)  // on sale and affordable
+    OBSERVABLE(bool, HasGoodsDiscount_1, false)  // discounted and affordable
     OBSERVABLE(bool, HasGoodsDiscount_10, false)
     OBSERVABLE(int32_t, PriceNum_1, 0)  // list prices
     OBSERVABLE(int32_t, PriceNum_10, 0)
@@ -46,9 +46,9 @@ public:
     OBSERVABLE(std::string, FreeLBRemainString, "")
 
     OBSERVABLE(int32_t, TicketHavCount, 0)
-    OBSERVABLE(int32_t, TicketLBMaxCount, 0)  // the draws that the player's tickets pay for, at most ten
-    OBSERVABLE(int32_t, TicketNum, 0)         // the tickets for one draw
-    OBSERVABLE(int32_t, TicketNum_10, 0)      // the tickets for TicketLBMaxCount draws
+    OBSERVABLE(int32_t, TicketLBMaxCount, 0)  // how many draws the player's tickets pay for, at most ten
+    OBSERVABLE(int32_t, TicketNum, 0)         // how many tickets one draw costs
+    OBSERVABLE(int32_t, TicketNum_10, 0)      // how many tickets TicketLBMaxCount draws cost
     OBSERVABLE(Type_AtlasType, TicketIconAtlas, Type_AtlasType())
     OBSERVABLE(std::string, TicketIconName, "")
     OBSERVABLE(std::string, TicketLBBuyDesc, "")

@@ -1,4 +1,4 @@
-// One of the sounds that are listed in the layouts for a lucky box's opening and for its result.
+// A sound that plays while a lucky box is opened, or with the result. The layouts of these two windows list the sounds.
 #pragma once
 
 #include "engine/scene/Node.h"

@@ -1,4 +1,4 @@
-// The HUD's button of the lucky boxes. It marks new boxes, or else a free draw.
+// The HUD's button for the lucky boxes. It has a marker for new boxes, and one for a free draw if no box is new.
 #pragma once
 
 #include "engine/scene/Node.h"
@@ -12,7 +12,7 @@ public:
     void OnShowLuckyBox();
 
     Ref<Node> m_NewRootObj, m_FreeRootObj;
-    Ref<VtUIEffectHandler> m_effect;  // plays when a free draw comes
+    Ref<VtUIEffectHandler> m_effect;  // plays when a free draw becomes available
 
 private:
     void OnCreated() override;

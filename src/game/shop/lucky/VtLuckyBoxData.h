@@ -22,7 +22,7 @@ public:
     static constexpr int32_t TenDraws = 10;
 
     explicit VtLuckyBoxData(int32_t id);
-    // The server's terms replace the table's.
+    // Replaces the table's terms (discount, dates and so on) by the server's.
     void SetByNimbo(const LuckyBox& terms);
     void SetFreeData(int32_t freeBuyCountOnToday, int64_t releaseCoolTime, int32_t adBuyCountOnToday);
     void SetFreeData(const UserLuckyBoxInfo& info);
@@ -67,7 +67,7 @@ public:
     std::string ticketIconName() const;
     std::string TicketName() const;
     int32_t HeldTickets() const;
-    // The draws that the player's tickets pay for.
+    // How many draws the player's tickets pay for.
     int32_t TicketDraws() const;
 
     int32_t freeMaxCount() const;

@@ -69,7 +69,7 @@ void VtLuckyBoxMgr::OnDestroyed() {
     if (VtUIAtlasMaterialMgr::IsInstancing()) UnRegisterUsingIconAtlas();
 }
 
-// Without a server the whole table is on sale.
+// Puts all boxes of the table on sale, for the developer mode.
 void VtLuckyBoxMgr::InitDummyList() {
     const Date firstFreeDraw = VtTimeSystem::UtcNow() + std::chrono::seconds(10);
     for (const Row<DBC_LuckyBoxInfo> row : DBC_LuckyBoxInfo::GetAll()) {

@@ -25,7 +25,7 @@ public:
         Date rechargeTime;  // UTC, on the server's clock
     };
 
-    // The group of boxes that the list at home shows.
+    // The group of boxes that the HUD's button opens.
     static constexpr int32_t LuckyBoxGroup_Velmora = 1;
     // The group that the list window shows and that purchases name. Set it before opening the list.
     static inline int32_t ShowLuckyBoxGroup = 0;
@@ -40,14 +40,14 @@ public:
     void StartDay();
     // The box with this id, or null if the catalogue has none.
     LuckyBoxPtr FindBox(int32_t lbid) const;
-    // The boxes of ShowLuckyBoxGroup that are on sale now, in their order.
+    // The boxes of ShowLuckyBoxGroup that are on sale now, in display order.
     std::vector<LuckyBoxPtr> GetLayoutScrollList() const;
-    // The id of the first box in the home's list that can give an item, or 0.
+    // The id of the first box in LuckyBoxGroup_Velmora that can give an item, or 0.
     int32_t GetLuckyBoxId(int32_t itemid) const;
     bool IsAvailableFreeLuckyBox() const;
     std::vector<FreeBox> GetFreeLBoxList() const;
 
-    // A box's goods in the order of showing, and the sum of their weights.
+    // A box's goods in display order, and the sum of their weights.
     const Goods& GetLBGoodsList(int32_t lbid) const;
     int32_t GetLuckyBoxTotalRate(int32_t lbid) const;
     bool HasMustItem(int32_t lbid) const;
@@ -67,9 +67,9 @@ public:
     Routine _Request_EtcData();
     void SetNewTagInfo(const VtEtcDataResultGroup* group);
     bool HasNewLuckyBox(int32_t lbid) const;
-    // Whether the home's list shows a box that was new when the tags were loaded, and still is.
+    // Whether LuckyBoxGroup_Velmora has a box that was new when the tags were loaded, and still is.
     bool HasNew() const;
-    // Returns the request that stores the change, if there is one.
+    // Marks a box as no longer new. Returns the request that stores this, or an empty handle if the box wasn't new.
     RoutineHandle RemoveNewTag(int32_t lbid);
     // Clears the box's tag and opens its information.
     void ShowLuckyBoxInfo(LuckyBoxPtr box);
@@ -80,7 +80,7 @@ public:
     void ChangeMPointToItem(LuckyBoxPtr box, const DBC_LBGoods& goods);
     // Says that the box is no longer sold, then closes its windows and reloads the catalogue.
     void ShowTimeoverMsgBox();
-    // The last purchase.
+    // These describe the last purchase.
     const LuckyBoxPtr& selectedData() const { return m_selected; }
     bool UseTenLuckyBox() const { return m_bUseTen; }
     bool IsUseTicket() const { return m_bUseTicket; }
@@ -90,7 +90,7 @@ public:
     void SetBuyResult(List<int32_t> rewardIds, bool isChangeMPoint);
     // The developer mode's draw, which costs nothing and gives every prize the same chance.
     void SetDummyResult();
-    // What the last purchase has brought. An id without a row is null here.
+    // The prizes of the last purchase. A prize without a table row is null.
     const Goods& GetResultList() const { return m_LBGoodsResultList; }
     Ref_LBCapsuleType HighestCapsuleResult() const;
     bool HasSuperRareResult() const;
@@ -106,7 +106,7 @@ private:
 
     std::map<int32_t, Goods> m_goods;                // by box
     std::set<std::pair<int32_t, int32_t>> m_groups;  // group and box
-    std::vector<LuckyBoxPtr> m_lbList;               // in the order of showing
+    std::vector<LuckyBoxPtr> m_lbList;               // in display order
     std::multimap<int32_t, LuckyBoxPtr> m_itemids;   // for each item, the boxes that give it, in the same order
     double m_LastRefreshTime = 0;
     std::map<int32_t, int32_t> m_dictDailyReward;

@@ -13,7 +13,7 @@ Routine _LuckyBox_GetLuckyBox();
 Routine _Daily_LuckyBoxRewardCount(int32_t luckyBoxId);
 // Buys one draw or, with bBuyTen, ten. Tickets buy as many draws as they pay for, at most ten.
 Routine _Buy_LuckyBox(LuckyBoxPtr box, bool bUseTicket, bool bBuyTen, bool bAdBuy);
-// Takes a chosen prize for mileage points.
+// Exchanges mileage points for a chosen prize.
 Routine _ChangeMPointToItem(int32_t luckyBoxId, int32_t luckyBoxRewardId);
 
 }  // namespace VtRequest

@@ -17,10 +17,10 @@ public:
     struct ItemSlotData : VtUILayoutItem::DrawData {
         Row<DBC_LBGoods> m_dbcLBGoods = nullptr;
         LuckyBoxPtr m_luckyBoxData;
-        int32_t m_nTotalRate = 0;  // the weights of all goods of the box
+        int32_t m_nTotalRate = 0;  // the sum of the weights of all goods in the box
     };
 
-    // Fills a list of any of these cells with a box's goods; without a box it is cleared.
+    // Fills a list of such cells with a box's goods. If the box is null, clears the list.
     static void ShowGoods(VtUILayoutScrollView* view, const LuckyBoxPtr& box);
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

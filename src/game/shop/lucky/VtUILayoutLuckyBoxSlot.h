@@ -29,7 +29,7 @@ public:
     void UpdateIndicator();
     void OnButton_ShowPopupLuckyBoxInfo();
 
-    // Set by the layout. A sale price label holds the list price, struck through.
+    // Set by the layout. Despite their names, the sale price labels show the list price, struck through.
     Ref<VtUISubState> m_substate;
     Ref<Label> m_TitleLabel, m_DescLabel, m_IconTagLabel, m_LimitEndDateLabel, m_DiscountRateLabel;
     Ref<Sprite> m_ProductSprite, m_IconTagSprite;

@@ -1,4 +1,4 @@
-// The list of the lucky boxes of VtLuckyBoxMgr::ShowLuckyBoxGroup.
+// Lists the lucky boxes of the group that VtLuckyBoxMgr::ShowLuckyBoxGroup names.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -40,7 +40,7 @@ void VtUIWindowLuckyBoxInfo::OnUpdateUI() {
     if (countdown && m_lbData && m_lbData->CountdownSeconds() != countdown) SetRemainTime();
 }
 
-// After a result this window comes back, so the icons stay loaded meanwhile.
+// Keeps the icons loaded while a draw's result is shown, since this window comes back afterwards.
 void VtUIWindowLuckyBoxInfo::OnHideAfter() {
     if (VtLuckyBoxMgr::IsInstancing() && !VtLuckyBoxMgr::IsShowLBResult)
         VtLuckyBoxMgr::Get()->UnRegisterUsingIconAtlas();

@@ -1,5 +1,5 @@
-// One lucky box with its goods and the buttons that buy it, and two popups of it: the chances, and the choice of how
-// many tickets to use. All three are bound to CDLuckyBoxInfo.
+// The window of one lucky box, with its goods and the buttons to buy it, and two popups: the chances, and the choice of
+// how many tickets to use. All three are bound to CDLuckyBoxInfo.
 #pragma once
 
 #include "game/shop/lucky/VtLuckyBoxData.h"

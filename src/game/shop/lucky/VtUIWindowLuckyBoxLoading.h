@@ -51,7 +51,7 @@ private:
     bool m_bSkip = false, m_bNext = false;
 };
 
-// A closed capsule in the colour of its grade.
+// Shows a closed capsule in the colour of its grade.
 class VtUIWindowLuckyBoxOpen final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowLuckyBoxOpen)
 
@@ -62,7 +62,7 @@ public:
     Ref<Sprite> m_CapsuleSprite;
 };
 
-// The prize that has come out of a capsule.
+// Shows the prize that has come out of a capsule.
 class VtUIWindowLuckyBoxShow final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowLuckyBoxShow)
 

@@ -20,7 +20,7 @@ public:
     void OnButton_Change();
 
     Ref<VtUILayoutLBResult> m_LBResult;
-    Ref<Label> m_userMPointLabel;  // shows the price
+    Ref<Label> m_userMPointLabel;  // shows the price, despite its name
     Ref<Label> m_itemNameLabel, m_itemChangeDescLabel;
 
 private:

@@ -21,7 +21,7 @@ public:
     Ref<Node> m_LBResultOneRootObj, m_LBResultTenRootObj;
     Ref<VtUILayoutLBResult> m_LBResultOne;
     List<Ref<VtUILayoutLBResult>> m_LBResultTen;
-    List<LuckyBoxSound> m_LuckyBoxSounds;  // one for each grade of prize; the highest grade's is played
+    List<LuckyBoxSound> m_LuckyBoxSounds;  // one for each grade of prize; the best prize decides which is played
 
 private:
     void ShowPrizes();

@@ -18,7 +18,7 @@ public:
 
     // Counts a purchase that went through without the code.
     void PassCaptcha();
-    // Called when an attempt has used up the code.
+    // Resets the count of purchases without the code, since an attempt has used up the code.
     void ResetPassed();
 
     OBSERVABLE(bool, IsCheckCaptcha, false)

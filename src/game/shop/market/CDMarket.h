@@ -37,7 +37,7 @@ public:
     Text GetSellerNickName(const Text& buyerId) const;
     Text GetSellerProfileUrl(const Text& buyerId) const;
 
-    // The developer mode's sales. The last two return false for an unknown key.
+    // For sales in the developer mode. RemoveMarketItem and PurchaseMarketItem return false for an unknown key.
     void SetByDB(const VtDBMarket& dbMarket);
     void SetMyMarketInfo(const VtDBMarket& dbMarket);
     const Dict<int64_t, CDMarketItem>& GetMyMarketProducts() const { return m_MyMarketProducts; }
@@ -55,7 +55,7 @@ public:
 
     bool AddKeyword(std::string Keyword) { return CDProductSearch::AddKeyword(MarketKeywordList, std::move(Keyword)); }
 
-    // Refreshes the animation and the balloons of all market stands. Does nothing for an object that isn't a stand.
+    // Refreshes the animation and balloons of all market stands. Does nothing if placementObject is something else.
     void CheckChangeAnimObject(VtPlacementObject* placementObject);
     static bool IsMarketStand(const VtPlacementObject& object);
 

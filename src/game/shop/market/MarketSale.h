@@ -43,7 +43,7 @@ struct MarketSale {
     explicit MarketSale(eMarketSlotState state = eMarketSlotState::None) : MarketSlotState(state) {}
     MarketSale(const UserMarketSale& sale);
     MarketSale(const CDMarketItem& item);
-    // An item that is not on sale yet, to show it in the same way.
+    // Wraps an item that is not on sale yet, so that it can be shown like a sale.
     static MarketSale Of(int32_t itemId);
     static MarketSale Of(const CDInventoryItem& entry);
 
@@ -52,7 +52,7 @@ struct MarketSale {
     // The price of all pieces. None if another player's numbers make no sense; such a sale can't be bought.
     std::optional<int64_t> GetTotal() const;
     std::string GetTotalText() const;
-    // What a timeline post about the sale carries.
+    // The data for a timeline post about the sale.
     GameFeed_Market ToFeed() const;
     // Shows the dyed item in a slot, or furniture in the display, but not the count.
     void ShowItem(VtUIBaseItemSlotInfo* slot, VtObjectHandler* display, UIRect* clippingRect = nullptr) const;
@@ -61,7 +61,7 @@ struct MarketSale {
     int32_t ItemId = 0, ItemCount = 0;
     int64_t UnitPrice = 0;
     int32_t SkinColorIdA = 0, SkinColorIdB = 0;
-    // The record that this was made from. At most one of the two is set.
+    // The record that this was made from: at most one of these two.
     std::optional<UserMarketSale> userMarketSale;
     std::optional<CDMarketItem> cdMarketItem;
 };

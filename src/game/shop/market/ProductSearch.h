@@ -9,6 +9,6 @@
 struct DBC_ItemData;
 
 // The ids of the first `limit` matches, ordered by SortIndex. The keyword must not have spaces; spaces in names are
-// ignored, and so are capitals. A single character matches only where it begins the name, or a word of several
-// characters.
+// ignored, and so are capitals. A single character only matches the beginning of the name, or of a word that is
+// longer than one character.
 List<int32_t> FindProducts(std::span<const Row<DBC_ItemData>> items, std::string_view keyword, int32_t limit);

@@ -22,7 +22,7 @@ Routine _Market_Cancel(int64_t marketUniqueKey);
 // Collects the gold for a sold item.
 Routine _Nimbo_Market_Receive_Reward(std::string saleId);
 Routine _Market_Receive_Reward(int64_t marketUniqueKey);
-// Buys the next slots.
+// Buys the stall's next slots.
 Routine _Market_Open_Slot();
 
 // Other players' sales (VtRequestMarketBuying.cpp)

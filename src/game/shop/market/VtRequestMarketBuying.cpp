@@ -138,7 +138,7 @@ void RemoveOffer(const BuySaleRes& res, const std::string& requestedId) {
     const std::string saleId = res.sale ? res.sale->saleId : Text(requestedId);
     CloseWindow(eVtWindowType::popup_Market_Sale_Info);
     if (VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch().IfShown()) list->UpdateByNimboPurchase(saleId);
-    // The market can be searched from a friend's home, too, where the sale may be anybody's.
+    // While visiting a friend, the player can also buy from other players through the market's search.
     CDFriendHome* host = VtUIWindowMarketFriend::GetHost();
     if (!host || std::ranges::count(host->NimboFriendSales, saleId, &UserMarketSale::saleId) == 0) return;
     if (res.sale)

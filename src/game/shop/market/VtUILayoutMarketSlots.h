@@ -9,7 +9,7 @@ class Label;
 class Sprite;
 class VtUIFace;
 
-// What the cells that show an item have in common.
+// The base of all cells that show an item.
 class VtUILayoutMarketItemCell : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutMarketItemCell)
 
@@ -64,7 +64,7 @@ public:
     Ref<Node> m_EmptyWidget, m_CommonWidget, m_NormalWidget, m_SoldOutWidget;
 };
 
-// An item that a search has found, with the number of its offers.
+// The cell of an item that a search has found. Shows how many offers there are.
 class VtUILayoutMarketProductSlot final : public VtUILayoutMarketItemCell {
     CLASS_TYPE(VtUILayoutMarketProductSlot)
 
@@ -79,7 +79,7 @@ public:
     void OnDrawItemClick();
 };
 
-// Another player's offer of the listed item.
+// The cell of another player's offer, in the list of all offers of one item.
 class VtUILayoutMarketSearchSlot final : public VtUILayoutMarketItemCell {
     CLASS_TYPE(VtUILayoutMarketSearchSlot)
 
@@ -98,7 +98,7 @@ public:
     Ref<VtUIFace> m_Face;  // of the seller
 };
 
-// An item of the player's that can be put up for sale.
+// The cell of an item that the player can put up for sale.
 class VtUILayoutMarketSelectSlot final : public VtUILayoutMarketItemCell {
     CLASS_TYPE(VtUILayoutMarketSelectSlot)
 

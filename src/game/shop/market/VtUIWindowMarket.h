@@ -45,7 +45,7 @@ class VtUIWindowMarket final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMarket)
 
 public:
-    // Shows the stall as CDMarket knows it.
+    // Shows the stall with the sales and slots that CDMarket has now.
     void ShowMarketWindow();
     // Opens the purchase tab and searches for the item.
     void ShowMarketWindowByGetItem(Row<DBC_ItemData> item);
@@ -61,7 +61,7 @@ public:
 
     void SetMarketMyList();
     void SettingSellScrollView();
-    // Marks one of the player's sales as sold. It doesn't create the window.
+    // Marks one of the player's sales as sold, and refreshes the windows that show it.
     static void UpdateByMarketPush(const Text& saleId, const Text& buyerId, const Text& buyerNickname,
                                    const Text& buyerProfileUrl);
     // Refreshes the open stall, and the balloons over the stands on the field.
@@ -75,10 +75,10 @@ public:
     void ClearMarketSearchList() { SearchItemDatas.clear(); }
     void SettingPurchaseScrollView();
     void SetCountSearchSlotByItemId(int32_t itemId, int32_t count);
-    // Called when one of the offers that the search has counted is gone.
+    // Lowers an item's number of offers by one, since an offer that the search has counted is gone.
     void TakeFromSearchCount(int32_t itemId);
 
-    bool IsOpenMarket = false;        // the next opening doesn't ask the server for the sales
+    bool IsOpenMarket = false;        // if true, the next opening doesn't load the sales again
     glm::vec3 RewardGoldPosition{0};  // where collected gold flies from
 
     // Set by the layout.

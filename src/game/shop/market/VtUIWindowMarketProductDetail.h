@@ -1,4 +1,4 @@
-// The popup of one of the player's own sales, where it can be taken off the market or shared.
+// The popup about one of the player's own sales. It has buttons to take the sale off the market and to share it.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -16,7 +16,7 @@ public:
     std::shared_ptr<CDInventoryItem> CurrentInventoryItem;
     OBSERVABLE(Text, RecentSalePriceText, "-")
     OBSERVABLE_WITH_SETTER(int32_t, RecentSalePrice, 0)  // 0 while unknown
-    OBSERVABLE(bool, IsMarketSearchItem, false)          // false once it is known that nobody else offers it
+    OBSERVABLE(bool, IsMarketSearchItem, false)          // false once it is known that nobody else sells the item
 };
 
 class VtUIWindowMarketReady final : public VtUIWindowOffer {
@@ -43,7 +43,7 @@ public:
 
     // Set by the layout.
     Ref<Label> m_CommisionRateMessageLabel;
-    Ref<Node> m_CurrentSalePriceWidget;  // says that the shown price is the one that the player last asked for
+    Ref<Node> m_CurrentSalePriceWidget;  // says that the player chose this price last time
 
 protected:
     CDOffer* GetOffer() const override { return CDMarketReady::Get().get(); }

@@ -84,8 +84,8 @@ private:
     void RemoveOffer(const std::string& id);
     void SetMinSearchCountToggle();
     void CheckSalesCount();
-    // Opens the window for selling the item. With isSellItem, the player returns to a sale begun before. False if the
-    // player can't sell the item.
+    // Opens the window for selling the item. With isSellItem, the player goes on with the sale that they had begun.
+    // False if the player can't sell the item.
     bool MoveMarketReadyWindow(bool isSellItem);
 
     int32_t ItemId = 0;

@@ -27,7 +27,7 @@ void VtUIWindowMarketSelect::OnAwakeUI() {
         tab->SetUpdateFunc({this, [this](Ref_ItemType type) { UpdateMarketSelectTabByType(type); }});
 }
 
-// The list is built here, so that it is also there after a return from another mode.
+// Fills the list here, so that it is also filled when the player returns from another UI mode.
 void VtUIWindowMarketSelect::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     ShowTab(m_CurrentTabType);

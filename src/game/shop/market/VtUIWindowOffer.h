@@ -70,6 +70,6 @@ private:
     using Units = std::array<std::pair<Toggle*, int32_t>, 5>;
     Units GetUnits() const;
     void SetPriceChangeUnit(int32_t unit);
-    // Only steps that fit between the lowest and the highest price can be chosen.
+    // Disables the price steps that are larger than the whole range of prices.
     void FitUnits();
 };

@@ -48,12 +48,12 @@ public:
     void SetByDB(const VtDBShopNpc& record);
     const std::vector<Entry>& GetShopNpcGoods() const { return ShopNpcGoods; }
     bool IsOffered(int32_t goodsId) const { return Find(goodsId); }
-    // The goods that sell an item, or null.
+    // The goods on the list that contain this item, or null.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId) const;
     bool IsContainItemId(int32_t itemId) const { return IsContainItem(itemId); }
     // Whether a refresh would change anything: it keeps the goods that are sold out.
     bool IsChangePossibleNpcItem() const;
-    // The seconds until each of the goods that are sold out is back.
+    // For each of the sold-out goods, the seconds until it is back in stock.
     std::vector<float> GetWaitStockSeconds() const;
 
     // These replace the given goods by another entry. False if there is no other entry, or if the goods aren't listed.
@@ -68,7 +68,7 @@ public:
     // Shows or removes the main menu's badge, and changes the look of the NPC's cart.
     void SetNewGoodsStocked(bool isNew);
     bool IsNewGoodsStocked() const { return isNewGoodsStocked; }
-    // Shows on the NPC's cart whether there are new goods. Null stands for the cart that is known already.
+    // Shows on the NPC's cart whether there are new goods. If `object` is null, uses the cart that was set before.
     void SetShopNpcAnimObject(VtPlacementObject* object);
     void ChangeAnimObject(Ref_AnimationLists animation);
     // The stored marks of new goods: the live mode's or the developer mode's.

@@ -73,7 +73,7 @@ void ShopNpcEtcInfo::StoreRefresh(bool isRefresh) {
                                          EtcDataFormat::WriteShopNpcItems({.isRefresh = isRefresh}));
 }
 
-// The marks on the device. While the application quits, VtGlobalLocalDBMgr is gone, and changes are discarded.
+// The data stored on the device. While the application quits, VtGlobalLocalDBMgr is gone, and changes are discarded.
 static ShopNpcLocalInfo& Stored() {
     static ShopNpcLocalInfo discarded;
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
@@ -84,7 +84,7 @@ static void Save() {
     if (VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get()) files->SaveShopNpcLocalInfo();
 }
 
-// Works out when goods were bought, since the developer mode's entries only say when the wait ends.
+// Works out when goods were bought, since the developer mode's entries only say when they are back in stock.
 static int64_t BuyTimeOf(const VtDBShopNpcItem& entry) {
     const bool isWaiting = entry.ShopNpcItemState == eShopNpcItemState::WaitStock;
     const Row<DBC_ShopGoods> goods = isWaiting ? DBC_ShopGoods::GetData(entry.ShopGoodsID, true) : nullptr;

@@ -21,16 +21,16 @@ public:
     List<UserNpcShopItem> GetRecordedGoods();
     virtual void AddNewRefresh() = 0;
     void AddNewShopNpc(int32_t goodsId) { NewShopNpcGoods().Set(goodsId, false); }
-    // Called when the player has looked at the shop.
+    // Clears what is marked as new, since the player has looked at the shop.
     virtual void ClearNews() = 0;
 
 protected:
     virtual bool IsRefreshInfo() = 0;
     virtual BuyTimes& PrevShopNpcGoods() = 0;
-    virtual Dict<int32_t, bool>& NewShopNpcGoods() = 0;  // only the keys count
+    virtual Dict<int32_t, bool>& NewShopNpcGoods() = 0;  // used as a set; the values are ignored
 };
 
-// The marks in the live mode. The server stores them, and a login loads them from there.
+// For the live mode: the server stores this data, and a login loads it from there.
 class ShopNpcEtcInfo final : public ShopNpcMarks {
 public:
     // Takes over the values that the server has stored; null if there are none.
@@ -59,7 +59,7 @@ private:
     bool IsSetEtcData = false;
 };
 
-// The marks in the developer mode. The device's ShopNpcLocalInfo has them for each player.
+// For the developer mode: the device stores this data in ShopNpcLocalInfo, separately for each player.
 class LocalShopNpcMarks final : public ShopNpcMarks {
 public:
     void AddNewRefresh() override;

@@ -16,7 +16,7 @@ void TellThatNpcGoodsHaveChanged();
 // If the server no longer sells the goods because its new day has begun, loads the new ones and returns true.
 bool LoadIfNpcGoodsHaveChanged(Ref_CmdResult cmdResult);
 
-// For a request about certain goods: its result goes to the handler unless LoadIfNpcGoodsHaveChanged takes it.
+// Wraps the handler of a request's reply. The handler isn't called if LoadIfNpcGoodsHaveChanged returns true.
 template <class RES>
 VtNimboEvent<RES> UnlessNpcGoodsHaveChanged(VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

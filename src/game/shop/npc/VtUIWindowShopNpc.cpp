@@ -96,7 +96,7 @@ void VtUIWindowShopNpc::UpdateLayoutScroll(bool indicator) {
     ShopItemLayout->ShowPositionToStartPosition();
     ShopItemLayout->SetBlockLayoutView(VtUILayoutShopNpcSlot::type, &VtUILayoutEmptySlot::type, rows, columns,
                                        eVtLayoutDir::Vertical, eVtLayoutAlign::TopLeft);
-    if (WindowReturn::IsNow()) ShopItemLayout->ApplyStartPosition();  // after buying gold, for instance
+    if (WindowReturn::IsNow()) ShopItemLayout->ApplyStartPosition();  // after a return from buying gold, for instance
     if (const int32_t focused = std::exchange(FocusShopID, 0); focused > 0)
         VtUILayoutGoodsSlot::FocusRows(
             *ShopItemLayout, [focused](const GoodsSlotData& row) { return row.UniqueKey() == focused; },
@@ -125,7 +125,7 @@ void VtUIWindowShopNpc::OnButton_ForceUpdateGoods() {
     }
     const int32_t price = VtServerConstants::Get().SHOPNPC_GOODSLIST_IMMEDIATELY_UPDATE_PRICE();
     if (!VtUtil::CheckBalance(CDShopNpc::ForceUpdateGoodsPriceType, price)) return;
-    const auto refresh = [day = CDShopNpc::Get()->UpdateTime()] {  // a new day brings new goods for free
+    const auto refresh = [day = CDShopNpc::Get()->UpdateTime()] {  // don't pay if a new day has brought new goods
         if (CDShopNpc::Get()->UpdateTime() != day) return;
         ClickSound::SayPaid();
         VtTask::Request(VtRequest::_GetShopNpc_GoodsList(true, false, false));

@@ -43,7 +43,7 @@ public:
     OBSERVABLE(int32_t, CurrentBuyCount, 0)
     OBSERVABLE(Text, CountInfoText, "")  // the number owned, and the limit
     OBSERVABLE(bool, IsShowCountInfo, false)
-    OBSERVABLE(int32_t, DecoInfo, 0)  // the decoration points of all copies
+    OBSERVABLE(int32_t, DecoInfo, 0)  // the decoration points of all placed copies together
     OBSERVABLE(bool, IsShowDecoInfo, false)
     OBSERVABLE(bool, IsEnableAddCountButton, false)
     OBSERVABLE(bool, IsEnableMinusCountButton, false)

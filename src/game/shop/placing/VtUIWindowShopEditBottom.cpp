@@ -79,7 +79,7 @@ bool MoveTo(VtPlacementObject& object, VtFieldTileMgr& tiles, TileCoord tile) {
     return canStand;
 }
 
-// What keeps the player from having one more of the item, apart from its price.
+// The message that says why the player can't have one more of the item, whatever its price. None if the player can.
 std::optional<Ref_MessageBox> FindObstacle(const CDUser& me, const DBC_ItemData& item) {
     if (item.ItemGroupId > 0 || !me.IsEnoughLimitCount(item.ItemId, 1))
         return LimitWeight(item) > 1 && RemainingLimit(me, item) > 0 ? Ref_MessageBox::Shop_Buy_Failed
@@ -154,7 +154,7 @@ bool VtUIWindowShopEditBottom::AddAttachObject(bool isStart, std::optional<TileC
     return false;
 }
 
-// The player may come back from the currency shop with more money.
+// Refreshes the bar, since the player may come back from the currency shop with more money.
 void VtUIWindowShopEditBottom::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (!m_ShopGoodsData) return;
@@ -223,7 +223,7 @@ bool VtUIWindowShopEditBottom::CheckContinueShopEditBuy(int32_t goodsId, bool is
         item && me ? FindObstacle(*me, *item) : Ref_MessageBox::Shop_Buy_Edit_Limit_Failed;
     const std::optional<int32_t> price = obstacle ? std::nullopt : VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
     if (price && me->Profile->PaymentPrice(item->BuyPriceType, *price, true)) {
-        // After a purchase, the field is set up first. Doing that later would remove the new copy.
+        // After a purchase, waits until the field has been set up again, since that would remove the new copy.
         if (isAfterBuy)
             VtTask::AddTaskAtNext(AsTask(_ShowCircleUI(goods)));
         else

@@ -24,8 +24,8 @@ public:
     void OnButton_MinusCount();
     void OnChange_Slider();
 
-    // Begins to place the same goods again, if the player can pay for one more and may have it. Otherwise, a
-    // call with isAfterBuy closes the shop, with a message unless only money is lacking.
+    // Begins to place the same goods again, if the player may have one more and can pay for it. Otherwise, a call with
+    // isAfterBuy closes the shop. A message then says why, unless only money is lacking.
     static bool CheckContinueShopEditBuy(int32_t goodsId, bool isAfterBuy);
 
     // Set by the layout.

@@ -1,11 +1,11 @@
-// The HUD's buttons of the popup promotions and of the welcome event.
+// The HUD's buttons for the popup promotions and for the welcome event.
 #pragma once
 
 #include "engine/scene/Component.h"
 
 class Label;
 
-// Shown while there are promotions, with their number and the time until the first one ends.
+// Opens the list of promotions. Shown while there are any, with their number and the time until the first one ends.
 class VtCashPromotionBtnCtrl final : public Component {
     CLASS_TYPE(VtCashPromotionBtnCtrl)
 

@@ -139,7 +139,7 @@ Routine VtCashPromotionMgr::_ShowCashPromotion() {
     const auto order = std::make_shared<CashPromotionPtr>();
     orderInQueue = order;
     const Ref<VtCashPromotionMgr> self = this;
-    // Lucky boxes are opened outside the request queue, and their result comes first.
+    // Lucky boxes are opened outside the request queue. The popups wait until the player has seen the result.
     while (self && !m_ShowList.empty() && VtUIMode::Current() == eVtUIMode::LuckyBox_Result) co_await NextFrame();
     if (self) co_await ShowPending(order);
 }

@@ -18,7 +18,7 @@ RewardFlight GetArrivals(const CDUser& me, const List<UserStackItem>& stacks, co
 
 // The ticked pieces of a season's or a guild's set.
 struct SetSelection {
-    List<int32_t> setItemIndexes;  // in the order of ticking
+    List<int32_t> setItemIndexes;  // in the order in which they were ticked
     int32_t totalPrice = 0;
     int32_t setId = 0;
     bool isSelectAll = false;
@@ -30,7 +30,7 @@ namespace VtRequest {
 Text GetName(const UserShopSetInfo& set);
 Text GetDesc(const UserShopSetInfo& set);
 
-// For when a set's sale has ended: loads the sets again, closes the set's windows, and refills the shop's tab.
+// Called after a set's sale has ended. Loads the sets again, closes the set's windows, and refills the shop's tab.
 Routine _Update_Get_SetGoods();
 // The report goes to analytics once the set is bought.
 Routine _Set_Item_Buying(int32_t shopSetId, std::optional<TPShopBuyInfo> report = {});

@@ -49,7 +49,7 @@ private:
     std::optional<UserShopSetInfo> ShopSetInfo;
 };
 
-// A piece of the set.
+// The cell of one piece of the set.
 class VtUILayoutShopSetBuySlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutShopSetBuySlot)
 
@@ -69,7 +69,7 @@ private:
     const ShopSetItemSlotData* GetPiece() const;
 };
 
-// What comes free with the whole set.
+// The cell of a bonus item, which comes free with the whole set.
 class VtUILayoutShopSetBonusSlot final : public VtUILayoutShopSetBuySlot {
     CLASS_TYPE(VtUILayoutShopSetBonusSlot)
 };

@@ -208,7 +208,7 @@ void CDFoodPassword::RequestReleaseFoodPasswordFromEditMode(const Dish& dish) {
     ShowEdited(Ref_MessageBox::FoodPassword_Clear);
 }
 
-// Sends the typed entries, since only the server knows whether they are right.
+// Sends the typed password to the server, since only the server can check it.
 void CDFoodPassword::RequestFriendEatFood() {
     VtPlacementObject* dish = m_friendPlacementObject.Get();
     if (dish && m_passwordStack.size() == PasswordMaxCount)

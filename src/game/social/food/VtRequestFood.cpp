@@ -88,7 +88,7 @@ void CloseKeypad(const Meal& meal) {
 void Eat(CDUser& me, const EatFoodRes& reply, const Meal& meal) {
     *meal.isEaten = true;
     meal.rewards->SetReward(reply);
-    if (reply.foodCountOnToday > 0) {  // otherwise the answer is empty
+    if (reply.foodCountOnToday > 0) {  // an empty reply must not reset the counts
         me.Profile->SetTodayFoodCount(reply.foodCountOnToday);
         SettingFoodRemainCount(meal, reply.remainCount);
     }
@@ -205,7 +205,7 @@ Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, 
     if (!plate || !plate->contextData) co_return;
     const VtRequest::HeartOrFoodCount count;  // makes the next visit wait until this routine ends
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->MoveToFieldObject(plate.Get(), true);
-    const bool isLocked = !password.empty();  // a right password already shows a message
+    const bool isLocked = !password.empty();  // a message already confirms a right password
     co_await AskToEat(meal, ignorePassword, std::move(password));
     const bool hadOthers = CloseSpentOffers(meal);
     if (!plate) co_return;

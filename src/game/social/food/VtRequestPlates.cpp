@@ -47,7 +47,7 @@ void Rebind(const Plate& plate) {
         objects->ApplyContextDataByFieldObjectUniqueKey(plate->FieldObject_UniqueKey(), plate);
 }
 
-// Who has eaten
+// Showing who has eaten
 
 void ShowEaters(CDUser& me, const List<UserFoodTableEx>& meals, bool isAll) {
     ObjectManager* objects = ObjectManager::instance.Get();
@@ -103,7 +103,7 @@ Routine _GetFoodInfos(int64_t uniqueKey, bool checkServerTimeGap, double seconds
     if (checkServerTimeGap && isAnswered) VtRequest::CheckServerTimeGap(secondsBefore);
 }
 
-// Clearing away
+// Clearing plates away
 
 // Removes cleared plates from the home, and from the screen if their field is shown.
 void TakeAway(CDUser& me, const List<int64_t>& keys) {
@@ -149,7 +149,7 @@ void Res_PutAway_Plate_Client(CDUser& me, const RES_PUTAWAYPLATE& res, Rewards r
     QueueSettingField(field, res.FieldModifiedInfo.Get(), nullptr);
 }
 
-// Clears a plate. If the last guest has eaten up meanwhile, it is cleared as an empty one.
+// Clears a plate. If guests have eaten everything meanwhile, it is cleared as an empty plate.
 Routine AskToPutAway(int64_t key, bool isEmpty, Rewards rewards) {
     const PacketWait wait(eVtLock::_PutAway_Plate);
     if (!IsLive()) {
@@ -242,8 +242,8 @@ void OnResReleaseFoodPassword_Client(CDUser& me, const RES_RELEASEFOODPASSWORD& 
 
 }  // namespace
 
-// The gap between the device's clock and the server's may change a little. If it changes a lot, the device's clock has
-// been set meanwhile, and all countdowns are wrong.
+// The gap between the device's clock and the server's may change a little. If it changes a lot, somebody has set the
+// device's clock meanwhile, and all countdowns are wrong.
 void VtRequest::CheckServerTimeGap(double secondsBefore) {
     const double change = std::chrono::duration<double>(VtNetwork::PacketRecvTimeGap).count() - secondsBefore;
     for (const int limit : {3600, 600, 60}) {

@@ -11,7 +11,7 @@ class VtObjectHandler;
 class VtUISubState;
 struct DBC_ItemData;
 
-// Either an item or an amount of money.
+// One reward: either an item or an amount of money.
 struct CDFoodEmptyBonusSlot {
     // All rewards of a dish, the items first.
     static std::vector<CDFoodEmptyBonusSlot> ListOf(const DBC_ItemData& dish);

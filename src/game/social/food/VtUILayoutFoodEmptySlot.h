@@ -22,7 +22,7 @@ public:
 
     void OnClick_ShowEatingUserInfo();
     void OnClick_Clean();
-    // Lets the plate's rewards fly, each from where the row shows it.
+    // Lets the plate's rewards fly to the HUD, each from its place in the row.
     void PlayRewardAction(VtDisplayResultInfo& rewards) const;
 
     // Set by the layout.

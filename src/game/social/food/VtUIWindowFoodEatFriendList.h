@@ -1,4 +1,4 @@
-// Who has eaten from one of the player's dishes.
+// The window that lists who has eaten from one of the player's dishes.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -39,7 +39,7 @@ public:
     // Recommends nobody if the server names the player themselves, or somebody whom they already follow or block.
     void SetRecommendFriends(const Box<FriendInfo>& recommended);
 
-    // These take player ids; the first two functions also take ids of the platform.
+    // These take player ids; the first two functions also take platform ids (player3Id).
     bool IsNimboFriend(const std::string& playerId) const { return GetNimboFriendInfo(playerId) != nullptr; }
     Friend GetNimboFriendInfo(const std::string& playerId) const;
     bool IsRecommandFriend(const std::string& playerId) const;
@@ -49,7 +49,7 @@ public:
     // Applies the player's own edit after the server has accepted it. `added` is only given for a new follow.
     // False if any part of the edit changed nothing.
     bool UpdateByEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
-    // Called when another player has begun or ceased to follow this one.
+    // Called when another player has begun or ceased to follow the player.
     void UpdateFriendRelation(const Text& playerId, bool IsAddFriend);
 
     // Whom the player blocks, and who blocks the player. A missing list is ignored.

@@ -14,7 +14,7 @@ public:
     Text playerId() const;
     Text player3Id() const;  // the id on the platform, or the player id if there is none
     Text nickname() const;
-    // These are in the brief profile only.
+    // These always come from the brief profile.
     int32_t level() const;
     Text profileUrl() const;
 

@@ -74,7 +74,7 @@ void UpdateEditFriendNimbo(const FriendEdit& edit, const FriendInfo* friendInfo 
     UpdateShownRelation(edit);
 }
 
-// Tells the player what has changed, if the name is known.
+// Tells the player what has changed, if the other player's name is known.
 void ShowEditMessage(eEditState state, const Text& nickname) {
     static const std::pair<eEditState, Ref_MessageBox> messages[] = {
         {eEditState::AddFavorite, Ref_MessageBox::Friend_Favorite_Success},
@@ -123,7 +123,7 @@ eCommonResponse OnRes_Unblock_afterFollow_Nimbo(Ref_CmdResult cmdResult, Unblock
     return eCommonResponse::PassThrough;
 }
 
-// Marks the player as followed, since the reply may still have the relation from before.
+// Marks the other player as followed, since the reply may still have the relation from before.
 void SetFollowed(FriendInfo& info) {
     if (!info.socialInfo) info.socialInfo.Make();
     RelationType& relation = info.socialInfo->relationType;
@@ -132,7 +132,7 @@ void SetFollowed(FriendInfo& info) {
 }
 
 void OnFollowRefused(FollowRes::ErrorReason reason, const FriendEdit& edit) {
-    // In "unblock, then follow" the first half may have succeeded, which the player must be told, too.
+    // The edit may be "unblock and follow". If only the unblocking has succeeded, the message must say so.
     const bool isUnblocked = edit.state == UnblockAndFollow && !CDFriend::Get()->IsBlockNimboFriend(edit.playerId);
     if (reason == FollowRes::ErrorReason::exceedFollowCount) {
         if (isUnblocked)
@@ -175,7 +175,7 @@ eCommonResponse OnRes_FollowSocilFriend(Ref_CmdResult cmdResult, FollowRes& res,
 void RemoveBlockedPlayer(const Text& playerId) {
     if (CDFriendHome::IsVisiting(playerId))
         VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Block_User_Visit_Failed);
-    // Like the close button, this returns to the player's own profile if the other one was opened from there.
+    // Like the close button, this returns to the player's own profile if the blocked player's was opened from there.
     if (VtUIWindowPopupFriendProfile* profile = VtUIMode::WindowFriendProfile().IfShown())
         profile->OnButton_CloseWindow();
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) {

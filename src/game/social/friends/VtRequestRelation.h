@@ -20,7 +20,7 @@ Routine _Edit_Friend(std::string FriendId, eEditState EditState, std::string Pla
 // Follows a messenger friend, and marks the row in the window that adds friends.
 Routine _FollowSocilFriend(std::string playerId);
 
-// Confirm to the server that another player has blocked or unblocked this one.
+// Confirm the push which says that somebody has blocked or unblocked the player.
 void BlockedFriendByPush(const std::string& playerId);
 void UnBlockedFriendByPush(const std::string& playerId);
 // Asks the server to refresh the follow relations.

@@ -26,7 +26,7 @@ public:
         std::shared_ptr<SocialFriendInfo> socialFriendInfo;
         std::shared_ptr<UserProfile> userProfile;
         std::shared_ptr<VtFriendInfo> friendInfo;  // in the developer mode
-        // For players found by a search: the player follows them; they are a messenger friend, too.
+        // For a row found by a search: whether the player follows this person, and whether both are messenger friends.
         bool IsFriend = false, IsOrrinFriend = false;
     };
 
@@ -44,7 +44,7 @@ public:
     void OnClick() override;
     void OnDrawItemClick();
 
-    // Refreshes a messenger friend's row after the state has changed.
+    // Refreshes a messenger friend's row after the SocialFriendInfo has changed.
     void ShowState();
 
 private:

@@ -33,7 +33,7 @@ public:
     // for friends who block messages.
     Ref<Node> m_VisitLatelyWidget, m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget;
     Ref<VtUIChildWidgetAlign> m_TitleLine;  // the name with the marks behind it
-    // Their last visit to the player's home.
+    // The friend's last visit to the player's home.
     Ref<VtUIChildWidgetAlign> m_LastVisitWidget;
     Ref<Label> m_LastVisitDays, m_LastVisitText;
 
@@ -44,7 +44,7 @@ public:
 
     // Shows whether the friend follows the player, too, and what their home offers today: a heart, or a dish.
     void UpdateMarks();
-    // Call it after a wake-up message to the friend was sent, or has failed.
+    // Updates the wake-up button after a message to the friend was sent, or has failed.
     void UpdateSlotAfterWakeUp();
 
 private:

@@ -1,4 +1,4 @@
-// The players whom the player blocks, each of whom can be unblocked.
+// The window that lists the players whom the player has blocked. Each can be unblocked there.
 #pragma once
 
 #include "game/social/friends/VtUILayoutBlockFriendSlot.h"
@@ -11,7 +11,7 @@ class VtUIWindowBlockFriend final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowBlockFriend)
 
 public:
-    // Asks for the list.
+    // Requests the list from the server.
     void OnShowBefore() override;
     void OnHideAfter() override;
 

@@ -1,4 +1,5 @@
-// The player's friends: NPCs whose homes can be visited, a recommended player, and everybody whom the player follows.
+// The friends window. Lists NPCs whose homes can be visited, a recommended player, and everybody whom the player
+// follows.
 #pragma once
 
 #include "game/social/friends/FriendEdit.h"
@@ -14,7 +15,7 @@ class VtUIWindowFriend final : public VtUIWindow {
 
 public:
     void OnShowBefore() override;
-    // Asks for the list once the messenger's friends are known, since the rows mark them.
+    // Requests the list once the messenger's friends are known, since the rows mark them.
     void OnShowAfter() override;
     void OnHideAfter() override;
 
@@ -26,7 +27,7 @@ public:
     // Applies one of the player's own edits to the rows. `added` is only given for a new follow.
     void UpdateEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
     void UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added);
-    // Called when a message to a messenger friend was sent (code 0), or has failed.
+    // Updates a messenger friend's row after a message to them was sent (code 0), or has failed.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
     // Call it after a new day has brought new hearts, or a friend has begun or ceased to follow the player.
     void UpdateMarks();
@@ -37,7 +38,7 @@ public:
     void OnFriendNickSearch(const std::string& keyword);
     void OnButton_ShowAll() { OnFriendNickSearch({}); }
 
-    // Friends with more hearts left come first, both here and in the friend list that is shown during visits.
+    // If set, friends with more hearts left come first, both here and in the friend list that is shown during visits.
     static inline bool IsHeartSort = false;
 
     // Set by the layout.
@@ -52,10 +53,10 @@ private:
     void ShowList(bool isHeartSort);
     void BeginFriendMode();
     void LayOut(const std::vector<Row>& rows, bool keepPosition);
-    // Adds a row, and changes or removes the one that the edit concerns.
+    // Changes or removes the row of this player, and adds `added` unless it is null.
     void ApplyEdit(const Text& playerId, eEditState state, Row added);
 
     std::vector<Row> FriendItemDatas;  // in the order of the list
     List<VtFriendInfo> friendInfos;    // of the developer mode
-    bool IsOpenDone = false;           // the list has come since the window was opened
+    bool IsOpenDone = false;           // the list has arrived since the window was opened
 };

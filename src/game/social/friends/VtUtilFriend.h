@@ -1,4 +1,4 @@
-// Questions about other players: who has blocked whom, and when somebody last played or visited.
+// Queries about other players: who has blocked whom, and when somebody last played or visited.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +6,7 @@
 
 namespace VtUtil {
 
-// Whether either player has blocked the other.
+// Whether the player has blocked this other player, or the other way round.
 bool IsBlockOrBlocker(const std::string& playerId);
 // Whether the player may see somebody's profile. If either has blocked the other, a message says why not.
 bool MayOpenProfile(const std::string& playerId);
@@ -15,7 +15,7 @@ bool MayOpenProfile(const std::string& playerId);
 bool HasPlayedLately(int64_t lastLoginTime);
 // The days since a visit, or 0 if there was none. A day begins at the daily reset.
 int32_t CountDaysSince(int64_t visitTime);
-// The text that rows show next to the number of days.
+// Says how long ago a visit was, but without the number of days, which has a label of its own.
 std::string GetLastVisitText(int32_t days);
 
 }  // namespace VtUtil

@@ -21,7 +21,7 @@ public:
     // Plays a sound when something is unread.
     void CheckGuestBookAlarm();
 
-    List<GuestBook> recentGuestBooks;  // their writers visit the home
+    List<GuestBook> recentGuestBooks;  // their writers appear as visitors in the home
 };
 
 class CDGuestBookWrite final : public Context, public SharedContext<CDGuestBookWrite> {

@@ -9,9 +9,9 @@
 class BallonDialogCtrl;
 class VtObjectHandler;
 
-// One of the visitors.
+// A writer of the guest book who visits the player's home.
 struct FriendAvatarVisit {
-    // Shows or hides them.
+    // Shows or hides the visitor.
     void SetActive(bool isActive) const;
     void SetWandering(bool isWandering) const;
     void DespawnImmediate() const;
@@ -28,9 +28,9 @@ public:
 
     // Replaces the visitors with the recent writers.
     void init();
-    // Keeps a new entry; its writer may come at once.
+    // Stores a new entry, and lets its writer visit if the home is open to visitors.
     void SpawnGuestBookAvatar(const GuestBook& book);
-    // Called after a tutorial, which lets nobody in. Those who have written meanwhile come now.
+    // Called after a tutorial, during which nobody can visit. Lets those visit who have written meanwhile.
     void LetIn();
     // Remove all visitors: after they have waved goodbye, or at once.
     void DespawnAll();
@@ -41,7 +41,7 @@ public:
     void SetActiveAll(bool isActive);
     // Lets every visitor wander, or stand still.
     void SetAllWandering(bool isWandering);
-    // When the player comes home: lets the recent writers come if there are unread entries.
+    // Called when the player comes home. Lets the recent writers visit if there are unread entries.
     void CheckLastAvatars();
     size_t CountVisitors() const { return AvatarList.size(); }
 

@@ -15,7 +15,7 @@ Routine GetGuestBook(Text hostId, ListPage page);
 Routine GetGuestBook_UnreadCount();
 Routine GetGuestBook_ActivityCount();
 Routine GetGuestBookActivity(ListPage page);
-// Mark a notice about guest books as read, and show the entry that it is about. The notice has the host's name.
+// Mark a notice about guest books as read, and show the entry that it is about. hostName comes from the notice.
 Routine _Guestbook_ReadPlayerNotice(int64_t noticeSeq);
 Routine GetGuestBookInfo(Text guestBookId, Text hostName);
 

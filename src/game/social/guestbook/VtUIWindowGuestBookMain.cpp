@@ -125,7 +125,7 @@ void VtUIWindowGuestBookMain::SetGuestBookDatas(const ListPage& page, const List
     std::vector<PagedList::Row> rows;
     for (const GuestBook& entry : sorted) {
         if (entry.type == GuestBook::Type::NOTICE || VtUtil::IsBlockOrBlocker(entry.guestId)) continue;
-        // In a villager's book, players see only their own secret entries.
+        // In a villager's book, players can't see each other's secret entries.
         if (IsVillager(hostId) && entry.type == GuestBook::Type::PRIVATE && entry.guestId != MyId()) continue;
         if (auto data = GuestBookSlotData::Make(entry)) rows.push_back(ToRow(std::move(data)));
     }

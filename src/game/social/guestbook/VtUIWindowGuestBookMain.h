@@ -40,7 +40,7 @@ public:
     void SetCommentTargetId(const Text& guestBookId) { commentTarget = guestBookId; }
     void OnSubmitComment(const std::string& words);
 
-    // Offers to load the book again, since there are new entries.
+    // Shows or hides the button that tells of new entries and loads the book again.
     void SetRefreshButton(bool isShow);
 
     void OnClick_Write();

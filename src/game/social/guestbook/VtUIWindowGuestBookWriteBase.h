@@ -1,4 +1,4 @@
-// The base of the two windows that write in a guest book: the player's own, and another's.
+// The base of the two windows for writing in a guest book, one for the player's own and one for somebody else's.
 #pragma once
 
 #include "generated/net/timeline.h"
@@ -38,7 +38,7 @@ public:
 protected:
     struct Task {
         GuestBookEditType type = GuestBookEditType::NONE;
-        Text purpose = "";  // the id of the book's host, or of the entry
+        Text purpose = "";  // for a new entry the id of the book's host, otherwise the id of the entry
         std::string words = "";
         bool hasToggle = false, isOn = false;
     };

@@ -37,7 +37,7 @@ void CDPopupFriendProfile::SetNimboFriendProfile(const NimboFriendInfo& friendIn
 // Shows how many follow this player, and how many this player follows. The server counts mutual follows separately.
 void CDPopupFriendProfile::UpdateByEditFriend(const NimboFriendInfo& friendInfo) {
     const SocialCounts* known = friendInfo.socialInfo ? friendInfo.socialInfo->counts.Get() : nullptr;
-    const SocialCounts counts = known ? *known : SocialCounts();  // otherwise the last player's counts would stay
+    const SocialCounts counts = known ? *known : SocialCounts();  // or the previous profile's counts would stay
     SetFollowers(counts.followedCount + counts.friendCount);
     SetFollowing(counts.followCount + counts.friendCount);
 }
@@ -57,7 +57,7 @@ void CDPopupFriendProfile::SetFriendProfile(const VtFriendInfo& friendInfo) {
               [&](size_t i) { return friendInfo.MainProfileURLIdx == int32_t(i) + 1; });
     UpdateByEditFriend(friendInfo);
     SetIsLatelyVisit(friendInfo.IsLatelyVisit);
-    SetIsEquipPet(false);  // the record has no pet
+    SetIsEquipPet(false);  // `friendInfo` has no pet
 }
 
 void CDPopupFriendProfile::UpdateByEditFriend(const VtFriendInfo& friendInfo) {

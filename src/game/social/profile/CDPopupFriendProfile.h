@@ -12,11 +12,11 @@ class CDPopupFriendProfile final : public CDProfilePhotos, public SharedContext<
     CLASS_TYPE(CDPopupFriendProfile)
 
 public:
-    // Shows the full profile. Does nothing if the record has only the brief one.
+    // Shows the full profile. Does nothing if `friendInfo` only has the brief profile.
     void SetNimboFriendProfile(const NimboFriendInfo& friendInfo, int32_t todayVisitCount);
-    // Updates the counts after a change of the relation.
+    // Updates the follower counts, for example after the player has followed this person.
     void UpdateByEditFriend(const NimboFriendInfo& friendInfo);
-    // These two take the developer mode's record.
+    // The next two functions are for the developer mode.
     void SetFriendProfile(const VtFriendInfo& friendInfo);
     void UpdateByEditFriend(const VtFriendInfo& friendInfo);
 
@@ -33,8 +33,8 @@ public:
     OBSERVABLE(int32_t, Followers, 0)
     OBSERVABLE(int32_t, Following, 0)
     OBSERVABLE(int32_t, TodayVisited, 0)
-    OBSERVABLE(bool, IsFriendHome, false)   // the player is in their home
-    OBSERVABLE(bool, IsLatelyVisit, false)  // they have played in the last days
+    OBSERVABLE(bool, IsFriendHome, false)   // the player is visiting this person
+    OBSERVABLE(bool, IsLatelyVisit, false)  // this person has played in the last days
     OBSERVABLE(bool, IsEquipPet, false)
 
     Text CurrentPlayerId = "";

@@ -19,7 +19,7 @@ using Script = Type_FriendScriptType;
 constexpr int32_t LineCount = 3;
 constexpr Script Scripts[] = {Script::FSGETHEART, Script::FSEATFOOD};
 
-// Chooses three of the game's lines at random. They keep the table's order.
+// Chooses three of the game's ready-made greetings at random. They keep the table's order.
 List<Text> ChooseLines(Script kind) {
     List<Text> lines = List<Text>::Empty();
     for (const Row<DBC_FriendScript> row : DBC_FriendScript::GetAll())

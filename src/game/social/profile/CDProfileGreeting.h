@@ -1,5 +1,5 @@
-// The lines with which players greet their visitors: three for those who take a heart, and three for those who eat. It
-// has the player's own lines, and those that the visited host's avatar says.
+// The greetings that an avatar says to visitors: three for those who take a heart, and three for those who eat. This
+// context keeps the player's own greetings, and those of the host whom the player visits.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -13,19 +13,19 @@ class CDProfileGreeting final : public Context {
     CLASS_TYPE(CDProfileGreeting)
 
 public:
-    // The player's own lines
+    // The player's own greetings
 
-    // The login's reply only says whether the server has any lines of the player.
+    // The login's reply only says whether the server has any greetings of the player.
     void SetByDB(const UserInfo& userInfo);
     bool isSetGreeting() const { return m_bGreetingSetting; }
-    // Whether the lines have to be fetched before they are shown.
+    // Whether the greetings have to be fetched before they are shown.
     bool isNeedReqGreeting() const { return m_bNeedReqGreetring; }
     void SetGreetingMessage(const GetGreetingsRes& res);
-    // Chooses six lines for a new player, and shows them once the server has stored them.
+    // Chooses six greetings at random for a new player, and shows them once the server has stored them.
     void SetRandomMessage();
     void SetRandomMessageResult();
 
-    // Get and set a line by its occasion and its index from 0 to 2. Other indexes give an empty text and set nothing.
+    // Get and set a greeting by its occasion and its index from 0 to 2. Other indexes give "" and set nothing.
     Text GetGreetingMessage(Type_FriendScriptType kind, int32_t index) const;
     void SetGreetingMessage(Type_FriendScriptType kind, const Text& text, int32_t index);
 
@@ -37,11 +37,11 @@ public:
     OBSERVABLE(Text, FoodMessage02, "")
     OBSERVABLE(Text, FoodMessage03, "")
 
-    // The visited host's lines
+    // The greetings of the host whom the player visits
 
-    // Takes the host's lines. If the host has none, the game's own lines are used.
+    // Takes the host's greetings. If the host has none, the game's own greetings are used.
     void SetVisitMessage(const VisitToOtherHomeRes& res);
-    // One of the host's lines of a kind, at random; empty when there is none.
+    // One of the host's greetings of a kind, at random; empty when there is none.
     Text GetVisitMessage(Type_FriendScriptType kind) const;
 
 private:

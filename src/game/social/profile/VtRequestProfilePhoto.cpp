@@ -26,7 +26,7 @@ void OnRes_GetImageUploadUrl(CDUser&, const GetImageUploadUrlRes& res) {
     uploads->UploadThumbUrl = res.uploadThumbUrl;
 }
 
-// Puts the new address into the profile or the guild's mark, and shows the picture, which needn't be downloaded.
+// Puts a picture's new address into the profile or the guild's mark, and shows the picture without downloading it.
 void TakeOver(int32_t idx, const Text& url, bool isMain) {
     if (url.empty()) return;
     if (VtCloudUploadMgr* uploads = VtCloudUploadMgr::Get()) uploads->SaveTextureToImageLoader(url);

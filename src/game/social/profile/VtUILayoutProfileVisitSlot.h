@@ -1,4 +1,4 @@
-// A recent visitor in the visitors' strip of a profile. A tap opens their profile.
+// One face in a profile's row of recent visitors. A tap opens the visitor's profile.
 #pragma once
 
 #include "generated/net/dbplayer.h"

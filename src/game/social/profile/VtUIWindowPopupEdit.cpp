@@ -91,7 +91,7 @@ void VtUIWindowPopupEdit::UpdateBirthdayWidgets() {
     for (const Ref<Node>& widget : m_SelectBgWidget) VtUtil::SetActive(widget.Get(), isShown);
 }
 
-// A birthday that was never entered is stored as 1 January 1970. Players who show that day were really born on it.
+// A birthday that was never entered is stored as 1 January 1970. If the player shows that date to others, it is real.
 void VtUIWindowPopupEdit::FillWheels() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;

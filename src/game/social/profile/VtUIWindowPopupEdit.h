@@ -12,13 +12,13 @@ class VtUIWindowPopupEdit final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupEdit)
 
 public:
-    static constexpr int32_t YEAR_DEPTH = 150;          // how far back one can choose
-    static constexpr int32_t DEFAULT_BEFORE_YEAR = 25;  // how far back the wheels begin without a birthday
+    static constexpr int32_t YEAR_DEPTH = 150;          // how many years ago the list of birth years begins
+    static constexpr int32_t DEFAULT_BEFORE_YEAR = 25;  // how many years ago the preselected birth year is
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> YearLayout, MonthLayout, DayLayout;
     Ref<Node> m_ShowBirthDayWidget;                                               // seen while the birthday is hidden
-    List<Ref<Node>> m_SelectBgWidget;                                             // seen while the birthday is shown
+    List<Ref<Node>> m_SelectBgWidget;                                             // seen while the birthday is public
     Ref<Node> m_maleToggledObject, m_femaleToggledObject, m_genderToggledObject;  // the last is for no gender
 
     void ShowProfileEditWindow();
@@ -37,10 +37,10 @@ private:
     void FillWheels();
 
     eGender m_CurrentGender = eGender::None;
-    bool OrignShowBirthday = false;  // when the editor was opened
+    bool OrignShowBirthday = false;  // whether others could see the birthday before the edit
 };
 
-// A component on each tab for a gender.
+// A component on each of the tabs with which the player chooses a gender.
 class VtUIEditGenderHandler final : public Component {
     CLASS_TYPE(VtUIEditGenderHandler)
 

@@ -12,7 +12,7 @@ class VtUIWindowPopupEditMessage final : public VtUIWindow {
 public:
     // Set by the layout.
     Ref<UIInput> m_Input;
-    Ref<Label> m_MessageLengthLabel;  // the characters left
+    Ref<Label> m_MessageLengthLabel;  // how many more characters can be typed
     Ref<Label> m_Title;
     ReturnKey m_ReturnKeyToday = ReturnKey::Default, m_ReturnKeyGreeting = ReturnKey::Submit;
     int32_t m_MaxLineToday = 4, m_MaxLineGreeting = 1;

@@ -13,8 +13,8 @@ class VtUIWindowPopupFriendProfile final : public VtUIWindowProfileBase {
     CLASS_TYPE(VtUIWindowPopupFriendProfile)
 
 public:
-    // Shows a player's profile. isMyVisitor means that it was opened from the list of the player's own visitors. A
-    // visit to this player then begins with that list.
+    // Shows another player's profile. isMyVisitor: the profile was opened from the list of the player's own visitors.
+    // If the player then visits this person, the visit's window shows the same list.
     void ShowNimboFriendProfileWindow(std::shared_ptr<NimboFriendInfo> friendInfo, int32_t todayVisitCount,
                                       const List<UserDressroomItem>& equipedDressroomItems, bool isMyVisitor = false);
     void ShowFriendProfileWindow(const VtFriendInfo& friendInfo);
@@ -22,7 +22,7 @@ public:
     void OnAwakeUI() override;
     void OnShowBefore() override;
 
-    // Returns to the player's own profile if this one was opened from there.
+    // Closes the window, and shows the player's own profile again if this one was opened from there.
     void OnButton_CloseWindow();
     void OnButton_VisitFriend();
     void OnButton_FavoriteFriend();

@@ -99,7 +99,7 @@ void VtUIWindowPopupProfile::OnShowBefore() {
     visitors.Restart();
     if (m_VisitSubStateHandler) m_VisitSubStateHandler->OnSettingSubState();
     if (m_CharacterObjectHandler) m_CharacterObjectHandler->SettingStartAnimInfo(Ref_AnimationLists::stand01);
-    if (const CDUser* me = CDUser::Mine()) {  // what is known already, until the server has answered
+    if (const CDUser* me = CDUser::Mine()) {  // shows what is already known until the server answers
         const std::shared_ptr<CDPet> pet = me->PetHouse->GetEquipPet();
         ShowCompanions(me->Profile->StarTreeID, pet ? pet->PetId : 0, pet ? pet->PetEvolutionStep() : 0);
     }
@@ -145,14 +145,14 @@ void VtUIWindowPopupProfile::OnButton_ShareOrrinBadge() {
 
 // Visitors
 
-// Opens the strip of visitors once their first page is loaded. In developer mode, the page came with the profile.
+// Opens the list of visitors once its first page is loaded. In the developer mode, that page comes with the profile.
 void VtUIWindowPopupProfile::OnButton_ShowVisitorList() {
     if (!visitors.GetRows().empty()) return OpenVisitors();
     const CDUser* me = CDUser::Mine();
     if (me && me->Profile->TodayVisited() > 0) VtTask::StartRoutine(OrrinFriendsWaitProcess(this));
 }
 
-// Asks for the visitors once the messenger's friends are known, since the rows mark them.
+// Loads the visitors, but first waits for the list of the messenger's friends, since visitors on that list get a mark.
 Routine VtUIWindowPopupProfile::OrrinFriendsWaitProcess(Ref<VtUIWindowPopupProfile> popup) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (popup && popup->IsShowWindow()) popup->visitors.AskNext();

@@ -1,5 +1,5 @@
-// What the windows of the player's own profile and of another player's have in common: the avatar with star tree and
-// pet, the five photos, and the strip of those who have visited.
+// The base of the two profile windows, one for the player's own profile and one for other players' profiles. Shows the
+// avatar with star tree and pet, the five photos, and the recent visitors.
 #pragma once
 
 #include "ui/layout/PagedList.h"
@@ -23,12 +23,12 @@ public:
     Ref<VtUIUrlImageLoader> m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5;
     Ref<VtUILayoutScrollView> VisitFriendLayout;
     Ref<VtUISubStateHandler> m_VisitSubStateHandler;  // closes the strip of visitors
-    Ref<VtUISubStateHandler> m_OpenVisitorsHandler;   // opens the strip, once the visitors are loaded
+    Ref<VtUISubStateHandler> m_OpenVisitorsHandler;   // opens the strip of visitors once they are loaded
 
     void OnHideBefore() override;
     void OnHideAfter() override;
 
-    // Adds a page of those who have visited this player's home. The strip opens with the first page.
+    // Adds a page to the list of recent visitors. Adding the first page also opens the list.
     void SetVisitFriendLayoutView(const ListPage& page, List<UserVisitHistoryEx> historys);
 
 protected:
@@ -36,7 +36,7 @@ protected:
 
     // Shows the star tree and the pet. An id of 0 removes the one that was shown before.
     void ShowCompanions(int32_t starTree, int32_t petId, int32_t petEvolutionStep);
-    // Updates the empty places, too, so that no earlier photo stays.
+    // Also clears the places that have no photo now, so that no earlier photo stays.
     void ShowPhotos(const std::array<Text, 5>& photos);
     void OpenVisitors();
 

@@ -16,7 +16,7 @@ class CDSquareMenuFocusChar final : public Context, public SharedContext<CDSquar
     CLASS_TYPE(CDSquareMenuFocusChar)
 
 public:
-    OBSERVABLE(bool, IsCharMove, false)  // the player can walk there
+    OBSERVABLE(bool, IsCharMove, false)  // the menu has the button for walking
     OBSERVABLE(bool, IsMenuShow, false)  // off while only the emotions are shown
     OBSERVABLE(Text, ObjectIconName, "")
     OBSERVABLE(Type_AtlasType, ObjectIconType, Type_AtlasType{})

@@ -23,12 +23,12 @@ public:
     CDFriendHome();
     ~CDFriendHome() override;
 
-    // Whether the player is now visiting this host, another player or an NPC.
+    // Whether the player is now visiting this host, who may be a player or an NPC.
     static bool IsVisiting(const std::string& hostId);
 
     void SetByDB(const VisitToOtherHomeRes& res);
     void SetByDB(const RES_VISIT_USER& res);
-    bool IsInit = false;  // filled by a visit
+    bool IsInit = false;  // whether a visit has filled this object
 
     // The owner and the home. Never null, and never replaced.
     std::shared_ptr<CDProfile> Profile;

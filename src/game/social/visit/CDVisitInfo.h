@@ -20,9 +20,9 @@ public:
     // Called when a visit begins.
     void SetByDB(const VisitToOtherHomeRes& res);
     void SetByDB(const RES_VISIT_USER& res);
-    // Sets the host; called again after the player has followed them.
+    // Sets the host. Called again when the player becomes a follower of the host.
     void SetHost(const FriendInfo& info);
-    // Called when the player has blocked somebody, or was blocked by them. Turns gifts off if this is the host.
+    // Called when the player has blocked somebody, or was blocked by them. Turns gifts off if that person is the host.
     void OnBlocked(const Text& playerId);
 
     // The host. Empty before the first visit.
@@ -39,7 +39,7 @@ public:
     int32_t EatFoodCount() const { return int32_t(EatFoodUniqueKeyList.size()); }
     // Records a dish that the player has eaten from. Does nothing if IsCanEatFoodObject is false.
     void AddEatFoodObject(int64_t uniqueKey);
-    // The objects whose hearts were taken, and whose food was eaten, today.
+    // The objects whose hearts the player has taken today, and the dishes eaten from today.
     List<int64_t> AcquireObjectUniqueKeyList, EatFoodUniqueKeyList;
 
     // The previous and the next friend to visit (empty ids for none), and whether they offer a heart or a dish.

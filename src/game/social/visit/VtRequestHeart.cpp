@@ -53,7 +53,7 @@ struct HarvestLock {
     HarvestLock(const HarvestLock&) = delete;
 };
 
-// On leaving the scope, drops a heart's rewards, shown or not. Until then, the HUD doesn't count them.
+// At the end of the scope, deletes the stored rewards of a heart, shown or not. Until then, the HUD doesn't count them.
 struct RewardAtObject {
     ~RewardAtObject() { DisplayResultInfoDic.erase(uniqueKey); }
     const int64_t uniqueKey;

@@ -45,7 +45,7 @@ namespace {
 using Change = std::shared_ptr<VtFieldChange>;
 using enum eVtLoadingOption;
 
-// No heart is taken while a visit is being requested.
+// While this object lives, a visit is being requested, and the player can't take hearts.
 struct VisitLock {
     VisitLock() { VtRequest::User_Visit_Lock = true; }
     ~VisitLock() { VtRequest::User_Visit_Lock = false; }
@@ -106,7 +106,7 @@ void _Loading_UserVisit_Client(VtFieldChange& change) {
     change.Load(MainLoadingWindow | Tip_Priority, std::move(destination));
 }
 
-// Whether the home can be entered. The reply's handler sets this, maybe when the routine is long gone.
+// Whether the home can be entered. The reply's handler sets this, even if the routine that asked has ended.
 using CanEnter = std::shared_ptr<bool>;
 
 // Stores the host's home in Host(). A home without a field can't be visited.
@@ -200,7 +200,7 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
     }
     const bool wasCountedIn = VtChannelMgr::IsCountedIn();
     co_await VtChannelMgr::_LeaveSharedField();
-    if (VtChannelMgr::InChannel()) co_return;  // the server hasn't let the player go
+    if (VtChannelMgr::InChannel()) co_return;  // the server hasn't let the player leave the channel
     const bool isFromFriend = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
     VtPlatformMgr::Write_SummaryLog(
         isFromFriend ? eSummaryLog::visitAction_visitAnotherFriendHome : eSummaryLog::visitAction_visitFriendHome,

@@ -36,8 +36,8 @@ Routine OpenGuestBookWrite();
 // Waits for a frame. This can be the last task of a visit's loading.
 Routine _Loading_UserVisit_End();
 
-// Who has visited a home, the newest first: for the player's own profile, another player's profile, and the HUD of a
-// visit.
+// Load a page of a home's visitors, the newest first: for the player's own profile, another player's profile, and the
+// HUD of a visit.
 Routine _GetTavrinVisitHistory(ListPage page, int32_t limit);
 Routine _GetFriendRoomVisitHistory(std::string playerId, ListPage page, int32_t limit);
 Routine _GetVisitHistoryReq(ListPage page);

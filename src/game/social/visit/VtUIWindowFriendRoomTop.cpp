@@ -56,7 +56,7 @@ using SlotData = VtUILayoutFriendVisitSlot::FriendSlotData;
 
 CDVisitInfo& Info() { return *CDVisitInfo::Get(); }
 
-// Updates the list once the messenger's friends are known, since the rows mark them.
+// Waits for the list of the messenger's friends, then updates the rows, which mark these friends.
 Routine OrrinFriendsWaitProcess(Ref<VtUIWindowFriendRoomTop> hud) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (hud) hud->UpdateList();

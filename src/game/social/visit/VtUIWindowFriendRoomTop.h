@@ -34,7 +34,7 @@ public:
     void UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t TodayCount);
     void UpdateEatFood();
 
-    // Chooses the tab with which the list opens next: the player's friends, or their visitors.
+    // Choose the tab with which the list opens next: the player's friends, or the player's visitors.
     void StateFriendVisit() { bMyFriendVisit = true; }
     void StateMyVisitor() { bMyFriendVisit = false; }
 

@@ -21,7 +21,7 @@ using StoredChecksums = Dict<std::string, std::string>;
 
 std::string PathOf(const char* file) { return VtUtil::pathForDocuments() + "/" + file; }
 
-// Whether a bundle's name is safe as a file name: it can't lead out of the content's folder, or to one of its lists.
+// Whether a bundle's name is a safe file name: it can't lead out of the content folder, or be the name of an XML list.
 bool IsBundleName(std::string_view name) {
     const bool isPlain =
         !name.empty() && name.size() < 200 && name.front() != '.' &&

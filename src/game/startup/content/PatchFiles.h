@@ -17,9 +17,9 @@ using PatchList = std::vector<PatchInfo>;
 // Reads the content server's list. Throws on invalid XML or JSON, or a std::runtime_error when there is no list in it.
 PatchList Read(std::string_view document);
 
-// Keeps one entry per file: the highest version, at the name's first position. Strips ".lzma" from the names. Names
-// that could escape the content folder or overwrite the patcher's own files are reported and dropped; `key` names the
-// list in the report.
+// Keeps one entry per file: the highest version, in the place of the file's first entry. Strips ".lzma" from the names.
+// Names that could escape the content folder or overwrite the patcher's own files are reported and dropped; `key` names
+// the list in the report.
 PatchList PatchInfo_ReSetting(const PatchList& list, std::string_view key);
 
 // The list of files on the device, and the server folder that it was last updated from. A missing or unreadable file

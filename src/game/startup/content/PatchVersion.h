@@ -43,7 +43,7 @@ public:
     // The later versions within the same major version.
     static std::vector<std::string> getPatchList(const pugi::xml_document& document, int32_t major, int32_t minor);
 
-    // The versions of single bundles, as the device keeps them.
+    // Load and store the version number of each bundle on the device.
     static std::map<std::string, int32_t> getAssetBundleVerList();
     static bool setAssetBundleVerList(const std::map<std::string, int32_t>& versions);
 

@@ -44,7 +44,7 @@ private:
     std::shared_ptr<AssetRequest> request;
 };
 
-// Pretend to load an asset and a scene from a bundle, for developers who work without bundles.
+// This class and the next pretend to load an asset or a scene from a bundle, for developers who work without bundles.
 class AssetBundleLoadAssetOperationSimulation final : public AssetBundleLoadAssetOperation {
 public:
     explicit AssetBundleLoadAssetOperationSimulation(Ref<Asset> object) : object(std::move(object)) { Finish(); }
@@ -94,7 +94,7 @@ public:
     static void UnloadAllAssetBundle(bool unloadAllLoadedObjects);
 
 private:
-    // The dependencies opened for a bundle, which are released with its last holder.
+    // The dependencies that were opened for a bundle. They are released when the bundle has no holders left.
     struct Needs {
         int32_t holders = 0;
         std::vector<std::string> bundles;
@@ -106,7 +106,7 @@ private:
     friend class VtDebugMgr;  // shows developers the bundles
 
     static inline std::map<std::string, LoadedAssetBundle> m_LoadedAssetBundles;  // by lower-case name
-    static inline std::map<std::string, int32_t> m_AssetBundleCreateCountDic;     // how often each was opened
+    static inline std::map<std::string, int32_t> m_AssetBundleCreateCountDic;     // how often each bundle was opened
     static inline std::map<std::string, Needs> m_Dependencies;
     static inline std::vector<std::shared_ptr<AssetBundleLoadOperation>> m_InProgressOperations;
 };

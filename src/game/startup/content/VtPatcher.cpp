@@ -81,7 +81,7 @@ std::shared_ptr<BoxAnswer> AskPlayer(Show show) {
     return answer;
 }
 
-// The last step that was taken with a file, and its result. If it has failed, the report names it.
+// The last step that was taken with a file, and the result. The report of a failure names the step.
 struct FileStep {
     const char* name = "";
     FileResult result = FileResult::Done;
@@ -300,7 +300,7 @@ struct VtPatcher::Download : Operation {
 
 Routine VtPatcher::DownStart() {
     constexpr size_t mostWritings = 4;
-    std::deque<std::pair<std::string, std::shared_ptr<FileWriting>>> writings;  // by the files' names
+    std::deque<std::pair<std::string, std::shared_ptr<FileWriting>>> writings;  // with the files' names
     downSuccessCount = 0;
     askedCount = 0;
     ShowTip(Without(VtString::Get(Ref_FreeBundleString::Loading_Download), " ({0})"));
@@ -387,7 +387,7 @@ Routine VtPatcher::WaitForFirst() {
         VtDebug::Crash_Critical_Exception("{0} [ {1}.lzma ]", first->problem, first->info.FileName);
         co_await AskForRetry();
         if (isStopped) co_return;
-        // Without a network the other files have failed as well, so they are asked for again.
+        // If the network was down, the other downloads have failed, too. Requests them again.
         for (std::shared_ptr<Download>& file : ahead)
             if (file->IsDone() && !file->content) file = Ask(file->info);
     }

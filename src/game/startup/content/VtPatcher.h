@@ -19,7 +19,7 @@
 #include "engine/device/Http.h"
 #include "game/startup/content/PatchFiles.h"
 
-// The error code in the message that the content can't be updated.
+// Why the content can't be updated. The message to the player contains this number.
 enum class ePatchFailKind : int32_t {
     CDNIndexFileDownLoad = 10,
     CDNIndexFileRead = 11,
@@ -40,7 +40,7 @@ class VtPatcher final : public VtSingleton<VtPatcher> {
 public:
     static constexpr int LocalPatchSaveCount = 30;       // files stored between two saves of their list
     static constexpr size_t MostAhead = 8;               // concurrent downloads
-    static constexpr int64_t MostBytesAhead = 32 << 20;  // of all downloads together, unpacked; larger files come alone
+    static constexpr int64_t MostBytesAhead = 32 << 20;  // unpacked size of parallel downloads; larger files load alone
 
     // The same as Get.
     static VtPatcher* Instance() { return Get(); }
@@ -55,7 +55,7 @@ public:
     // Whether the check succeeded. If not, a message box that quits the game is showing.
     bool EnableDownLoad() const { return mEnableDownLoad; }
     int DownLoadFileCount() const { return int(DownFileinfolist.size()); }
-    // Shows the download's size and ends when the player agrees.
+    // Shows the download's size, and waits until the player agrees.
     Routine ShowDownloadPatchSize();
     // Whether the device has as much free space as the server requires.
     bool CheckDiskSpace() const;
@@ -77,7 +77,7 @@ public:
 
     float TotalFileSize = 0;  // megabytes
     int32_t nDownNeedFileCount = 0;
-    int32_t fDownCompleteCount = 0;  // the files that have come since the last check
+    int32_t fDownCompleteCount = 0;  // the files stored since LocalFileCheck
     int32_t downSuccessCount = 0;    // the files stored in this download
     float fCurDownprogress = 0;      // the progress of the next file to be stored
 

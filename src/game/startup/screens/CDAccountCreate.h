@@ -27,7 +27,7 @@ public:
     Observable<int32_t> StarTreeIDProperty{NoStarTree};
     OBSERVABLE(bool, IsTreeSelectOk, false)
     OBSERVABLE(std::string, NickName, "")
-    OBSERVABLE(bool, ValidNickName, false)  // long enough to continue
+    OBSERVABLE(bool, ValidNickName, false)  // NickName is long enough to continue
 
     // The Type_CharPartType whose choices the window lists.
     OBSERVABLE(int32_t, ListedPartType, int32_t(Type_CharPartType::Max))
@@ -38,7 +38,7 @@ public:
     // Copies the name and appearance to the player's profile and character, once the name is confirmed.
     void GiveToPlayer();
     CreateUserReq MakeRequest();
-    // Clears the last player's name and clothes, and mDefaultCharData, whose table is about to be reloaded.
+    // Clears the previous player's name and clothes, and mDefaultCharData, whose table is about to be reloaded.
     void Forget();
 
 private:

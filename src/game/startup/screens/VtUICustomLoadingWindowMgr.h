@@ -1,5 +1,5 @@
-// Holds the loading windows for visits between field groups, which come with the downloaded content. It is destroyed at
-// each login, so that they are reloaded from the current content.
+// Holds the loading windows for trips from one field group to another. The windows are downloaded content, so each
+// login destroys this object to load them again.
 #pragma once
 
 #include "core/state/Singleton.h"

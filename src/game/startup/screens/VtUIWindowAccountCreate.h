@@ -31,7 +31,7 @@ public:
     void OnClickItemPartFaceSkin() { SelectPartType(Type_CharPartType::FACESKIN, false); }
     void OnClickItemPartHairColor() { SelectPartType(Type_CharPartType::HAIRCOLOR, false); }
     void OnClickItemPartClothesSkin() { SelectPartType(Type_CharPartType::CLOTHESSKIN, false); }
-    void OnClickRandomSelect();  // everything but the body type
+    void OnClickRandomSelect();  // chooses everything but the body type at random
     void OnClickCharRotCW() { TurnCharacter(1); }
     void OnClickCharRotCCW() { TurnCharacter(-1); }
     void OnClickTreeRed() { TreeChange(VtNetConstants::StarTree_Red); }

@@ -13,7 +13,7 @@ class VtUIWindowLoginMain final : public VtUIWindow {
 public:
     // Set by the layout.
     Ref<VtUISubState> SubState;
-    Ref<Node> GuestLoginButtonGroup, AppleLoginButtonGroup;  // hidden: neither login is offered here
+    Ref<Node> GuestLoginButtonGroup, AppleLoginButtonGroup;  // always hidden: the game offers neither login
 
     // Sets the page, now or once the window has been shown.
     void SetTargetSubState(eVtUISubState state);

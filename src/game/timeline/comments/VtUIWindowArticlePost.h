@@ -16,7 +16,7 @@ public:
     void OnHideAfter() override;
 
     void Open(SharedArticle article);
-    // The window is raised if it opens while the posts of a hashtag are shown. This lowers it again.
+    // Lowers the window again. It was raised if it opened over the window with the posts of a hashtag.
     void RevertPanelDepth() { RaisePanels(false); }
     // The article on the screen, or the last one shown. If the window reopens without a new article, it shows this one.
     const SharedArticle& CurArticle() const { return mCurArticle; }
@@ -27,7 +27,7 @@ public:
     void AddComment(const Text& articleId, const ListPage& page, const List<Comment>& comments, int32_t commentCount);
     void OnWritten(const Comment& comment) override;
 
-    // Changes to what is shown.
+    // Change a comment that is shown.
     void RemoveComment(const Comment& comment);
     void SetLoved(const Comment& comment, bool isLoved);
     void UpdateCommentLoveCount(const Text& articleId, int32_t commentNo, int32_t loveCount);
@@ -55,6 +55,6 @@ private:
     PagedList::Row articleRow, moreRow;
     PagedList comments;
     int32_t WriteCommentNo = -1;     // the comment just written, until it is shown
-    std::optional<int32_t> lineTop;  // the bottom of ListBox while WriteBox is shown
-    bool bAddDepth = false;          // the window is raised
+    std::optional<int32_t> lineTop;  // the top of WriteBox, where ListBox ends while both are shown
+    bool bAddDepth = false;          // whether RaisePanels has raised the panels
 };

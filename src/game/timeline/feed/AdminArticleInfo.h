@@ -4,7 +4,7 @@
 
 #include "core/files/LocalRecords.h"
 
-// Loads the list, which is empty if there is no readable file.
+// Loads the list of received articles; empty if there is no readable file.
 AdminArticleReadInfo LoadAdminArticleInfoList();
 void SaveAdminArticleInfoList(const AdminArticleReadInfo& info);
 // When an article was first seen. One that isn't in the list yet is added with the present time.

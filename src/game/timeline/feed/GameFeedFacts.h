@@ -18,7 +18,7 @@ struct DBC_ItemData;
 struct DBC_ZoneList;
 struct GameFeed;
 
-// One of the things that a post says its writer got: something unlocked, a prize or a reward.
+// Something that the writer of a post has got: something unlocked, a prize or a reward.
 struct FeedContent {
     ContentInfo opened;
     std::optional<Reward> reward = {};  // instead of `opened`

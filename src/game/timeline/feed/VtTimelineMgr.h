@@ -25,7 +25,7 @@ public:
     void UpdateAuthor(const Text& playerId, const Text& nickname, const Text& photo);
     // Shows that the player loves an article, or no longer does, before the server has answered.
     void SetLoved(const Text& articleId, bool isLoved);
-    // Forgets the articles that no window shows any more. Called whenever a list starts over.
+    // Forgets the articles that no window shows any more. Called when a list of posts is reloaded or closed.
     void ArticleClear();
 
     // Redraws the rows that show the article. Call it after changing the article.

@@ -129,7 +129,7 @@ void VtUIGameFeedCard::OnPhotoLoaded() {
     OnReAlign();
 }
 
-// In a list, all photos have the same height. Elsewhere, a photo is shown whole.
+// Fits the card's height to its content. In a list, all photos have the same height. Elsewhere, a photo is shown whole.
 void VtUIGameFeedCard::FitHeight() {
     int height = facts.look ? lookHeight : plainHeight;
     const UIWidget* loader = FieldImageLoader ? FieldImageLoader->Get<UIWidget>() : nullptr;
@@ -142,7 +142,7 @@ void VtUIGameFeedCard::FitHeight() {
     if (UIWidget* widget = Get<UIWidget>()) widget->SetHeight(height);
     const bool isAlone = !hasPhoto && facts.count.empty() && !facts.price && !facts.dyeColor && facts.contents.empty();
     if (!Desc) return;
-    // The description stands beside the picture, or above a photo over the whole width.
+    // The description stands beside the picture or, if there is a photo, above it at full width.
     const int left = hasPhoto ? -263 : facts.look ? -60 : -121, right = 263;
     Desc->SetWidth(right - left);
     Desc->GetNode().SetLocalPosition({float(left + right) / 2, float(isAlone ? -height / 2 : hasPhoto ? -29 : -44), 0});

@@ -21,7 +21,7 @@ class VtUIGameFeedCard final : public Component {
 
 public:
     // Shows an event. Details that can't be read are left out. imageUrl is the address of a photo of a home. In lists,
-    // isThumbnail chooses the photo's small version, and figures are clipped to `clip`.
+    // isThumbnail chooses the photo's small version, and characters are clipped to `clip`.
     void Show(const GameFeed& feed, bool isMine, const Text& imageUrl = "", bool isThumbnail = true,
               UIRect* clip = nullptr);
     // Shows a photo alone, and in full size.

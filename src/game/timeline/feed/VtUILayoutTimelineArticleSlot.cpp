@@ -69,7 +69,7 @@ void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
-// A post that shares another one shows the writer and the share count of that original, and removes the original once
+// Updates the row after a change of its post, or of the post that it shares. A shared post disappears from the row once
 // it is deleted.
 void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
     const Article* article = GetArticle();

@@ -1,4 +1,4 @@
-// The rows of posts about the game, and the operators' banners.
+// The rows of posts about events in the game, and the operators' banners.
 #include "core/text/ReadNumber.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"

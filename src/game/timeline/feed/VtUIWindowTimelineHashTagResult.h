@@ -1,4 +1,4 @@
-// The posts that have a hashtag.
+// The window that lists the posts with a certain hashtag.
 #pragma once
 
 #include "game/timeline/feed/ArticleList.h"

@@ -1,5 +1,5 @@
-// Lists the items and rewards that a post says its writer got. The post's card opens this window if it has no room for
-// them all.
+// Lists the items and rewards that the writer of a post has got. The post's card opens this window if it has no room
+// for them all.
 #pragma once
 
 #include "game/timeline/feed/GameFeedFacts.h"

@@ -5,5 +5,5 @@
 
 struct GameFeed;
 
-// The hashtags, joined by commas. `count` is for a dish: its servings, which the post itself doesn't carry.
+// The hashtags, joined by commas. For a dish, `count` is the number of servings, which the post itself doesn't contain.
 std::string GetArticleTags(const GameFeed& feed, int32_t count);

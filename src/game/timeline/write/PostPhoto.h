@@ -13,9 +13,9 @@ public:
     PostPhoto(const PostPhoto&) = delete;
     ~PostPhoto() { Clear(); }
 
-    // Reads the file and makes both pictures. They stay null if the file can't be read.
+    // Makes the picture and the thumbnail from a file. Both stay null if the file can't be read.
     Routine Make(std::string filePath);
-    // Uploads both pictures. IsUploaded then says whether that has succeeded.
+    // Uploads the picture and the thumbnail. IsUploaded then says whether that has succeeded.
     Routine Upload();
     bool IsUploaded() const { return isUploaded; }
     void Clear();

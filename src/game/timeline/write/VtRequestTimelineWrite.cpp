@@ -78,7 +78,7 @@ void Pay(CDUser& me, const WriteGameFeedArticleRes& res, Ref_GameFeed kind) {
     if (res.sharePriceValue == 0) return;
     const Ref_PriceType currency = Ref_PriceType(res.sharePriceType);
     me.Profile->PaymentPrice(currency, res.sharePriceValue, false);
-    // The dress room shows the money in its own copy of the profile, so the price is taken from that, too.
+    // The dress room shows the money in its own copy of the profile, so the price is deducted there, too.
     if (kind == Ref_GameFeed::AVATAR)
         CDEditMode::Get()->EditProfile->PaymentPrice(currency, res.sharePriceValue, false);
 }
@@ -109,7 +109,7 @@ void OnRes_GuildWriteUserArticle_Nimbo(CDUser&, const WriteGuildBoardRes& res) {
              res.guildBoard ? ToArticle(*res.guildBoard) : nullptr);
 }
 
-// Sending has failed: the window keeps the text, and the player may try again.
+// Called when sending has failed. The window keeps the text, so that the player can try again.
 void AllowAnotherTry(VtUIWindowArticleWrite* window) {
     if (window) window->OnWritten(false);
 }

@@ -34,7 +34,7 @@ void VtUIWindowArticleWrite::OnShowBefore() {
     bWriteEnable = true;
 }
 
-// Opens the draft here and no earlier, because the input fields don't have their hints before.
+// Opens the draft only now, because the input fields have no hint texts until the window is shown.
 void VtUIWindowArticleWrite::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     draft.Open(

@@ -24,7 +24,7 @@ public:
     void OnChangeInput();
     // Asks for confirmation if the player has written something.
     void OnClickClose();
-    // Sends the post. Does nothing while one is under way.
+    // Sends the post, unless it is being sent already.
     void OnClickWriteGameFeedArticle();
 
     // Closes the window if the server has accepted the post. Otherwise lets the player try again.

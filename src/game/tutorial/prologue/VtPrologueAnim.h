@@ -22,7 +22,7 @@ public:
     // Gives all renderers the same sorting order.
     void SetSpriteZPos(const std::string& sortingLayerName, int32_t depth, glm::vec3 zPos);
     void SetSpriteVisibleColor(float r, float g, float b, float a);
-    // Where a slot of the first skeleton stands in the world; the origin if there is none.
+    // The position of a slot of the first skeleton, in the world; the origin if there is no such slot.
     glm::vec3 GetSlotPosition(const std::string& slotName, const std::string& aniName) const;
 
     VtSkelAnimControl& GetSkelAnimControl() override { return *m_SkelAnimControlList.at(0); }

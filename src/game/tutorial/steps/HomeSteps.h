@@ -5,7 +5,7 @@
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
 #include "generated/enums/TCheckConditionType.h"
 
-// Skips the steps up to the next one that saves or checks, unless the player has exactly the given number of an item.
+// Unless the player has exactly the given number of an item, skips the steps up to the next save or CheckCondition.
 // Clothes that are worn don't count.
 class VtTask_TutorialStep_CheckCondition final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_CheckCondition)
@@ -49,5 +49,5 @@ public:
 
     int32_t Reward_Id = 0;        // only sent in the developer mode
     int32_t SelectIndex = 0;      // for the tool in which tutorials are written
-    bool ShowResultPopup = true;  // in the developer mode; else the server decides
+    bool ShowResultPopup = true;  // whether the developer mode shows the reward; elsewhere, the server decides
 };

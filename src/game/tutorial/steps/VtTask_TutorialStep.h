@@ -1,5 +1,5 @@
-// The base of all steps of tutorials. Each kind of step is a class whose name begins with VtTask_TutorialStep_. Its
-// public fields are its JSON keys, and it names its title beside its description:
+// The base of all steps of tutorials. Each kind of step is a class whose name begins with VtTask_TutorialStep_. The
+// class's public fields are its JSON keys. Its source file lists the fields and gives the class a title:
 //
 //     DESCRIBE(VtTask_TutorialStep_Talk, VtTask_TutorialStep, FIELD(NPCId), ...)
 //     VT_TASK_TITLE(VtTask_TutorialStep_Talk, "말풍선 출력")
@@ -32,8 +32,8 @@ protected:
     static bool IsSkipped();
     // Ends the skipping after a save, unless IgnoreNextSteps is set.
     void EndSkipping() const;
-    // Saves at the step's point if NeedSave is set and the point isn't saved yet, and then ends the skipping. The
-    // save-point step doesn't use this, since it does things in another order.
+    // Saves the progress if NeedSave is set and the step's save point isn't saved yet. After the save, stops skipping
+    // steps. The save-point step doesn't use this, since it does things in another order.
     Routine SaveProgress();
     // Saves the progress and waits until the server has stored it. After a refusal the player may try again, or go on
     // without the save. If isQueued is set, the save waits for the requests before it.

@@ -212,7 +212,7 @@ bool VtTask_TutorialStep_Arrow::PointAtBagCell() const {
     for (VtUILayoutInventorySlot* slot : Engine::FindAll<VtUILayoutInventorySlot>()) {
         const VtUIWindow* window = slot->GetAbove<VtUIWindow>();
         auto* data = slot->MyItemSlotData();
-        // A window fills its list while it opens, which would remove the marker.
+        // Wait until the window is open. While it opens, it fills its list, which would remove the marker.
         if (!manager || !data || data->ItemId() != ArrowTargetId || !window ||
             window->CurUIState() != VtUIWindow::UIState::Show)
             continue;

@@ -1,5 +1,5 @@
-// Marks what the player has to touch, and blocks everything else: a tile, an object, a button, or a cell in the lists
-// of goods, seeds and recipes. The marker stays until another step removes it.
+// Marks what the player has to touch: a tile, an object, a button, or a cell in the lists of goods, seeds and recipes.
+// Also blocks everything else. The marker stays until another step removes it.
 #pragma once
 
 #include "game/field/grid/TileCoord.h"

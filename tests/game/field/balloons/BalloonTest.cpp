@@ -53,7 +53,7 @@ protected:
     static VtUIFieldBalloon* Over(int64_t id, Kind kind) {
         return Overlay().GetBallon(kind, Shown(id)->FieldObject_ClientKey());
     }
-    // The objects that have a balloon of a kind.
+    // The objects that have a balloon of this kind.
     static std::vector<int64_t> With(Kind kind) {
         std::vector<int64_t> ids;
         for (const int64_t key : Overlay().GetKeys(kind))

@@ -65,7 +65,7 @@ TEST_F(MessengerFriendsTest, TheStartOfPlayDoesNotWaitForTheListOfFriends) {
     known.AddOrrinFriendByErrorCode("ann.uuid", PzResultCode::NotSupported);
     EXPECT_FALSE(known.GetOrrinFriendAllowMsg("ann.id")) << "the first code stays";
 
-    // If the player logs out meanwhile, the answer is ignored.
+    // If the player logs out while the friends are being loaded, the answer is ignored.
     manager->Start(manager->SetOrrinFriendInfosWhenStartProcess());
     VtGameReset::Clear(VtGameReset::Player);
     services.playerId = playerId = "2000002.standin";
@@ -87,7 +87,7 @@ TEST_F(MessengerFriendsTest, EachFailureOfTheMessengerHasItsMessage) {
                                                         {7002, "box7151 "}, {7101, "box7157 ann "},
                                                         {-4, "box7372 "},   {4000, "box1005 4000 "}};
     for (const auto& [code, told] : failures) EXPECT_EQ(tell(code, eEtcDataType::FriendInvite), told) << code;
-    EXPECT_EQ(tell(7101, eEtcDataType::FriendInvite, ""), "box7372 ");  // chosen in the messenger's own list
+    EXPECT_EQ(tell(7101, eEtcDataType::FriendInvite, ""), "box7372 ");  // a friend chosen in the messenger's own list
     EXPECT_EQ(tell(7101, eEtcDataType::FriendWakeUp), "box7238 ann ");
     EXPECT_EQ(tell(7101, eEtcDataType::None), "");
 }
@@ -135,7 +135,7 @@ TEST_F(MessengerFriendsTest, TheWindowListsFriendsWhoCanBeAdded) {
                                            "[b]eve([b]eve!) Follow"};
     EXPECT_EQ(Rows(), rows);
 
-    // A list that is scrolled to its end asks for more friends. That brings no second call, and the list stays.
+    // Asking for the friends again makes no second call to the messenger, and the list stays.
     manager->SetOrrinFriendInfos();
     Settle(Step);
     Wait(1);
@@ -155,7 +155,7 @@ TEST_F(MessengerFriendsTest, TheWindowListsFriendsWhoCanBeAdded) {
     EXPECT_EQ(Told(), "box7111 ");
     EXPECT_THAT(Rows(), ElementsAre("tom(tom!) Asleep WakeUp", "ann(ann!) Followed")) << "neither can be followed";
 
-    // A messenger without an answer leaves an empty list, and the window can still be closed.
+    // If the messenger refuses to list the friends, the window is empty, but can still be closed.
     Tap(Window().GetNode(), "Close");
     Wait(1);
     EXPECT_FALSE(Window().IsShowWindow());

@@ -73,7 +73,7 @@ TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
     BeginSale();
     const CDMarketReady& form = *CDMarketReady::Get();
     EXPECT_EQ(form.CountMaxValue(), 99);
-    EXPECT_EQ(form.PriceValue(), 7);  // what others ask
+    EXPECT_EQ(form.PriceValue(), 7);  // the price that others ask
     Play("tap Market_Ready/Ten\ntap Market_Ready/Price/Plus");
     EXPECT_EQ(form.PriceValue(), 17);
     EXPECT_FALSE(VtUIMode::WindowMarketReady()->m_100UnitToggledObject->Get<Button>()->GetUsable());
@@ -181,7 +181,7 @@ TEST_F(MarketTest, ClothesAreSoldByThePiece) {
     ExpectSameAsServer();
 }
 
-// Whoever trades in clothes sells more of them than a neighbour's wardrobe holds.
+// If a full wardrobe kept a neighbour from buying clothes, a player who sells many of them would soon find no buyers.
 TEST_F(MarketTest, NeighboursBuyClothesThoughTheirWardrobesAreFull) {
     StartWith({});
     for (const Text& neighbour : GetNeighbours()) {

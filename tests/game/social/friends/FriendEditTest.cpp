@@ -1,4 +1,4 @@
-// The player's edits of their relations: what the message boxes say, and what is true then and after the next login.
+// The player follows and blocks others. Checks the message boxes, and the relations before and after the next login.
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "game/AnswerLocally.h"

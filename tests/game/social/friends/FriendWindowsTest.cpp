@@ -25,7 +25,7 @@ class FriendWindows : public FriendsGame {
 protected:
     void SetUp() override { LogIn(Account::Known); }
 
-    // The names in the order of a list.
+    // The players' names in a list, from top to bottom.
     template <class Slot>
     static std::vector<std::string> Names(const Ref<VtUILayoutScrollView>& list) {
         std::vector<std::string> names;

@@ -33,15 +33,15 @@ private:
 
 class FriendsGame : public GameTest {
 protected:
-    // Starts the game, and notes the boxes from then on.
+    // Starts the game, and records the message boxes from then on.
     void StartAndListen() {
         Start();
         boxes.emplace();
     }
-    // The boxes since the last call.
+    // The message boxes shown since the last call.
     std::vector<std::string> Told() { return std::exchange(boxes->told, {}); }
 
-    // Two neighbours: the first follows everybody, the other nobody but neighbours.
+    // Two neighbours: the first follows everybody, the other only neighbours.
     const Text bori = GetNeighbours()[0], nell = GetNeighbours()[4];
     std::optional<NotedBoxes> boxes;
 };

@@ -119,7 +119,7 @@ TEST_F(GuestBookTest, WhatComesWhileTheConnectionIsLostIsNewsAfterwards) {
     Play("open Request_main");
     Until([=] { return CDGuestBook::Get()->UnreadCount() > unread; });
 
-    // A book that is open while the connection is lost offers the new entry.
+    // If the connection is lost while the book is open, the book then offers to load the missed entry.
     Play("back\nopen Guestbook_main\nexpect !Guestbook_main/Refresh\nline cut 2");
     Sign(bori, Player().playerId, "Hello?");
     Play("until Guestbook_main/Refresh\ntap Guestbook_main/Refresh\nexpect text:Hello?");

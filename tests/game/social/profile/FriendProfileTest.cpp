@@ -157,7 +157,7 @@ TEST_F(FriendProfile, OpensForPlayersWhoMayBeSeen) {
 }
 
 TEST_F(FriendProfile, LeadsToTheHome) {
-    // A player who comes from the list of their own visitors sees this list again at the visited home.
+    // If the profile was opened from the list of the player's own visitors, the visited home shows that list, too.
     int next = 0;
     for (const bool isMyVisitor : {true, false}) {
         VtTask::Request(VtRequest::_GetUserProfile(GetNeighbours()[next++], "", isMyVisitor));

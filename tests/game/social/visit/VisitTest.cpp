@@ -100,7 +100,7 @@ TEST_F(VisitTest, LeadsFromFriendToFriendAndHome) {
 }
 
 TEST_F(VisitTest, APointerToTheHostLeavesTheWayToTheNextFriendFree) {
-    constexpr float room = 90;  // for half of the button and half of the pointer
+    constexpr float room = 90;  // half the button's height and half the pointer's
     Start();
     GoTo(Bori);
     const VtUIFace& next = *VtUIMode::WindowFriendRoomTop()->NextFace;
@@ -280,7 +280,7 @@ TEST_F(VisitTest, WhoFollowsTheHostMayTakeHearts) {
     EXPECT_EQ(CDVisitInfo::Get()->PrevUserID().empty(), false);
 }
 
-// The car drives between the host's main fields without a request.
+// A car takes the player from the host's home to the host's villa, without another request.
 TEST_F(VisitTest, TheHostsVillaIsOpenToo) {
     constexpr int32_t VillaId = 300, ParkingSign = 8008;
     LogIn(Account::Rich);
@@ -505,7 +505,7 @@ TEST_F(VisitTest, EditsOfOtherRelationsLeaveTheHostAndChangeTheStrip) {
 
 TEST_F(VisitTest, TheDeveloperModeKeepsItsOwnRecords) {
     Start();
-    GoTo(Bori);  // the device has no other homes, so it shows this one again
+    GoTo(Bori);  // the reply below contains no home, so this one is shown again
     VtNetwork::Kind = eVtNetworkKind::Client;
     AnswerLocally<REQ_VISIT_USER>([](RES_VISIT_USER& res) {
         for (const char* id : {"ann", "bo"}) {

@@ -195,7 +195,7 @@ TEST_F(PatcherTest, ABrokenFileIsFetchedAgainAsOftenAsThePlayerWants) {
     EXPECT_EQ(Told(), "114(0.00 MB) 112 112 112 112 112 112 ");
     EXPECT_EQ(Device("field"), "green");
 
-    // If the list doesn't know a file's length, any length is right.
+    // If the patch list gives 0 as a file's length, any length is accepted.
     RestartGame();
     Publish({{"field", "white"}, {"ui", "blue"}});
     ChangeList("Patch_2", [](List<PatchInfo>& list) { list[0].lzmaFileSize = 0; });

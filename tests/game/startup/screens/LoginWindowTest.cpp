@@ -55,7 +55,7 @@ TEST_F(LoginWindowTest, ShowsThePageThatWasAskedForLast) {
     Run(12);
     EXPECT_EQ(Pages(), "Logo ");
 
-    // While the window is closed, the wanted page waits.
+    // A page that is chosen while the window is closed appears when it opens.
     window->CloseWindow();
     Run(12);
     Show(Login_Orrin);
