@@ -1,4 +1,4 @@
-// Precompiled for the engine and the strict layers: headers that most of their sources include and that seldom change.
+// Precompiled for src/engine, core, data, net and ui: headers that most sources there include and that seldom change.
 // A source still includes what it uses.
 //
 // None of these headers defines a global object whose constructor or destructor runs code, since every source would

@@ -1,5 +1,5 @@
-// A message between the game server and the local platform services (mails, coupons and pushes) of a game that runs in
-// another process.
+// A message between the game server and a game that runs in another process and has its own platform services: mails,
+// coupons and pushes.
 #pragma once
 
 #include "standin/game/player/Mails.h"

@@ -27,7 +27,7 @@ struct DrawGeometry {
         bool operator==(const Source&) const = default;
     };
     std::vector<Source> sources;
-    uint64_t key = 0;    // a hash of the sources
+    uint64_t key = 0;    // a hash of `sources`
     int64_t usedAt = 0;  // the last frame that drew it
 };
 

@@ -1,5 +1,5 @@
-// The window in which the player makes one entry of the crafting list: product, materials, count, price and the make
-// button. VtUIWindowCraftingMake makes a recipe, VtUIWindowReformMake a reform. Both layouts build on Craft/MakeSheet.
+// The window in which the player crafts an item that they have chosen in the crafting list. It shows the product, the
+// materials, the count and the price. VtUIWindowCraftingMake is for recipes, VtUIWindowReformMake for reforms.
 #pragma once
 
 #include "data/store/Row.h"

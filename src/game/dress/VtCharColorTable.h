@@ -85,7 +85,7 @@ public:
     bool isSortCustomIndex = false;  // DicToList sorts the palettes
 
 private:
-    // Searches ColorSetDic if isDirty, otherwise ColorSetList, so that drawing a figure doesn't build the maps.
+    // Searches whichever is up to date: ColorSetDic if isDirty, otherwise ColorSetList.
     const VtCharColorSet* FindColorSet(Type_ColorKindType colorKind);
     void RefreshMaps();
 

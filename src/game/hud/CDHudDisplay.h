@@ -1,5 +1,5 @@
 // The numbers that the HUD shows: copies of the wallet, the experience and the bag's used slots. While rewards fly to
-// the HUD, a RewardFlight holds their numbers, so that these don't change yet.
+// the HUD, a RewardFlight keeps these copies from changing.
 #pragma once
 
 #include "game/hud/CDHudInventoryGageInfo.h"

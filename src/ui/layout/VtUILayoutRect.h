@@ -101,7 +101,7 @@ private:
     bool m_bClippingRectIn = false, m_bClipped = false, m_bVisible = false;
     // Children outside this range are known to be out of view, until the tree is measured again.
     Span maybeIn{0, 0};
-    uint32_t measured = 0;  // VtUILayout::GetMeasurement when the range was found
+    uint32_t measured = 0;  // VtUILayout::GetMeasurement when maybeIn was set
 };
 
 // An empty spacer.

@@ -122,8 +122,8 @@ TEST_F(TutorialTest, AStepWaitsForJustWhatItAsks) {
     EXPECT_EQ(tutorials.BuyItemId, 0);  // purchases are only recorded while a step waits for one
 }
 
-// A window's tutorial starts each time the window opens, until it is completed. If the same window opens twice in a
-// row, its tutorial starts only the first time.
+// A window's tutorial starts when the window opens, until the player has completed it. It doesn't start again if the
+// same window opens twice in a row.
 TEST_F(TutorialTest, AWindowStartsItsTutorial) {
     const auto starts = [&](const char* window, int32_t status, const char* condition) {
         UserInfo info;

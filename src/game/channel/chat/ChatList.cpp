@@ -108,7 +108,7 @@ void ChatList::Insert(ChatInfo line) {
     const bool isSaid = line.MsgType == SendMessageType::Message;
     const bool follows = IsNewestShown() || (isSaid && IsMe(line.senderId));
     const std::vector<PagedList::Row>& rows = lines.GetRows();
-    // Notices and gestures stay after the lines that came before them.
+    // Messages are sorted by their ids. Notices and gestures have none, and go to the end.
     const auto isLater = [&](const PagedList::Row& row) {
         return GetLine(row).MsgType == SendMessageType::Message && GetLine(row).messageId > line.messageId;
     };

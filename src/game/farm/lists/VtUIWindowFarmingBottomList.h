@@ -1,5 +1,5 @@
 // Lists the seeds that can be dragged over empty plots. For an object with slots, the list lies below
-// VtUIWindowMineMultiSlot, and holds the orders or the growth potions that can be dropped into the slots.
+// VtUIWindowMineMultiSlot, and holds what can be dropped into the slots: products to make, or growth potions.
 #pragma once
 
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"

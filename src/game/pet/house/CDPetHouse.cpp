@@ -30,8 +30,8 @@ void CDPetHouse::SetByDB(const VtDBPetHouse& record) {
     UpdateEquipPet();
 }
 
-// Drops all pets before SetByDB stores the server's list. That list also has the caught pet if it isn't kept yet, so
-// TempPet is dropped, too.
+// Drops all pets before SetByDB stores the server's list. TempPet, a pet that was caught but isn't kept yet, is in that
+// list, too.
 void CDPetHouse::Clear() {
     for (const std::shared_ptr<CDPet>& pet : std::exchange(PetList, {})) pet->StopTimers();
     SetTempPet(nullptr);

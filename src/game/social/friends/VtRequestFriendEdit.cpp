@@ -268,7 +268,7 @@ void Res_EditFriend(CDUser&, const RES_PROFILE_EDIT_FRIEND& res) {
     if (res.EditState == eEditState::AddBlock) RemoveBlockedPlayer(res.FriendId);
 }
 
-// Whether the follow is allowed. If not, a message says why. In the live mode, the server's reply tells this.
+// For the developer mode: whether the player may follow the other one. If not, a message says why.
 bool CanFollow(const FriendEdit& edit) {
     const CDFriend& friends = *CDFriend::Get();
     if (!HasFlag(edit.state, eEditState::AddFriend)) return true;

@@ -79,7 +79,7 @@ public:
     Ref<Button> OrrinInviteButton;  // enabled if the player has logged in with the messenger
     Ref<VtUICommonItemInfo> m_NextRewardDataInfo;
     Ref<Node> m_RewardPanel;
-    bool IsUseBindingPromotionUI = true;  // if false, the rewards stay when all are reached
+    bool IsUseBindingPromotionUI = true;  // whether the panel of rewards vanishes once all are reached
 
 private:
     using SearchRow = std::shared_ptr<VtUILayoutFriendAddSlot::FriendSlotData>;
