@@ -71,7 +71,7 @@ public:
     std::function<eCommonResponse(Ref_CmdResult cmdResult, void* data, const Res_NimboSubInfo* subInfo)> call;
 };
 
-// A handler for the developer mode, in which the reply itself carries the side information.
+// A handler for the developer mode. It gets no Res_NimboSubInfo, since the reply itself holds that data.
 template <class RES>
 using VtCommandEvent = VtNimboEvent<RES>;
 
@@ -86,12 +86,12 @@ public:
     ~VtCommandFunction();
     VtCommandFunction(const VtCommandFunction&) = delete;
 
-    // For the live service. The text is the reply's data; after a failure it is empty and neither base hook runs. A
-    // reply that doesn't fit its record becomes the failure NIMBO_CLIENTEXCEPTION.
+    // For the live service. `json` is the reply's data. After a failure it is empty, and the base hooks (see the top of
+    // this file) don't run. A reply that doesn't fit its record becomes the failure NIMBO_CLIENTEXCEPTION.
     void ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view json, const Res_NimboSubInfo* subInfo);
     // Runs the common post-hook, unless the result was claimed. VtNetwork calls this only when it won't retry.
     void ExecuteNimboPostCommonResult();
-    // Records that the server wants the daily data refreshed first. No hook or handler runs.
+    // Records that the server refused the request until the daily data is refreshed. No hook or handler runs.
     void RefreshSetting();
 
     // For the developer mode and plain HTTP: runs all hooks in one call. The record derives from Res_Base. Without

@@ -177,7 +177,7 @@ void VtGameServerSession::SendPing() {
     connection->SendPing();
 }
 
-// Whether the connection answers. After a sleep it is often lost, so it counts as silent until something is received.
+// Whether the connection answers. After the app was paused, it counts as silent until something is received.
 bool VtGameServerSession::IsAnswering() {
     if (!connection) return false;
     if (connection->IsHeard()) isDoubted = false;

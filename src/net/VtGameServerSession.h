@@ -59,7 +59,7 @@ private:
     void FailWithoutAddress(const PzResult& result);
 
     std::shared_ptr<VtSessionConnection> connection;  // the connection whose login was accepted
-    std::shared_ptr<VtSessionConnection> next;        // the connection that is to replace it
+    std::shared_ptr<VtSessionConnection> next;        // the connection that is to replace the present one
     // The callbacks of Connect. If the first connection hangs, they get the result of the one that takes over.
     std::vector<std::function<void(const PzResult&)>> opening;
     std::deque<VtTransaction> waiting;

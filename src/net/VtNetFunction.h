@@ -22,7 +22,7 @@ template <class T>
 std::optional<T> ToObject(std::string_view json) {
     return JsonMapper::ToObject<T>(json);
 }
-// Reads a record member by member, up to the first that doesn't fit. For mails and for a reply's side information.
+// Reads a record member by member, up to the first that doesn't fit.
 template <class T>
 T ToObject(const std::same_as<Value> auto& members) {
     T record;

@@ -63,7 +63,7 @@ std::shared_ptr<Base> Copy(const Base& packet) {
     return std::shared_ptr<Base>(copy, static_cast<Base*>(copy->Get()));
 }
 
-// The parts of a reply's content. The data is kept as text until the record is read from it.
+// The parts of a reply's content. `data` is the record's JSON text, which isn't parsed yet.
 struct ReplyContent {
     int32_t txNo = 0;  // the server's number for a failed send that may be retried
     std::optional<int64_t> utcNow;

@@ -10,6 +10,6 @@ struct VtNetworkDefine {
 
     // Other servers for developers' builds, in place of "velmora_game://" and "velmora_social://"; empty for none.
     static inline std::string Custom_Game_Service, Custom_Social_Service;
-    // Replaces the scheme of a URL by its server from above, if one is set.
+    // Replaces the scheme of a URL by the custom server that is set for this scheme, if any.
     static std::string GetURI(const std::string& sourceUrl);
 };

@@ -44,7 +44,7 @@ struct VtTransaction {
     VtSessionRequest request;
     VtSessionCallback callback;  // called once
     int sends = 0;
-    double waited = 0;  // seconds since the last send, not counting those in which the server was silent
+    double waited = 0;  // for a reply, in seconds; a silence of the whole connection doesn't count
 };
 
 class VtSessionConnection : public std::enable_shared_from_this<VtSessionConnection> {

@@ -8,7 +8,7 @@
 
 #include "data/text/VtLanguage.h"
 
-// A step that did not hold, and why.
+// Thrown when a step of a script fails or can't be read.
 struct ScriptFailure : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

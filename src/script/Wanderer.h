@@ -17,10 +17,10 @@ public:
     Wanderer(ScriptedGame& game, uint32_t seed, Outing outing, Play play)
         : game(game), random(seed), outing(std::move(outing)), play(std::move(play)) {}
 
-    // Wanders in rounds, each of which ends at home with a new login. A round that begins at home starts with the
-    // outing. Throws a ScriptFailure when a step fails, when a request fails although the wanderer has spoiled none,
-    // when the screen takes no input for a minute, when no way leads home, and when the new login shows other
-    // belongings than the client did.
+    // Wanders in rounds, each of which ends at home with a new login. A round that begins at home first taps the
+    // targets of `outing`. Throws a ScriptFailure when a step fails, when a request fails although the wanderer has
+    // spoiled none, when the screen takes no input for a minute, when no way leads home, and when the new login
+    // shows other belongings than the client did.
     void Wander(int steps);
 
 private:

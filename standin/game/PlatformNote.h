@@ -1,5 +1,5 @@
-// A message between the game server and a game that runs in another process and has its own platform services: mails,
-// coupons and pushes.
+// Carries mails, coupons and pushes between the game server and a game in another process, which has its own platform
+// services.
 #pragma once
 
 #include "standin/game/player/Mails.h"

@@ -16,9 +16,8 @@ constexpr int64_t latestTime = 1000 * 365 * day;  // any larger number is a key
 
 std::string PathIn(const std::string& folder) { return folder + "/time"; }
 
-// Moves future times back, so that they are as far from now as they were from the time that NoteTime last wrote. Times
-// on the full hour are calendar times, such as the end of a week, and move by whole days. Mails keep their expiry:
-// better too late than too early.
+// Moves future times back by as much as the clock was set back. Times on the full hour are calendar times, such as the
+// end of a week, and move by whole days. Mails keep their expiry: better too late than too early.
 void MoveBack(Value& value, Date now, int64_t setBack) {
     if (value.IsList()) {
         for (Value& item : value.MakeItems()) MoveBack(item, now, setBack);

@@ -72,7 +72,7 @@ public:
     // Spoils the next request of any type. Without a fault, cancels an earlier call.
     void SpoilNext(std::optional<Fault> fault) { nextFault = std::move(fault); }
     bool IsNextSpoiled() const { return nextFault.has_value(); }
-    // Chooses a fault to inject for each request that no other call spoils. Called before the request's rule.
+    // Chooses the fault for each request that has none from Spoil or SpoilNext. Called before the request's rule.
     std::function<Fault(const std::string& address)> chooseFault;
     // How many requests SpoilNext has hit.
     size_t CountSpoiled() const { return spoiledCount; }
@@ -92,8 +92,8 @@ public:
     void ActAt(Date time, const Text& playerId, const REQ& req) {
         deeds.Add({time.ToUnixMilliseconds(), playerId, req.GetUrl(), JsonMapper::ToJson(req)});
     }
-    // Handles what ActAt has planned and is due by now. A login passes the player's id: its reply tells all that has
-    // happened, so that player gets no pushes. From then on the server calls this by itself.
+    // Handles the requests from ActAt that are due by now, and keeps doing so while games are connected. A login passes
+    // the player's id: that player gets no pushes, since the login's reply tells all that has happened.
     void CatchUp(const std::string& arrivingPlayerId = {});
 
     // The addresses of all requests that games have sent, in order.
@@ -109,8 +109,8 @@ public:
     void SendText(const std::string& text);
     // Like Push, but waits until the request that is being handled has been answered. Rules use RequestContext::Push.
     void PushLater(const std::string& playerId, std::string uri, std::string body);
-    // Sends a push through the platform a moment later, if the player is still connected then. The reply may make the
-    // game show a notice first, and the game shows only one at a time. Rules use RequestContext::PushOnline.
+    // Sends a push through the platform a moment later, if the player is still connected then. The delay lets the game
+    // first show a notice that the reply brings: it shows only one at a time. Rules use RequestContext::PushOnline.
     void SendOnlinePush(const std::string& playerId, const Value& body);
     std::function<void(const std::string& playerId, const Value& body)> platformPush;
     // Takes the code of a coupon from the player's platform. The result is that of RedeemCoupon (Coupons.h).
@@ -149,7 +149,7 @@ private:
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);
     std::string Act(const Text& playerId, const std::string& request, const std::string& body, Date now);
-    // Saves the posts and the deeds, which are in no player's file.
+    // Saves the posts and the planned actions of other players (Deeds.h), which are in no player's file.
     void Store();
     // After a request: calls Store, and sends the pushes and mails.
     void Finish();

@@ -36,7 +36,7 @@ public:
     bool isMessageAllowed = true;
     std::string uploadedImageUrl = "http://127.0.0.1/image.jpg";
     std::vector<PzMessage> messages;                       // in all boxes, the newest first
-    std::function<std::vector<PzMessage>&()> getMessages;  // if set, provides the mails instead
+    std::function<std::vector<PzMessage>&()> getMessages;  // if set, provides the mails in place of `messages`
     std::function<void()> onMessagesChanged;               // called when the player has read or deleted mails
     std::function<void()> onChanged;                       // called after a login, a logout or a changed setting
     int32_t maximumMessageCount = 1000;

@@ -93,7 +93,7 @@ private:
     std::shared_ptr<Line::Link> link;
     bool isOpen = false, hasLeft = false;  // as far as the client knows
     std::vector<std::string> early;        // texts to send once the connection is open
-    LocalHandlers::Socket socket;          // null unless the connection is open for the server
+    LocalHandlers::Socket socket;          // the server's end of the connection; null unless that is open
     std::optional<double> pingedAt;        // set while a ping has no answer yet
 };
 

@@ -29,7 +29,7 @@ public:
     // What the line is like all the time.
     struct Terms {
         double roundTrip = 0;  // seconds
-        double jitter = 0;     // by how many seconds a round trip may take longer
+        double jitter = 0;     // a round trip takes up to this many seconds longer
         double rate = 0;       // kilobytes a second each way, shared by all connections; 0 without a limit
     };
     Terms terms;

@@ -20,10 +20,11 @@ namespace {
 constexpr std::chrono::milliseconds tick(2);
 constexpr size_t longestAddress = 200;
 
-// Follows what one side of a connection sends, and finds the beginnings of a websocket's texts in it.
+// Follows what one side of a connection sends, and finds the beginning of each websocket frame's text.
 class Reader {
 public:
-    // Passes on what has come, in pieces. A frame's first piece comes with the beginning of its text.
+    // Passes on what has come, in pieces. With a frame's first piece, `pass` also gets the beginning of the frame's
+    // text.
     void Take(std::string_view bytes, const std::function<void(std::string piece, std::string_view text)>& pass) {
         waiting += bytes;
         while (!waiting.empty()) {

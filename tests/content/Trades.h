@@ -1,5 +1,5 @@
 // All that a player can trade for something else without waiting: by buying, crafting, paying to skip a wait,
-// unpacking, drawing, giving and selling, at the prices of the tables and of the stand-in server's neighbours.
+// unpacking, drawing lots, giving and selling, at the prices of the tables and of the stand-in server's neighbours.
 #pragma once
 
 #include <cstdint>

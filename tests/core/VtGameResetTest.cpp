@@ -12,7 +12,7 @@ namespace {
 
 // Variables that need no reset, and why; a class stands for all of its variables.
 const std::set<std::string> Lasting = {
-    // Guard objects set them back.
+    // Guard objects restore their values.
     "ClickSound::running", "LayoutSave::isUnderWay", "NextScreen::due", "Plan::isShowingWindows", "ScreenLock.holders",
     "VtRequest::m_isAddInventoryEditMode", "WindowReturn::isNow",
     // They list or count what exists now, or what has existed.
@@ -94,7 +94,7 @@ std::vector<std::string> ListVariables(const Block& block) {
     return names;
 }
 
-// All names in the resets, and in the functions that they call.
+// All names in the code that resets the game, and in the functions that it calls.
 std::set<std::string> ListResets(const std::vector<Block>& blocks) {
     std::set<std::string> names;
     const auto add = [&](const Block& block) {

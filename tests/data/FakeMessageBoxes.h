@@ -10,7 +10,7 @@ protected:
     struct ShownBox {
         Source source;     // where its text comes from: a table, or the caller
         int32_t id;        // the text's row in that table, or the kind of the caller's box
-        std::string text;  // the caller's text, or what the caller adds to the table's
+        std::string text;  // the caller's text, or what the caller adds to the table's text
         ReceiveFun receive;
         Values values;
     };

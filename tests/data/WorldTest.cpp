@@ -217,8 +217,8 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
     }
 }
 
-// When a quest asks to place an item, the limit at the quest's level leaves room for it, even if the player already has
-// one of every other item that shares the limit.
+// When a quest asks to place an item, the limit on placed items at the quest's level leaves room for it, even if the
+// player already has one of every other item that shares the limit.
 TEST_F(World, QuestsFindRoomInTheLimits) {
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
         if (step->StepType != Ref_StepType::PUT_ITEM) continue;

@@ -173,7 +173,7 @@ void Spoiler::Do(const std::function<void()>& action) {
         try {
             step();
         } catch (const ScriptFailure&) {
-            if (!trial) throw;  // after a mishap, a step may well fail
+            if (!trial) throw;  // a trial makes a request fail, so the step may fail, too
         }
         if (trial) Conclude(step);
     };
@@ -211,8 +211,8 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
         ADD_FAILURE() << name << ": unspoiled: " << after.failure << Difference(after.shown, after.kept);
         return;
     }
-    // What the player owns on the server after the step, in two cases: the request is refused; or it is carried out,
-    // but no later request of the same step is.
+    // What the player owns on the server after the step: [0] if the request is refused, [1] if it is carried out and
+    // the step's later requests aren't.
     std::optional<Things> known[2];
     const auto held = [&](bool isApplied) -> const Things& {
         Mishap cut{.fault = {.copies = 0}};
@@ -357,8 +357,8 @@ void Spoiler::Recover(const std::function<void()>& lastStep) {
     report.kept = ReadThings(record);
 }
 
-// Fails a trial for each exception, and for errors that are logged after the new login has begun. The mishap explains
-// earlier errors.
+// Fails a trial for each exception, and for errors that are logged after the new login has begun. Earlier errors are
+// expected, since the trial has spoiled a request.
 void Spoiler::OnLog(const LogLine& line) {
     if (trial && (line.level == LogLevel::Exception || (line.level == LogLevel::Error && isLoggingInAnew)))
         trial->report.failure += Format("logged: {0}\n", line.text);

@@ -12,7 +12,7 @@
 
 class Spoiler {
 public:
-    // Takes names of ListRequests; "Login2#2" is the second Login2 request. Whatever goes wrong fails the running test.
+    // Takes names from ListRequests; "Login2#2" is the second Login2 request. Any error fails the running test.
     explicit Spoiler(const std::vector<std::string>& requests);
     // Fails the test for each request that the scenario has not sent.
     ~Spoiler();
@@ -28,19 +28,19 @@ public:
 
 private:
     using Things = std::multiset<std::string>;  // the entries of Belongings
-    // What a child tells its parent.
+    // What a child process reports to its parent process.
     struct Report {
         std::string failure, reply;
         std::string noticed;  // the message box after the step, and whether the game has logged in anew
-        Things shown, kept;   // before the new login and after it
+        Things shown, kept;   // the player's belongings before the new login and after it
         int attempts = 0;     // how often the request has come
-        int64_t files = 0;    // a hash of what the new login starts from
+        int64_t files = 0;    // a hash of the files from which the new login starts
     };
     // What a child process tries, and what it has found.
     struct Trial {
         std::string address;
         Mishap mishap;
-        bool quitsAtOnce = false;  // the child logs in again at once, without going home first
+        bool quitsAtOnce = false;  // the child quits and logs in again at once, without going home first
         int pipe = -1;
         std::mt19937 random;
         Report report;

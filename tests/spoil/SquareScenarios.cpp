@@ -1,4 +1,4 @@
-// Reports about the player that the game sends by itself in the square.
+// The requests that the game sends by itself while the player is in the square.
 #include "game/channel/VtSquareMgr.h"
 #include "spoil/ShortScenario.h"
 #include "spoil/Spoiler.h"

@@ -462,7 +462,7 @@ private:
                 Set(gradient, "cy", ".3");
                 Set(gradient, "r", ".75");
             } else if (!isRound) {
-                // Mirroring swaps x and y on the ground. The gradient on a plate's rim then runs down, not across.
+                // On a mirrored object (lit from the right), the gradient on a plate's rim runs down, not across.
                 const bool runsAcross = separator == '>' && !(isLitFromRight && faces == "around");
                 if (runsAcross && isLitFromRight) Set(gradient, "x1", "1");
                 Set(gradient, "x2", runsAcross && !isLitFromRight ? "1" : "0");

@@ -95,8 +95,8 @@ public:
     // The files that were read.
     const std::vector<std::string>& Sources() const;
 
-    // `ink` is a contour around everything, such as "cocoa-line 2". Light from the right is for what the game mirrors.
-    // Throws std::runtime_error with file and line.
+    // `ink` is a contour around everything, such as "cocoa-line 2". `isLitFromRight` is for pictures that the game
+    // mirrors. Throws std::runtime_error with file and line.
     std::string Svg(const std::vector<DrawingPass>& passes, const DrawingFrame& frame, const Recolouring& recolouring,
                     const std::string& ink = {}, bool isLitFromRight = false);
 

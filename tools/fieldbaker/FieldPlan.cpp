@@ -11,7 +11,7 @@ const std::map<int, std::vector<std::string>> AREA_KINDS{{0, {"Floor"}},
                                                          {11, {"RegionFloor", "BeachFloor"}},
                                                          {16, {"RegionFloor", "ForestFloor"}}};
 
-constexpr double VIEW_MARGIN = 7;  // world units beyond the view that a large window or an overshooting drag shows
+constexpr double VIEW_MARGIN = 7;  // in world units; a large window or an overshooting drag shows this much more
 
 TileRect RectOf(const NamedRow& row) {
     return {{int(row.Number("StartX")), int(row.Number("StartY"))}, {int(row.Number("EndX")), int(row.Number("EndY"))}};
@@ -182,7 +182,7 @@ private:
     const NamedTables& tables;
     const ObjectDrawings& drawings;
     Tiles inSight;
-    std::map<std::string, Tiles> laid;  // each ground's tiles, even those out of view, where the sea must go on
+    std::map<std::string, Tiles> laid;  // the tiles of each kind of ground, including those out of view
 };
 
 }  // namespace

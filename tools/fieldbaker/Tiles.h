@@ -25,7 +25,7 @@ glm::dvec2 GridOf(glm::dvec2 world);
 Tiles Grown(const Tiles& tiles, int distance);
 // Makes the outline uneven, by up to this many tiles.
 Tiles Roughened(const Tiles& tiles, double amount);
-// Few rectangles that together cover exactly these tiles.
+// A small number of rectangles that together cover exactly these tiles.
 std::vector<TileRect> RectanglesOf(Tiles tiles);
 
 // A random number from 0 up to 1. The same arguments give the same number in every build.

@@ -135,7 +135,7 @@ private:
         }
     }
 
-    // Adds a template that gives the figure's skeletons to the hand-written template of its kind.
+    // Adds a template for the figure: the hand-written template of its kind, with the figure's own skeletons.
     void AddTemplate(const NamedRow& row, const std::string& column, const std::string& base, Worn worn, bool isDyed) {
         if (row.Text(column).empty()) row.Fail(column, "the name of a template is missing");
         const Figure& figure = *worn.figure;

@@ -37,7 +37,7 @@ Tones ShadeColour(const DrawingWords& palette, const Rgb& colour, bool isSkin) {
     return nearest;
 }
 
-// Drawings have the light tone at the top and the plain one at the bottom, so these are a dye's last and first colours.
+// A dye's first colour is its plain tone, and its last one the light tone, since drawings are lightest at the top.
 Tones CustomDye::GetTones(const DrawingWords& palette) const {
     const Rgb darkest =
         std::ranges::min(colours, {}, [](const Rgb& colour) { return colour[0] + colour[1] + colour[2]; });

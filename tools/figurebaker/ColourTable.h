@@ -6,7 +6,7 @@
 // A dye of several colours, which a row of ColorListData names by its CustomColorId.
 struct CustomDye {
     int64_t index = 0;
-    std::vector<Rgb> colours;  // from the bottom up
+    std::vector<Rgb> colours;  // as a drawing shows them, from the bottom up
     Tones GetTones(const DrawingWords& palette) const;
 };
 

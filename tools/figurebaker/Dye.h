@@ -12,8 +12,8 @@ constexpr std::array<const char*, 5> DYES{"body", "eye", "hair", "A", "B"};
 
 bool IsDye(const std::string& colourFamily);
 
-// The layers of a dye. The names of sprites and the colour table use these numbers. A deep tone is a mixture of plain
-// and line.
+// The layers of a dye. The names of sprites and the colour table use these numbers. Deep tones have no layer: they mix
+// plain and line.
 enum DyeLayer { PlainLayer, LightLayer, LineLayer, DYE_LAYER_COUNT };
 // The game doesn't tint this layer of a sprite.
 constexpr int UNDYED_LAYER = 6;
@@ -33,8 +33,8 @@ Recolouring Weights(const std::string& dye);
 // The dyes that a drawing paints with, in the order of DYES.
 std::vector<std::string> DyesOf(const Figure& figure, const Piece& piece);
 
-// Takes a picture of the weights of each dye, and one with all dyes black. Gives the layers of each dye and then the
-// undyed one. Tinted and drawn in this order, the layers look like the dyed drawing.
+// `weights` has a picture for each dye, painted with Weights(). In `undyed`, all dyes are black. Returns the layers of
+// each dye and then the undyed one. Tinted and drawn in this order, they look like the dyed drawing.
 std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const Picture& undyed);
 
 // A name for dyed sprites, without "_base", from which the game reads the right dye. Throws a SourceError where the

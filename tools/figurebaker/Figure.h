@@ -23,7 +23,7 @@ struct Skin {
     std::string kind;  // such as "clothes" or "hair"; the meaning of dyes A and B depends on it
     std::string icon;  // the name of an IconFrame, or empty
     std::map<PieceKey, Piece> pieces;
-    DrawingElement element;  // its <wear>
+    DrawingElement element;  // the skin's <wear>
 };
 
 // What an icon shows of a figure that wears a skin.

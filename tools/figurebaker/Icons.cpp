@@ -50,8 +50,8 @@ Picture GrayOf(Picture weights) {
     return weights;
 }
 
-// An overlay is partly transparent where another colour covers part of the dye, as a pattern of checks does. There the
-// icon gets only that other colour; otherwise the dye's first colour would still show after dyeing.
+// Dyed parts are drawn over the icon. Where another colour mixes with the dye, they are partly transparent, so the icon
+// gets only the other colour there. Otherwise the icon's own dye would shine through.
 void TakeOutDye(Picture& icon, const Picture& undyed, const std::vector<Picture>& weights) {
     constexpr double LEAST = 0.05;  // a smaller share of a pixel is only an error of rounding
     for (size_t at = 0; at < icon.pixels.size(); at += 4) {

@@ -33,6 +33,6 @@ struct Motion {
     std::vector<MotionEvent> events;                       // in the order of time
 };
 
-// The motions of some files as one view shows them, with the follow-through that the rig asks for. Throws a
+// Reads the motions for one view from files, and lets loose parts, such as tails, swing after the others. Throws a
 // SourceError.
 std::vector<Motion> ReadMotions(const Rig& rig, const RigView& view, const std::vector<std::filesystem::path>& files);

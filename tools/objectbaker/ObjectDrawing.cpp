@@ -19,7 +19,7 @@ Layer LayerOf(pugi::xml_node node, Layer around) {
     return Layer(found - LAYER_NAMES.begin());
 }
 
-// Removes the shapes for whose layer `keeps` gives false.
+// Removes all shapes on layers for which `keeps` returns false.
 void Filter(pugi::xml_node group, Layer around, const std::function<bool(Layer)>& keeps) {
     for (pugi::xml_node node = group.first_child(), next; node; node = next) {
         next = node.next_sibling();
@@ -31,7 +31,7 @@ void Filter(pugi::xml_node group, Layer around, const std::function<bool(Layer)>
     }
 }
 
-// "wood=white sky=rose" paints with other colours of the palette, tone by tone.
+// "wood=white sky=rose" paints each tone of wood in the same tone of white, and likewise sky in rose.
 Recolouring RecolouringOf(const std::string& pairs) {
     DrawingWords others;
     for (const std::string& pair : WordsOf(pairs))
@@ -44,7 +44,7 @@ Recolouring RecolouringOf(const std::string& pairs) {
 
 }  // namespace
 
-// Scenery needs no other light, since it is never mirrored. Nor do dishes, which are small and change their drawing.
+// Only mirrored objects need the light. Scenery is never mirrored, and dishes are too small to need it.
 bool ObjectDrawing::NeedsLightOn(Layer layer) const {
     return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && lit[0] != lit[1] && marks["tiles"].empty() &&
            !Has(Layer::Empty);
@@ -145,7 +145,7 @@ void ObjectDrawings::ReadSkin(const Figure& figure, const Skin& skin) {
                        "' opacity='.26' filter='url(#blur5)' fill='" + reader.Palette().at("cocoa-line") + "'/>");
     ObjectDrawing drawing{
         .name = skin.name, .place = skin.place, .marks = skin.element, .figure = &figure, .svg = std::move(svg)};
-    if (figure.rig.bundle == "furnitures") {  // others need no second light: they are round, or change as they grow
+    if (figure.rig.bundle == "furnitures") {  // furniture is also drawn lit from the right, for when it is mirrored
         for (size_t slot = 0; slot < figure.rig.slots.size(); slot++)
             if (figure.rig.slots[slot].bone != 0) portrait.without.insert(int(slot));
         const Piece still = portrait.Compose(figure);

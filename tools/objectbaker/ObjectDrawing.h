@@ -17,7 +17,7 @@ struct ObjectDrawing {
     bool Has(Layer layer) const { return layers.contains(layer); }
     // Whether the game must lay another light over this layer when it mirrors the object.
     bool NeedsLightOn(Layer layer) const;
-    // Draws some of the layers in a frame. The second function takes the SVG text, such as one of `lit`.
+    // Draws some of the layers in a frame. The second function draws the given SVG text instead of the object's own.
     SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame) const {
         return Draw(shown, frame, svg);
     }

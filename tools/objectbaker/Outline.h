@@ -3,7 +3,7 @@
 
 #include "objectbaker/ObjectDrawing.h"
 
-constexpr double TILE = 64;  // units of the drawings along a tile's edge, and up a wall tile
+constexpr double TILE = 64;  // the length of a tile's edge, and the height of a wall tile
 
 // The point of a drawing for a place on the grid: x runs to the upper right, y to the upper left, z up.
 inline Point OnGrid(double x, double y, double z = 0) { return {x - y, -(x + y) / 2 - z}; }

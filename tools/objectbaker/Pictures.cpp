@@ -12,7 +12,7 @@ namespace {
 constexpr double PIXELS_IN_UNIT = 1.5;
 constexpr int ICON_SIZE = 96;
 constexpr double ICON_FILLED = 0.88;
-constexpr char ICON_CONTOUR[] = "#46281F";  // cocoa-line, as all icons have
+constexpr char ICON_CONTOUR[] = "#46281F";  // the palette's colour cocoa-line, as in all icons
 constexpr double ICON_INK = 1;              // the width of an object's own contour in an icon, in pixels
 constexpr double OBJECT_INK = 2.2;          // the width of an object's contour in its drawing, in units of the drawing
 

@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr double HULL_DEPTH = 0.5;  // half the colliders' thickness in world units; flat ones never overlap solid ones
+// Half the colliders' thickness, in world units. It isn't 0, since a flat collider never overlaps a solid one.
+constexpr double HULL_DEPTH = 0.5;
 constexpr double RECT_FILLED = 0.9;
 
 const std::map<std::string, std::string> POSE_ANIMATIONS{
@@ -293,7 +294,8 @@ private:
     void AddAnchors(const Outline& outline) {
         if (!item) return;
         if (Produces()) {
-            // At the right front side, so that the crop stays in view. A figure stands half a tile behind its place.
+            // The character works at the right front, where it doesn't cover the crop. Its feet are half a tile behind
+            // CharTargetPosition.
             const Point feet = OnGrid(TILE / 4, -(footprint.width + 1) * TILE / 2);
             members.push_back("CharTargetPosition " + Position(feet - OnGrid(TILE / 2, TILE / 2)));
             members.push_back("ProgressTargetPosition " + Position({anchor.x, outline.Least().y}));

@@ -9,7 +9,7 @@ struct Pose {
     std::string animation;
 };
 
-// Read the marks of a drawing. Both throw a SourceError for a mark that is no number.
+// Read positions from a drawing's `marks`. Both throw a SourceError if one of them isn't a number.
 std::vector<Pose> PosesOf(const ObjectDrawing& drawing);
 std::optional<double> TopOf(const ObjectDrawing& drawing);  // the height at which things are stacked
 
@@ -18,5 +18,5 @@ struct ObjectTemplate {
     std::string text;
 };
 
-// Throws a SourceError when the drawing doesn't suit its row.
+// Throws a SourceError when the drawing doesn't suit the item's row.
 ObjectTemplate TemplateOf(const ObjectOrder& order);

@@ -351,7 +351,7 @@ private:
         }
     }
 
-    // Whether a text is a starting value for a type.
+    // Whether a text can be the default value of a type.
     bool CanStartAs(const SchemaType& type, const std::string& start) const {
         switch (type.kind) {
             case SchemaType::Bool:

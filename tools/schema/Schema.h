@@ -31,7 +31,7 @@ struct SchemaMember {
     std::string start = "";  // for a record: the default value as written after the "=", or empty
 };
 
-// The member and the value of a record's default, "{member value}"; both empty for any other text.
+// Splits a record's default, "{member value}", into the member and the value. Both are empty for any other text.
 std::pair<std::string, std::string> SplitRecordStart(const std::string& start);
 
 // A constant of a record or a value of an enumeration.

@@ -28,7 +28,7 @@ void StockWardrobe(UserInfo& info, int32_t garments) {
     }
 }
 
-// Returns the median time of the call that tries a garment on, with the frame that shows the result.
+// Returns the median time that it takes to try a garment on, including the frame that shows it.
 double TryOnSeconds(int32_t garments) {
     DrawnGame game;
     game.LogIn(Account::Known);

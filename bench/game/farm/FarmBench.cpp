@@ -1,4 +1,4 @@
-// What growing crops and their balloons add to a frame of the home.
+// How much longer a frame at home takes with growing crops, and with their balloons.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

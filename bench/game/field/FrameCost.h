@@ -30,7 +30,7 @@ struct FrameCost {
 
 inline void RunFrame() { Engine::Frame(ScriptedGame::FrameSeconds); }
 
-// Runs a frame without making the lists of what is drawn, to compare the rest of the frame with posing.
+// Runs a frame but draws nothing, to measure what the rest of the frame costs.
 inline void RunUndrawnFrame() {
     Drawing::SetOnDemand(true);
     RunFrame();

@@ -1,4 +1,4 @@
-// What a full request board costs when a reply changes one stack.
+// Measures a reply that changes one stack of items, with a full request board and with an empty one.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

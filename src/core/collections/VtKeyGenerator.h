@@ -26,5 +26,5 @@ private:
     std::mutex m_mutex;
     int64_t m_orderCount = -1;   // the latest key's number within its second
     int64_t m_LastDateTime = 0;  // the time of the latest key, in seconds
-    int64_t reservedUntil = 0;   // the first second that noteFile doesn't reserve; 0 before noteFile is read
+    int64_t reservedUntil = 0;   // noteFile reserves all keys before this second; 0 until the file is read
 };

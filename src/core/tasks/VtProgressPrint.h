@@ -20,7 +20,7 @@ public:
     // The weakly held data if it is alive, else the strongly held data. The caller knows its type.
     std::shared_ptr<void> GetCustomData() const;
 
-    // A reporter for the part of this range from `start` to `end`, on a scale up to `splitMax`; null if splitMax is 0.
+    // Divides this range into `splitMax` units, and makes a reporter for those from `start` to `end`. Null for 0 units.
     std::shared_ptr<VtProgressPrint> Split(float start, float end, float splitMax) const;
     // Reports progress within this reporter's range. An exception in the callback is logged and the work continues.
     void Output(float factor, bool ignoreTip = false) const;

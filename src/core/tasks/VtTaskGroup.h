@@ -27,7 +27,7 @@ public:
     bool Begin(const std::string& beginKey, VtProgress print);
     // Starts the run that was begun under the key; the first task starts within the call.
     bool Play(const std::string& beginKey);
-    // Stops the run and everything that the group hosts. False when there was nothing to stop.
+    // Stops the run and all other routines of the group. False when there was nothing to stop.
     bool Clear();
 
     // Insert a task after the current one and those it has added, at the front, at the end, or after a given task. They
@@ -38,7 +38,7 @@ public:
     bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);
     bool CanAddTask() const { return m_CurrentState == eState::Begin || m_CurrentState == eState::Doing; }
 
-    // Sets the progress reporter if the group has none, and divides it among the queued tasks.
+    // Sets the progress reporter if the group has none, and divides the progress among the queued tasks.
     void ApplyProgressPrint(VtProgress print);
     // Whether a task that is queued or running, or ended in the last frame, has this request name.
     bool IsHaveSameRequestName(std::string_view name) const;

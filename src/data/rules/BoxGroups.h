@@ -22,5 +22,5 @@ bool IsSelectBox(const DBC_BoxData& box);
 // A random box's groups, without the empty ones. If the row lacks an entry's count or rate, the entry has the default.
 std::vector<BoxGroup> GetRandomGroups(const DBC_BoxData& box);
 std::vector<BoxEntry> GetChoices(const DBC_BoxData& box);
-// How many of a box's items the player may choose. Each can be chosen once, even if the row asks for more.
+// How many of a box's items the player may choose: at most all of them, since each can be chosen only once.
 int32_t GetChoiceCount(const DBC_BoxData& box);

@@ -17,7 +17,7 @@ Range GetRange(const DBC_ItemData& item);
 // What a whole sale costs. None if the count or the price is negative, or the total doesn't fit.
 std::optional<int64_t> GetTotal(int32_t count, int64_t unitPrice);
 
-// The market's share of a sale's total price, rounded up.
+// The market's fees for a sale with this total price, rounded up.
 int64_t GetCancelFee(int64_t total);
 int64_t GetCommission(int64_t total);
 

@@ -1,5 +1,5 @@
-// Opens the database of the content package, reads all its tables over some frames, and empties them again. The table
-// FreeBundleString is not among them; it comes with the application (VtFreeBundleDataManager).
+// Opens the database of the content package, and reads all its tables over some frames. The table FreeBundleString is
+// not among them; it comes with the application (VtFreeBundleDataManager).
 #pragma once
 
 #include "data/store/DataTable.h"

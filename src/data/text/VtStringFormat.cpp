@@ -75,7 +75,7 @@ std::optional<std::string> VtStringFormat::HandleCustomStringFormats(std::string
     return text.empty() ? std::nullopt : std::optional(text);
 }
 
-// Formats a text as a row of the string-format table says; none if the row is for numbers and the text isn't one.
+// Formats a text as a row of the string-format table says; none if the row needs a number and the text isn't one.
 std::optional<std::string> VtStringFormat::Apply(const DBC_StringFormat& row, const std::string& text) {
     if (row.IsJongCheck) {
         const int consonant = IsLastJongCode(text);

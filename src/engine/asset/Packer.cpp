@@ -17,7 +17,7 @@ struct Folder {
     std::set<std::string> keys;                                            // lower-case paths, with and without ending
     std::map<std::string, std::shared_ptr<TemplateFile>> templates;        // by path
     std::map<std::string, std::shared_ptr<TemplateFile>> templatesByName;  // both by "wood/chair" and by "chair"
-    std::set<std::string> needs;                                           // bundles that its files name
+    std::set<std::string> needs;                                           // bundles that the folder's files name
 };
 
 class Packing {

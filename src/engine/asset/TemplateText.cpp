@@ -88,7 +88,7 @@ private:
         return line.below.empty() || Choose(line, given);
     }
 
-    // Finds the given value in the lines below its parameter, and sets the fields in that line: "honey line=#a9611a".
+    // Finds the given value in the lines below its parameter, and reads the fields beside it: "honey line=#a9611a".
     bool Choose(const TextLine& parameter, const Argument& given) {
         std::string choices;
         for (const TextLine& choice : parameter.below) {

@@ -113,7 +113,7 @@ private:
 
 // Reads the first value of a text; none for an empty text. A repeated name keeps the last value.
 Value ParseJson(std::string_view text);
-// The value that the reader's current token starts.
+// Reads the value that begins at the reader's current token.
 Value ReadJsonValue(JsonReader& reader);
 
 class JsonWriter {
@@ -182,6 +182,6 @@ private:
     char* at = nullptr;
     char* limit = nullptr;
     Context context;             // of the innermost open list or map
-    std::vector<Context> outer;  // the contexts of the lists and maps around it
+    std::vector<Context> outer;  // of the enclosing lists and maps, the outermost first
     bool complete = false;
 };

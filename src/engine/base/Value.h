@@ -42,7 +42,7 @@ public:
 
     static Value EmptyList() { return Value(Items::Empty()); }
     static Value EmptyMap() { return Value(Members::Empty()); }
-    // The value behind a pointer. Numbers, texts and none become plain values; enumerations, records and containers are
+    // The value behind a pointer. Numbers, texts and None become plain values; enumerations, records and containers are
     // copied and held unconverted.
     static Value From(const Type& type, const void* value);
     template <class T>

@@ -204,7 +204,7 @@ public:
         added.push_back(std::move(exchange));
         curl_multi_wakeup(multi);
     }
-    // Makes the thread look for released exchanges.
+    // Wakes the thread, which then aborts released requests.
     void Wake() {
         std::lock_guard guard(lock);
         if (!stop) curl_multi_wakeup(multi);
@@ -244,7 +244,7 @@ private:
     }
 
     void Run() {
-        // Writing to a secured connection that has gone raises this signal, which would end the game.
+        // Writing to a secured connection that has gone raises SIGPIPE, which would end the game.
         sigset_t broken;
         sigemptyset(&broken);
         sigaddset(&broken, SIGPIPE);

@@ -73,7 +73,7 @@ public:
     using Travel =
         std::function<std::shared_ptr<Journey>(size_t sentBytes, size_t receivedBytes, const HttpOptions& options)>;
     static inline Travel travel;
-    // For scripts that run in real time: requests run concurrently even while the workers are synchronous.
+    // For scripts that run in real time: requests run concurrently even if Workers::IsSynchronous().
     static inline bool isConcurrent = false;
 
 private:

@@ -110,7 +110,7 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
         for (const Part& mark : marks)
             for (FT_Vector& point : mark.points) point.y = top - (top - point.y) * (top - wanted) / (top - bottom);
 
-    // The accent of é is drawn the opposite way round to the letter, and thickening would make it thinner.
+    // In é, the accent's outline runs the opposite way to the letter's. Thickening would make the accent thinner.
     if (marks.size() == 1 && (marks[0].area < 0) != (letter.area < 0)) {
         const std::span<FT_Vector> points = marks[0].points;
         std::ranges::reverse(points);
@@ -350,8 +350,8 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     const float wider = float(outline) * 8 + bolder * float(pixels) * 64;
     if (wider <= 0) return shape;
     // Hinted horizontal strokes lie on whole pixels, and needn't be as thick as upright ones. In small Latin text, they
-    // grow a fifth of a pixel less, or narrow gaps in the letters would close. For that, each letter is stretched
-    // upwards, thickened equally on all sides, and shrunk back.
+    // are thickened by a fifth of a pixel less, or narrow gaps in the letters would close. For that, each letter is
+    // stretched upwards, thickened equally on all sides, and shrunk back.
     const float inHeight = pixels < 20 && IsLatin(glyph) ? std::max(wider - 13, 1.0f) : wider;
     const auto stretch = [&](float factor) {
         const FT_Matrix taller{0x10000, 0, 0, FT_Fixed(factor * 0x10000)};

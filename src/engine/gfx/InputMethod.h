@@ -11,7 +11,7 @@ public:
     void Begin(std::vector<InputEvent>& wanted);
     // Call this when a key goes down, before it is known whether the input method keeps the key.
     void OfferKey(InputEvent key);
-    // Call this when the input method has not kept the last key, so that it became an event.
+    // Call this when the last key became an event, which means that the input method didn't use it.
     void ReleaseKey();
     void Compose(std::string text, int cursor);
     void Commit(std::string text);
@@ -27,9 +27,9 @@ private:
     std::vector<InputEvent>* events = nullptr;
     std::string composed, forgotten;  // the word in progress; a word whose commit is ignored
     std::string hidden;               // a word that the input method hid in this frame, but may still commit
-    size_t composedAt = 0;            // the index after the last event about the word in progress
+    size_t composedAt = 0;            // the index in `events` after the last one about the word in progress
     std::vector<InputEvent> kept;     // this frame's keys that have not become events
     size_t offered = 0, answers = 0;  // this frame's number of kept keys, and of updates of the word in progress
-    std::vector<size_t> passedOn;     // for each key that has become an event: the number of keys kept before it
+    std::vector<size_t> passedOn;     // for each key that has become an event: how many keys before it have not
     bool isKorean = false;            // whether the last word in progress was Korean
 };

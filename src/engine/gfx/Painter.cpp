@@ -151,7 +151,7 @@ struct Painter::Device {
         void Remove();
     };
     Canvas picture;  // the render target from BeginPicture to EndPicture
-    Canvas screen;   // replaces the window of an offscreen painter
+    Canvas screen;   // what an offscreen painter draws to instead of a window
     bool offscreen = false;
     bool isSoftware = false;  // OpenGL runs on the CPU, where four samples for each pixel would double the work
     GLint windowFrame = 0;

@@ -122,7 +122,7 @@ glm::vec2 ParticleSystem::RandomPlace() {
         case ParticleShape::Ellipse:
             return Towards(first * FullTurn) * std::sqrt(second) * shapeSize;
         case ParticleShape::Ring:
-            // In a single cycle, each particle starts a golden angle further on, so that even a few spread evenly.
+            // In a single cycle, each particle starts a golden angle further on, so that they always spread evenly.
             return Towards(loops ? first * FullTurn : float(particles.size()) * 2.39996f + first * 0.5f) * shapeSize;
         default:
             return {0, 0};

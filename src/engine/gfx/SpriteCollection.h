@@ -41,7 +41,7 @@ public:
 
     // Adds a sprite, replacing one of the same name, and returns its id.
     int Add(SpriteDefinition definition);
-    // Adds a plain sprite from its pixel rectangle in the material's texture (from the lower left corner), its offset
+    // Describes a plain sprite: its pixel rectangle in the material's texture (from the lower left corner), its offset
     // in the source image, that image's size, and the pivot (0 to 1).
     struct Cut {
         std::string name;

@@ -33,7 +33,7 @@ public:
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
-    virtual void MakeShape(Shape& into) const = 0;  // in world space; `into` is empty
+    virtual void MakeShape(Shape& into) const = 0;  // in world space; `into` starts empty
     void ShapeChanged();                            // call after any change except of the pose
     void OnPoseChanged() override;
 
@@ -46,7 +46,7 @@ private:
     mutable Bounds bounds;
     mutable uint32_t poseVersion = 0;
     mutable bool changed = true;
-    mutable double changes = 0;       // adds up how far points have moved relative to the first one
+    mutable double changes = 0;       // adds up how far the shape's points have moved relative to its first point
     std::optional<size_t> place;      // its index among the enabled colliders
     bool takesPart = false;           // in the physics steps
     std::optional<size_t> movePlace;  // its index among the colliders moved since the last step

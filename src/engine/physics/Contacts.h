@@ -35,16 +35,16 @@ private:
         Body *a, *b;
         shapes::Contact contact;
         glm::vec3 shift{0};  // a's place minus b's, when the contact was found
-        double changes = 0;  // the sum of both bodies' changes at that time
+        double changes = 0;  // the sum of both bodies' `changes` at that time
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }
     };
-    // Lists, for each square of the plane, the bodies whose rooms overlap it. Squares `Side` apart share a list.
+    // Lists, for each square of the plane, the bodies whose `room` overlaps it. Every `Side` squares, the lists repeat.
     class Map {
     public:
         void Add(Body& body);
         void Remove(const Body& body);
-        // Visits a body once for each square that it shares with the room.
+        // Visits the bodies whose rooms overlap `room`, each once for every square that both rooms touch.
         template <class Visit>
         void VisitNear(const Bounds& room, Visit visit);
 
@@ -81,7 +81,7 @@ private:
     std::deque<Pair> pairs;
     std::vector<Pair*> sparePairs;
     uint32_t visit = 0;
-    std::vector<Body*> rehoused;      // the bodies that got a new room in this step
+    std::vector<Body*> rehoused;      // the bodies whose `room` has changed in this step
     std::vector<News> left, entered;  // what this step tells the colliders' listeners
     bool isStepping = false;
 };

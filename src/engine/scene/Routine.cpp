@@ -32,7 +32,7 @@ struct Waits {
     std::vector<Waiting> phases[3];
     std::priority_queue<Timer> gameTimers;
     std::priority_queue<Timer> realTimers;
-    std::vector<StateRef> ready;  // what they waited for has ended
+    std::vector<StateRef> ready;  // routines whose wait has ended
     std::vector<Waiting> spare;   // an empty list left from the last phase, so that the next one needn't allocate
     uint64_t order = 0;
 };
@@ -151,8 +151,8 @@ void Routines::Step(StateRef state) {
     next = std::move(outerNext);
 }
 
-// Ends a routine in whatever way: returned, failed or stopped. The frame of one that is in the middle of a step
-// is freed when that step is over.
+// Ends a routine that has returned, has failed or is being stopped. If it is in the middle of a step, its coroutine
+// frame is freed after that step.
 void Routines::End(StateRef state) {
     if (!state->ended) {
         state->ended = true;

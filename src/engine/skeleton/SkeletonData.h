@@ -91,7 +91,7 @@ public:
     const std::set<std::pair<int, std::string>>& GetAnimatedAttachments() const;
     // Every skin that the data can have, including split skins that are not loaded yet.
     const std::vector<std::string>& GetAllSkinNames();
-    // Adds the skin, or a clone of it, and its deforms to the skeleton's animations. The path is for error messages.
+    // Add the skin or a clone of it, and add its deforms to the animations. The path is for error messages.
     void AddSplitSkinData(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
     void AddSplitSkinDataByClone(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
     // Removes all split skins and their deforms.
@@ -101,7 +101,7 @@ public:
     bool bInitException = false;
     std::string initError;  // why initialisation failed
 
-    // Where split skins are loaded from.
+    // Where the files of split skins are.
     eDataKind DataKind = eDataKind::Normal;
     std::string AssetBundleName, ResourcesFolderPath;
 

@@ -77,7 +77,7 @@ class PathBinding : public Binding {
 public:
     std::string Path;
     std::string EditorSelectContextType;         // class of the wanted context; empty for the nearest that fits
-    Ref<ContextHolder> EditorSelectDataContext;  // holder of the wanted context; the class then doesn't matter
+    Ref<ContextHolder> EditorSelectDataContext;  // holder of the wanted context; if set, the class is ignored
 
     std::vector<std::string> ReferencedPaths() const override { return {Path}; }
     std::vector<Ref<ContextHolder>> ReferencedContexts() const override { return {EditorSelectDataContext}; }

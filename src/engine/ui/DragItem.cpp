@@ -25,7 +25,7 @@ class FollowsFingertip final : public Component {
     CLASS_TYPE(FollowsFingertip)
 
 public:
-    static constexpr float Height = 40;  // how much higher the clone's parts are drawn, in units of the item
+    static constexpr float Height = 40;  // how far above the finger the clone's parts are drawn, in local units
 
     // The vector from the node to the finger, in the space of the node's parent.
     static glm::vec2 FindWay(const Node& node, const TouchPoint& touch) {

@@ -187,7 +187,7 @@ size_t Label::FindCharacter(glm::vec2 point) const {
         if (point.x < x + advance * 0.5f) return size_t(signs.glyphs[i].start);
         x += advance + spacing.x;
     }
-    // The position after the last character of a wrapped line is the beginning of the next one.
+    // In a wrapped line, the position after the last character already belongs to the next line.
     const bool isWrapped = number + 1 < lines.size() && lines[number + 1].from == line.to && line.last > line.first;
     return size_t(isWrapped ? signs.glyphs[line.last - 1].start : line.to);
 }

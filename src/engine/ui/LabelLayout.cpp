@@ -33,7 +33,7 @@ struct LineEnd {
     float shown;
 };
 struct LineEnds {
-    LineEnd last, word, phrase;  // after the last glyph that fits, and after the last whole word and phrase up to there
+    LineEnd last, word, phrase;  // after the last glyph, the last whole word and the last whole phrase that fit
 };
 
 LineEnds FindLineEnds(const auto& signs, size_t first, size_t end, float room, float gap) {

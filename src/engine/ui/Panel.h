@@ -48,7 +48,7 @@ class Panel : public UIRect {
     CLASS_TYPE(Panel)
 
 public:
-    // The gaps between draw calls: in sorting order (Automatic, SortingOrder), in render queue (Automatic, StartAt).
+    // The steps in sorting order and in render queue from one draw call to the next.
     static constexpr int OrderStep = 100, QueueStep = 2;
 
     int GetDepth() const { return depth; }
@@ -56,8 +56,8 @@ public:
     PanelOrder order = PanelOrder::Automatic;
     SortingLayer sortingLayer = SortingLayer::UI;
     int32_t sortingOrder = 0;
-    // The sorting order of the panel's first draw call, and the step to the next. An automatic panel begins one step
-    // after the panel behind it, so a figure with several orders of its own fits between any two draw calls.
+    // The sorting order of the panel's first draw call, and the distance to that of the next call. The distance leaves
+    // room for a figure, which takes several orders.
     int GetFirstOrder() const;
     int GetOrderStep() const {
         return order == PanelOrder::Automatic || order == PanelOrder::SortingOrder ? OrderStep : 0;
@@ -90,7 +90,7 @@ public:
     Ref<Texture> clipTexture;
     // Whether widgets that are anchored to the panel stay clear of its soft edges.
     bool softBorderPadding = false;
-    // Whether the panel's own anchors set the region as if the clip offset were 0.
+    // Whether the panel's own anchors ignore the clip offset when they set the clip region.
     bool anchorOffset = false;
     // Fires after the region has moved.
     Event<Panel&> clipMoved;

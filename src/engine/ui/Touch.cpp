@@ -169,7 +169,7 @@ void Click(TouchPoint& touch) {
     const Ref<Node> node = touch.pressed;
     const bool isTap = !touch.dragging;  // a drag is never part of a double tap
     const bool second = isTap && here.firstClicked == node && Clock::RealTime() - here.clickedAt < DoubleClickSeconds;
-    // Nodes without receivers only block touches, and may be gone at the next tap.
+    // A node without receivers isn't remembered: it only blocks touches, and may be gone at the next tap.
     if (isTap && node && !Touch::FindReceivers(*node).empty()) {
         here.clicked = node;
         here.firstClicked = second ? nullptr : node;
@@ -195,7 +195,7 @@ bool HasSlippedAway(const TouchPoint& touch) {
     const UICamera* camera = UICamera::FindForLayer(touch.pressed->GetLayer());
     if (!camera || camera->inWorld) return false;
     const glm::vec2 now(camera->GetCamera().WorldToScreen(touch.pressed->ToWorld(holding.heldPoint)));
-    // If the object hasn't moved, the finger has moved off it.
+    // If the object is still in its place, it was the finger that moved away.
     const bool hasMoved = glm::distance(now, touch.position - touch.totalDelta) >= 1;
     return hasMoved && Touch::HitTest(now) == touch.pressed;
 }

@@ -46,10 +46,10 @@ struct TouchPoint {
     glm::vec2 totalDelta{0};  // since it went down
     Phase phase = Phase::Began;
     double pressedAt = 0;         // Clock::RealTime
-    Click click = Click::Always;  // whether letting go where it went down is a click
-    Ref<UICamera> camera;         // the camera that shows the object under it
-    Ref<Node> over;               // the object under it now
-    Ref<Node> pressed;            // the object that was under it when it went down
+    Click click = Click::Always;  // whether a release over the pressed object is a click
+    Ref<UICamera> camera;         // the camera that shows the object under the pointer
+    Ref<Node> over;               // the object under the pointer now
+    Ref<Node> pressed;            // the object that was under the pointer when it went down
     Ref<Node> dragged;            // the node that receives its drag events
 
     bool isSecond = false;  // it went down where a click had just been, as in a double tap

@@ -26,7 +26,7 @@ struct TPShopBuyInfo {
 struct TPCraftInfo {
     int32_t itemId = 0;
     int32_t itemCount = 0;
-    int32_t craftObjItemId = 0;  // the item that taught the recipe, or else the workbench; 0 for a public one
+    int32_t craftObjItemId = 0;  // the item that taught the recipe, or else the workbench; 0 for a public workbench
     Dict<int32_t, int32_t> materialItemID_CountDic;
     RECORD_TYPE(TPCraftInfo)
 };

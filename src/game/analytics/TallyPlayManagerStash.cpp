@@ -28,7 +28,7 @@ namespace {
 using ItemType = TallyPlayManager::ItemType;
 using Price = Ref_PriceType;
 
-// The service's events for one type of item.
+// The analytics service's events for one type of item.
 struct TypeEvents {
     std::optional<TPOperation> get, use, dismiss, equip;
     TPEntity getEntity = TPEntity::Etc, dismissEntity = TPEntity::Etc, equipEntity = TPEntity::Etc;

@@ -1,5 +1,5 @@
-// The back ends of VtTrackingMgr. Each holds a list of events; a milestone selects those that match it, and the back
-// end sends them to its service.
+// The back ends of VtTrackingMgr. Each has a list of events to report. When the player reaches a milestone, the back
+// end sends the matching events to its service.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -9,7 +9,7 @@
 
 struct TrackingEventInfo {
     eTrackingEventType type{};
-    Text name;               // what the back end sends
+    Text name;               // the event's name in the tracking service
     int32_t nCondition = 0;  // the level, the days away, the quest type, or a lucky box's price type
     Text sCondition;
     float fCondition = 0;

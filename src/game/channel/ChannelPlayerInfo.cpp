@@ -132,7 +132,7 @@ void ChannelPlayerInfo::Dress() {
     // The figure is new: it is the avatar's first, or the body has changed and the old figure is back in its pool.
     character->OnClickPlayer = {ObjectHandler.Get(), &VtObjectHandler::ObjectClick};
     ShowRelation();
-    if (isFirst) return;  // MakeSquareChar places it
+    if (isFirst) return;  // MakeSquareChar then places the avatar
     Place();
     if (seat >= 0) Sit(ePlayType::ImmediateNext);
 }

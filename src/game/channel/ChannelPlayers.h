@@ -83,8 +83,8 @@ private:
     void Listen(int64_t newestLine);
     // Ignores blocked players.
     void Add(const PlayerInfo2& member, const Text& playerId);
-    // `seats` has the player's id for each shared object in use. It is only used for players who have no avatar yet.
-    // The others sit down and get up when the channel says so.
+    // `seats` maps each seat in use to the id of its player. It is only used for players who have no avatar yet. The
+    // others sit down and get up when the channel says so.
     void AddMembers(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
     void TakeMyAvatar(ChannelPlayerInfo& me, const Box<Location2>& myLocation);
     void ShowUserCount() const;
@@ -97,7 +97,7 @@ private:
     std::deque<Text> withoutAvatar;  // player ids
     RoutineHandle making;
     int64_t channelId = 0;
-    bool isEntering = false;           // from the reply to entering the channel until the scene is loaded
+    bool isEntering = false;           // from the reply that admits the player until the scene is loaded
     bool isHidden = false;             // see SetShown
     std::deque<ChatMessage2> waiting;  // what has arrived while isEntering
     std::vector<Text> unheard;

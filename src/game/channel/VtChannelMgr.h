@@ -37,7 +37,7 @@ public:
     // The manager whose channel the player is in. Null if they are in no channel, or not in the given one.
     static VtChannelMgr* InChannel(int64_t channelId);
     static VtChannelMgr* InChannel();
-    // Whether the server counts the player as being in the square or in a guild hall (there even without a channel).
+    // Whether the server counts the player as present: in a channel, or in a guild hall even without a channel.
     static bool IsCountedIn();
 
     // Enters the square or the hall from anywhere, or changes to another of its channels. Channel 0 lets the server
@@ -55,8 +55,8 @@ public:
     // chooses between the last two; Max stands for the one in which the game starts.
     void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
-    // Call it before the player goes to any other place. It tells the server when that means leaving the square or the
-    // hall. If the server refuses, the player is still in the channel, and stays.
+    // Call it before the player goes to any other place. In the square or the hall, it tells the server that the player
+    // leaves. If the server refuses, the player is still in the channel, and stays.
     static Routine _LeaveSharedField();
 
     // Call OnJoined when the player has entered a channel, and OnChannelLeft when the player is no longer in one.
@@ -115,7 +115,7 @@ protected:
     struct FieldPolicy {
         Type_FieldType fieldType;  // the place's type in the data tables
         eVtUIMode mode;
-        eVtSettingFieldOption option;  // in addition to those that the two places share
+        eVtSettingFieldOption option;  // in addition to those that the square and the hall share
         eSummaryLog entered;
     };
     virtual FieldPolicy GetFieldPolicy() const = 0;

@@ -17,7 +17,7 @@ public:
 
     // Leaves for the hall of the player's guild, or says why that isn't possible.
     static void GoToGuildHall();
-    // Opens the guest book, and clears the list of recent entries, whose writers visit the home.
+    // Opens the guest book. Forgets its recent entries, whose writers would otherwise appear as visitors at home.
     static void OnChatBallonDialogClick();
 
 private:

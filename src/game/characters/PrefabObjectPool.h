@@ -14,8 +14,8 @@ public:
     // Throws std::invalid_argument when two templates have one name.
     void initSingle();
 
-    // Takes out and activates a clone, or activates the instance with this name, which stays in the pool. Throws
-    // std::out_of_range when there is none.
+    // Without a key, takes a clone out of the pool. With a key, returns the instance of that name, which stays in the
+    // pool. Either is activated. Throws std::out_of_range when there is none.
     Node& Pop(glm::vec3 position = {}) { return Pop(position, defaultParent.Get()); }
     Node& Pop(glm::vec3 position, Node* parent);
     Node& Pop(const std::string& key) { return Pop(key, {}, nullptr); }

@@ -19,7 +19,7 @@ constexpr float DefaultFollowZoom = 0.77f;
 
 struct Times {
     double lastTouch = 0;        // when the player last touched the field
-    double cameraArrivesAt = 0;  // when the camera reaches the newcomer, or is back
+    double cameraArrivesAt = 0;  // when the camera's move to the newcomer or back ends
 } times;
 const VtGameReset reset(VtGameReset::Player, [] { times = {}; });
 
@@ -72,7 +72,7 @@ public:
     double resultSeenAt = 0;
 
 private:
-    std::vector<eVtWindowType> known;  // the windows that were open with the last result window
+    std::vector<eVtWindowType> known;  // the windows that were open beside the last result window
 };
 
 }  // namespace

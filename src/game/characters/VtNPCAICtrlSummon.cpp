@@ -125,7 +125,7 @@ void VtNPCAICtrl::Follow(TileCoord coord) {
     Start(_Follow(*near));
 }
 
-// Moves the NPC to a tile, and lets it wander on from there, even if it jumped there or hasn't moved at all.
+// Moves the NPC to a tile, and lets it wander on from there.
 Routine VtNPCAICtrl::_Follow(TileCoord coord) {
     co_await Seconds(0.2);
     objHandler().Move(coord);

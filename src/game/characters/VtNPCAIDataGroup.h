@@ -29,16 +29,16 @@ public:
     // Whether IsInGFRange is true now or was true in an earlier call. Always true for a group that requires no level.
     bool IsAvailableAI();
 
-    // These are for editing the group. A step's node is the world position of its tile.
+    // These are for editing the group.
     DBC_NPCAIDataGroup ConvertToDBCData() const;
     Step AddNewAI();
     void RemoveAIData(int32_t aiId);
     void ResetAIGroup();
     void SetNPCIdToAIData();
     void RemoveSelf();
-    // The ids of the steps that have a node.
+    // The ids of the steps that have a node, which is the world position of the step's tile.
     List<int32_t> nodes() const;
-    // Moves each step to the tile under its node.
+    // Sets the tile of each AI step to the one under the step's node.
     void UpdateNpcAIDataNodes();
 
     int32_t AIGroupId = 0;

@@ -233,7 +233,7 @@ public:
     // Shows an icon until the character's animation changes.
     void SetDialogEmotion(eDialogKind kind, const std::string& IconName);
     void SetHideDialogEmotion();
-    // Closes the whole balloon, with the name.
+    // Closes the whole balloon, including the name.
     void SetHideBallonDialog(bool instant);
     // Says one of the visited friend's lines.
     void ShowFriendScript(Type_FriendScriptType scriptType);
@@ -263,7 +263,7 @@ public:
     eOption SpawnOption = eOption(int32_t(eOption::UsePool) | int32_t(eOption::AttachToChild));
     Ref<UIRect> ClippingRectFirst, ClippingRectSecond;
     glm::vec2 ClippingFirstSoftness{0}, ClippingSecondSoftness{0};
-    Ref<UIRect> TransformRect;  // the visual's rectangle of TargetWidgetRectKind is fitted into this widget
+    Ref<UIRect> TransformRect;  // the widget into which the shown object is fitted
     eWidgetRectKind TargetWidgetRectKind = eWidgetRectKind::Small;
     Color VisibleColor{1};
     bool SpawnAtActive = true, DespawnAtInActive = true;
@@ -272,7 +272,7 @@ public:
     std::string StartAniState = "stand01", StartAttachedSkin;
     std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = 0;
-    bool ApplyMyLossyScale = false;  // a visual that isn't the handler's child faces right if the handler is mirrored
+    bool ApplyMyLossyScale = false;  // a visual that isn't the handler's child turns around if the handler is mirrored
 
     Ref<Node> TitleTransform;  // the balloon's place if the skeleton has no anchor for it
 

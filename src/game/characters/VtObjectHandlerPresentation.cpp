@@ -111,7 +111,7 @@ Node* VtObjectHandler::GetUpdateRendererTarget() const {
     return visual ? &visual->GetNode() : nullptr;
 }
 
-// Keeps handlers that overlap in a window in the order in which they were enabled.
+// Draws a window's overlapping characters in the order in which they were enabled.
 void VtObjectHandler::UpdateZValueAutoSetting() {
     if (!std::exchange(IsModified_ZValueAutoSettingList, false)) return;
     int32_t index = 0, inFront = 0, behind = 0;

@@ -21,7 +21,7 @@ public:
     virtual Row<DBC_ItemData> GetItem() const = 0;
     virtual bool IsOpen() const = 0;
 
-    // Updates whether the entry is open, how often it can be made, and whether it is a favourite.
+    // Updates whether the recipe is unlocked, how many times it can be made, and whether it is a favourite.
     void UpdateCraftingDetailSlotInfo();
     void UpdateMakePossibleCount();
 

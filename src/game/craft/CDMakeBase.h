@@ -76,8 +76,8 @@ public:
     OBSERVABLE(bool, EnoughPrice, false)
     OBSERVABLE(std::string, SmallIconName, "")
 
-    // For a chain of crafts (VtCraftingStepMgr): an icon for its purpose, and how many products there are and are
-    // needed for the target (Main), the previous step (Prev) and the current step (Sub).
+    // For a chain of crafts (VtCraftingStepMgr): an icon for its purpose, and how many products the player has and
+    // needs for the target (Main), the previous step (Prev) and the current step (Sub).
     OBSERVABLE(bool, IsShowQuestIcon, false)
     OBSERVABLE(bool, IsShowZoneOpenIcon, false)
     OBSERVABLE(bool, IsShowRequestIcon, false)

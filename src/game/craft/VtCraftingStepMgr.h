@@ -19,7 +19,7 @@ struct VtCraftingStepInfo {
 class VtCraftingStepMgr : public SharedContext<VtCraftingStepMgr> {
 public:
     // Call it when a recipe has been opened. The recipe becomes the next step if the current one needs its product, and
-    // else begins a new chain. A chain that replaces another has no target.
+    // else begins a new chain. A chain that replaces another has no quest or other target.
     void SettingStep(std::shared_ptr<CDCraftingDetailSlot> slot, const std::shared_ptr<CDFieldObject>& workbench,
                      bool IsCheckSettingTarget, bool IsRecipeCrafting);
     void MoveStep(bool IsForward);

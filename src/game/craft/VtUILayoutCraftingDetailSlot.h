@@ -1,4 +1,4 @@
-// The cell of a recipe in the crafting list, the item information and the result of an upgrade. Its data holds a
+// The cell that shows a recipe: in the crafting list, in an item's information, and after an upgrade. Its data holds a
 // CDCraftingDetailSlot.
 #pragma once
 

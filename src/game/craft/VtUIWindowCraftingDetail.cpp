@@ -100,7 +100,7 @@ void VtUIWindowCraftingDetail::SetCraftingDetail(Ref_CraftType CraftingType, int
     DrawList(false);
     if (!OnlyUpdate) VtUIMode::Begin(eVtUIMode::Craft_Select, VtUIMode::useWindowTask);
     if (!OnlyUpdate || OnlyFocus) Workbench::BeginCrafting();
-    if (OnlyFocus) MoveToObject();  // the list stays hidden under the make window
+    if (OnlyFocus) MoveToObject();  // the camera moves, although the list stays closed
 }
 
 void VtUIWindowCraftingDetail::ReturnTo(std::shared_ptr<CDFieldObject> workbench) {

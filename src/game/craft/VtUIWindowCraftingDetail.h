@@ -30,9 +30,9 @@ public:
     // Whether the list is closing because another window has just opened over it. A tap on a workbench is then ignored:
     // of two quick taps, only the first counts.
     bool IsCovered() const;
-    // Opens the list of a workbench; a public one has no record. With OnlyUpdate the list is filled but stays closed,
-    // for a caller that opens a make window next. For such a caller, OnlyFocus still moves the camera to the bench and
-    // hides the characters.
+    // Opens the list of a workbench; CraftingObject is null for a public one. With OnlyUpdate the list is filled but
+    // stays closed, for a caller that opens a make window next. For such a caller, OnlyFocus still moves the camera to
+    // the bench and hides the characters.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);
@@ -77,7 +77,7 @@ public:
     bool IsNotOpenByGetItem = false;  // the entry to select is locked: also tap it, which shows why
     bool isCraftingMode = false;      // the camera shows the workbench close up
     bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
-    eVtUIMode modeBelow{};            // the mode in which the list opens again; in any other it stays closed
+    eVtUIMode modeBelow{};            // the closed list reopens only if this UI mode is still on
 
     // Set by the layout; each may be missing.
     Ref<VtUILayoutScrollView> CraftingSelectLayout, ReformSelectLayout;

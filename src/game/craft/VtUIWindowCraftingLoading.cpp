@@ -45,7 +45,7 @@ DESCRIBE(VtUIWindowCraftingLoading, VtUIWindow, FIELD(m_MainGetItemSlot), FIELD(
 
 namespace {
 
-constexpr float ShortestAnimTime = 0.1f;  // for rows without a time
+constexpr float ShortestAnimTime = 0.1f;  // for table rows without a time
 constexpr float DeveloperTouchBonus = 0.005f, DeveloperTouchMaxBonus = 5;
 
 // The picture that fits the ground of a new zone.

@@ -16,7 +16,7 @@ enum class eVtUIMode : int32_t;
 struct DBC_ItemData;
 
 struct MakeWindowOptions {
-    bool SetFirstTarget = false;    // a new chain of crafts serves the open quest, request, zone or upgrade
+    bool SetFirstTarget = false;    // a new chain of crafts is for the quest, request, zone or upgrade on the screen
     bool IsUpdateOnly = false;      // fills the window without opening it
     bool UseMoveBtn = false;        // shows another step of the present chain of crafts
     bool IsSetTarget = true;        // the recipe joins the chain of crafts, or begins a new one
@@ -76,7 +76,7 @@ protected:
 
     virtual eVtUIMode GetMode() const = 0;
     virtual std::shared_ptr<CDMakeBase> GetData() const = 0;
-    // By how much buffs raise the number of crafts that the recipe allows at once, and how many are possible now.
+    // What buffs add to the number of crafts that a recipe allows at once, and how many are possible now.
     virtual int32_t GetAddCraftCount() const { return 0; }
     virtual int32_t GetMakePossibleCount() const { return 1; }
     // The crafting list, to which the player can go back. Null if VtUIWindowGuildReformSelect has opened this window.

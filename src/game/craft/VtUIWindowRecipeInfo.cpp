@@ -71,7 +71,7 @@ void VtUIWindowRecipeInfo::OnButton_ItemSell() {
     if (!m_InventoryItem || !info || !popup) return;
     info->SetCurrentStackItem(m_InventoryItem);
     popup->ShowItemSellWindow(m_InventoryItem->Item_ID, m_InventoryItem->Item_Count());
-    CloseWindow();  // the stack may be gone afterwards
+    CloseWindow();  // the sale may use up the stack
 }
 
 void VtUIWindowRecipeInfo::OnButton_ShowItemInfo() {

@@ -42,7 +42,7 @@ bool ShowIfUpgrading(const Record& workbench);
 void RebuildBalloons();
 
 // Hides the characters of the field until the crafting list and all make windows have closed. Then the characters and
-// the camera come back, and the crafting list and the chain of crafts are emptied.
+// the camera come back, and the crafting list is emptied.
 void BeginCrafting();
 
 }  // namespace Workbench

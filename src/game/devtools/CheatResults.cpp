@@ -55,7 +55,7 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
 void CDUser::UpdateByCheat(const RES_CHEAT_COMMAND& res) {
     if (res.cheatCommand == CheatCommand::ZoneOpen) {
         Home->UpdateByCheatZoneOpen(res);
-        if (res.dbUser && res.dbUser->Profile) Profile->SetByDB(*res.dbUser->Profile);  // the decoration points
+        if (res.dbUser && res.dbUser->Profile) Profile->SetByDB(*res.dbUser->Profile);  // with new decoration points
     } else if (res.dbUser) {
         ApplyCheat(*this, res.cheatCommand, *res.dbUser);
     }

@@ -34,7 +34,7 @@ void DrawLuckyBox_Client(int32_t luckyBoxId, int32_t draws, int64_t mileage);
 // The items that the player has collected for the guide book.
 GetUserCollectionBookItemRes GetCollections_Client();
 
-// Ask for the bonuses and offers that are due when the home starts, and apply them.
+// Ask for the bonuses and offers that are due after a login or a level-up, and apply them.
 Routine _LoginBonus_Client();
 Routine _LoginBonusMonthly_Client();
 Routine _CashPromotionLogin_Client();

@@ -32,20 +32,20 @@ struct DyeSource {
     bool isAreaB;
 };
 constexpr DyeSource DyeSources[size_t(Dye::Max)] = {
-    {eEquip::Eye, false},         // Eye
-    {eEquip::Hair, false},        // Hair
-    {eEquip::Max, false},         // Body
-    {eEquip::Clothes, false},     // CA
-    {eEquip::Clothes, true},      // CB
-    {eEquip::Accessory1, false},  // Acc1_Zacca
-    {eEquip::Accessory1, true},   // Acc1_Zaccb
-    {eEquip::Accessory2, false},  // Acc2_Zacca
-    {eEquip::Accessory2, true},   // Acc2_Zaccb
-    {eEquip::Accessory3, false},  // Acc3_Zacca
-    {eEquip::Accessory3, true},   // Acc3_Zaccb
-    {eEquip::Accessory4, false},  // Acc4_Zacca
-    {eEquip::Accessory4, true},   // Acc4_Zaccb
-    {eEquip::Hair, true},         // Hair_Acc
+    {eEquip::Eye, false},         // Dye::Eye
+    {eEquip::Hair, false},        // Dye::Hair
+    {eEquip::Max, false},         // Dye::Body
+    {eEquip::Clothes, false},     // Dye::CA
+    {eEquip::Clothes, true},      // Dye::CB
+    {eEquip::Accessory1, false},  // Dye::Acc1_Zacca
+    {eEquip::Accessory1, true},   // Dye::Acc1_Zaccb
+    {eEquip::Accessory2, false},  // Dye::Acc2_Zacca
+    {eEquip::Accessory2, true},   // Dye::Acc2_Zaccb
+    {eEquip::Accessory3, false},  // Dye::Acc3_Zacca
+    {eEquip::Accessory3, true},   // Dye::Acc3_Zaccb
+    {eEquip::Accessory4, false},  // Dye::Acc4_Zacca
+    {eEquip::Accessory4, true},   // Dye::Acc4_Zaccb
+    {eEquip::Hair, true},         // Dye::Hair_Acc
 };
 
 struct PartColor {

@@ -84,7 +84,7 @@ public:
     // Appends the worn items that show an effect around the character.
     void GetEffectBuffItemIDList(std::vector<int32_t>& effectBuffIDList) const;
 
-    // The id of the character's part of a type; for BODYTYPE, Char_ID. For an unknown type, the getter returns 0 and
+    // The id of the character's part of this type; for BODYTYPE, Char_ID. For an unknown type, the getter returns 0 and
     // the setter does nothing.
     int32_t GetCharPartID(Type_CharPartType partType) const;
     void SetCharPartID(Type_CharPartType partType, int32_t partID);

@@ -55,7 +55,7 @@ void CDPerfume::Fill(const Dict<int32_t, Record>& records, int32_t Record::* ite
     }
     for (const Slot& slot : PerfumeSlots())
         if (!isFilled[size_t(slot->SlotIndex)]) slot->Init();
-    // The notices of expired perfumes point at free slots.
+    // Lists each expired perfume with the index of a free slot.
     for (int32_t index = GetEmptySlot(); const int32_t id : expiredIds) AddExpiredPerfumeItem(id, index++);
     SetIsEmptyPerfume(std::ranges::count(isFilled, true) == 0);
     CheckExpired();

@@ -3,7 +3,7 @@
 
 class VtUILayoutScrollView;
 
-// Sets the number of rows for the next fill to as many as the list's view holds.
+// Makes the next fill use as many rows as fit into the list's view.
 void FitRowsToHeight(VtUILayoutScrollView& list);
 // Fills the list again when its view has become higher or lower by a row.
 void KeepRowsFitting(VtUILayoutScrollView& list);

@@ -27,7 +27,7 @@ struct VtCharColorSet {
     RECORD_TYPE(VtCharColorSet)
 };
 
-// The layers of a custom palette on one material.
+// A custom palette's layer colours for one material, such as hair or leather.
 struct VtCustomColor {
     Type_ColorKindType kind = Type_ColorKindType::Max;
     List<Color> layerColors;
@@ -64,8 +64,8 @@ public:
     void GetCalculateLayerColors(Type_ColorKindType colorKind, const Color& selectColor,
                                  std::span<Color> resultLayerColors);
     bool GetCustomLayerColors(Type_ColorKindType colorKind, int32_t customIndex, std::span<Color> resultLayerColors);
-    // Gets the colour of one layer of a reference colour: the layer with which wanted colours are compared. False if
-    // there is no reference colour at this index.
+    // Gets the colour with which wanted colours are compared: one layer of the reference colour at this index. False if
+    // there is none.
     bool GetCompareColor(Type_ColorKindType colorKind, int32_t colorIndex, Color& compareColor);
 
     // Rebuilds the maps. If a material has two sets, the first counts; if an index has two palettes, the last.
@@ -76,7 +76,7 @@ public:
     VtCharColorSet* GetColorSet(Type_ColorKindType colorKind, bool bMake);
     VtCharColorSet* FindColorSetAtList(Type_ColorKindType colorKind);
     VtCustomIndexColor* GetCustomIndexColor(int32_t customIndex) { return CustomIndexColorDic.Find(customIndex); }
-    // Adds a palette of invisible layers to the map; false when the index is taken.
+    // Adds a palette to the map, with all colours transparent. False if the index is taken.
     bool MakeCustomIndexColor(int32_t customIndex);
 
     List<VtCharColorSet> ColorSetList;

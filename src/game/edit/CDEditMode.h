@@ -38,8 +38,7 @@ public:
 
     CDEditMode();
 
-    // Makes the working copies and sends the field's visitors away. The planting lists need no copies of the field and
-    // the inventory, and the dress room needs none of the field.
+    // Makes the working copies that this kind of edit needs, and sends the field's visitors away.
     void Init(const CDUser& user, eKind editKind);
     // Makes the copies for an edit of the guild's field: with the guild's stock, and without the character.
     void Init(const CDUser& user, const CDGuild& guild, eKind editKind);
@@ -61,7 +60,7 @@ public:
     // How many more pieces, at most MaxCount, can be placed before the home is too crowded. decoPenalty gets the last
     // penalty computed.
     int32_t GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty, int32_t MaxCount) const;
-    // Gives EditProfile the decoration values of the copies. Call it after every change of the working field.
+    // Updates the decoration values in EditProfile. Call it after every change of the working field.
     void EditMode_CalculateDecoPoint();
 
     // How many pieces of an item the player has after the edit, stored or placed. Item limits apply to this sum.
@@ -69,7 +68,7 @@ public:
     // The number that the player has, such as "3", or "3/10" for an item with a limit.
     std::string GetItemCountText(int32_t UserLevel, Row<DBC_ItemData> dbcItemData, int32_t addCount) const;
 
-    // An avatar preset with the parts of the working character.
+    // An avatar preset with the body parts that are being edited.
     std::shared_ptr<CDAvatar> CreateEditAvatar(const Text& avatarName) const;
 
     // The working copies. Never null.
@@ -82,7 +81,7 @@ public:
     OBSERVABLE(eKind, CurrentEditKind, eKind::None)
     Collection<Context> ItemSlotCollection;     // always empty
     OBSERVABLE(Text, MainProfileUrl, "")        // the picture in the top bar
-    OBSERVABLE(bool, IsCanRevert, false)        // something has changed since the copies were taken
+    OBSERVABLE(bool, IsCanRevert, false)        // there are changes that Rollback would drop
     OBSERVABLE(bool, IsCanEditComplete, false)  // false while an object is held
     OBSERVABLE(bool, IsShowTooltip, false)
 

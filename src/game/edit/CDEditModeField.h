@@ -34,7 +34,7 @@ public:
     void Clear() override;
     void ClearAll();
 
-    // Places a piece out of the inventory. A piece that was put away in this edit comes back as it was, with its keys,
+    // Places a piece from the inventory. A piece that was put away in this edit comes back as it was, with its keys,
     // its crop and its lock, since it has only moved.
     FieldObject EditMode_PlaceItem(int32_t itemId, int64_t parentClientKey, bool isFlip, TileCoord tile);
 

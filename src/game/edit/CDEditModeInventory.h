@@ -31,7 +31,8 @@ public:
 
     // What can be placed in an edit of this kind, in the inventory's order.
     std::vector<Stack> GetDisplayStackItems(CDEditMode_eKind kind);
-    // Stacks of a category that match one of the EditSelectType bits. A keyword narrows only TOTAL and a room's lists.
+    // Stacks of a category that match one of the EditSelectType bits. The keyword is ignored, except in rooms and for
+    // the category TOTAL.
     std::vector<Stack> GetInventoryItemsBySearchType(CDEditMode_eKind editModeKind, EditSearchType searchType,
                                                      int32_t selectType, std::string_view keyword = {});
     std::vector<Stack> GetDisplaySkinStackItems(Type_ItemPlaceSkinType type, bool loadAllSkins) const;
@@ -53,7 +54,7 @@ public:
 
     InventoryChanges GetEditMode_ModifiedInfo() const;
 
-    // What was sold from the list. The skin manager keeps the sales of skins.
+    // What was sold from the inventory. The skin manager keeps the sales of skins.
     StackCounts SellStackItemDic;
     Dict<int64_t, Unique> SellUniqItemDic;
 

@@ -67,7 +67,7 @@ public:
     // Whether the decoration rules apply: everywhere but in the guild's field.
     static bool IsUseDecoPanelty();
 
-    // Show or hide the list's panel, which makes way while an object is moved. With `abs`, it slides in again if shown.
+    // Show or hide the list's panel. With `abs`, the panel slides in even if it is already shown.
     void showEditUI(bool abs);
     void hideEditUI();
     void OnToggle_Panel();
@@ -128,7 +128,7 @@ public:
     static void PutAway(const std::vector<FieldObject>& records);
     void ShowItemInfo(int64_t fieldObject_clientkey);
 
-    // These two open the sell popup, which calls the third.
+    // These two open the sell popup, which then calls ShowContentsOfPopupSell.
     bool Call_Room_Popup_Sell(int64_t fieldObjectClientKey);
     bool Call_Inven_Popup_Sell(int64_t itemClientKey);
     bool ShowContentsOfPopupSell(SELL_TYPE sellType);

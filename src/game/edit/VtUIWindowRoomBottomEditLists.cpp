@@ -1,4 +1,4 @@
-// The lists of what can be placed, with their categories, filters, orders and search.
+// The lists of what can be placed, with their categories, filters, sorting and search.
 #include "core/text/VtUtilText.h"
 #include "data/text/VtString.h"
 #include "engine/ui/Label.h"

@@ -31,12 +31,12 @@ public:
     CDFarm();
     ~CDFarm() override;
 
-    // Take over a stored crop. The countdown doesn't start before a field is shown, or if that field ignores timers.
+    // Take over a stored crop, and start its countdown if a field is shown and ObjectManager::IgnoreTimer is off.
     void SetByDB(const UserFarmData& fieldObjectVO);
     void SetByDB(const VtDBFarm& dbFarm);
     // Plants a crop in the tutorial, without the server. False if the row is null.
     bool InitFarmingByTutorial(Row<DBC_FarmData> dbcFarmData, bool isPause, bool isPayFree);
-    // Empties the farm and its server record after a mine's last order was harvested. The status stays.
+    // Empties the farm and its server record once a mine has nothing left to produce. The status stays.
     void ResetFarmData();
     // Writes the crop, its start time and its end time into an object's record.
     void ApplyToVO(UserFieldObject& fieldObjectVO) const;
@@ -64,7 +64,7 @@ public:
     // The rows of the crop and of the potion. Null while nothing grows, or no potion was used.
     Row<DBC_FarmData> FarmData() const;
     Row<DBC_ItemData> dbcAmpouleItemData() const;
-    // The server's record with which the farm was last filled, or null. Its regTime identifies an order in a slot.
+    // The server's record with which the farm was last filled, or null. Its regTime identifies a production order.
     const UserFarmData* ServerRecord() const { return serverRecord.Get(); }
     int64_t RegTime() const;  // 0 without a record
 

@@ -37,7 +37,7 @@ using Record = VtPlacementObject::Record;
 enum class eHarvestAfterStatus {
     InitReady,       // the plot is empty
     InitProduce,     // the plot grows again
-    ResourceChange,  // the plot is empty and has another template
+    ResourceChange,  // the plot is empty, and an empty one has a template of its own
     Remove,          // the object is used up
     Invisible        // a wild spot, which turns up elsewhere later
 };
@@ -203,7 +203,7 @@ Routine OfferTree(Row<DBC_ShopGoods> goods, std::string name, List<int64_t> keys
     const auto note = [answer](VtUIMessageBox*, Type_MessageBoxResult result) { *answer = result; };
     if (!VtString::MsgBoxOkCancel(VtString::Get(Ref_UIString::Dsc_Farming_BuyTreeAgain), note, name)) co_return;
     while (!*answer) {
-        if (ObjectManager::GetCurFieldType() != field) co_return;  // leaving has closed the question
+        if (ObjectManager::GetCurFieldType() != field) co_return;  // leaving the field has closed the message box
         co_await NextFrame();
     }
     const bool isAccepted = *answer == Type_MessageBoxResult::OkYes;

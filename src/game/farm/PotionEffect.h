@@ -11,6 +11,6 @@ struct PotionEffect {
     static std::optional<PotionEffect> Of(const DBC_ItemData& potion);
 
     std::string text;
-    std::string valueText;      // empty when the value stands in the text
-    bool isValueApart = false;  // whether the value is above 0 and doesn't stand in the text
+    std::string valueText;      // empty if `text` contains the value
+    bool isValueApart = false;  // whether `valueText` has a value above 0
 };

@@ -43,7 +43,7 @@ public:
 private:
     struct Touched {
         Ref<VtFieldObject> object;
-        bool isMet = false;  // the finger has been on its picture, or on free ground close to it
+        bool isMet = false;  // the finger has been on the object's picture, or on free ground close to it
     };
 
     void OnCreated() override;

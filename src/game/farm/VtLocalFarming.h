@@ -11,12 +11,12 @@ namespace VtLocalFarming {
 // Plants a crop, paid from the edit mode's wallet. False unless the object is an empty plot whose item id is
 // TargetItemID.
 bool Do_Farming_Select(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
-// Finish a crop at once, and harvest it. False for a crop that was not planted here.
+// Finish a crop at once, and harvest it. False for a crop that Do_Farming_Select hasn't planted.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
 bool Do_Farming_Harvest(VtPlacementObject& placementObject);
-// A plot whose crop was planted here and is ripe, or null.
+// A plot with a ripe crop that Do_Farming_Select has planted, or null.
 VtPlacementObject* FindRipe();
-// Removes the crops that were planted here, of which the server knows nothing.
+// Removes all crops planted with Do_Farming_Select. The server doesn't know them.
 void Uproot();
 
 }  // namespace VtLocalFarming

@@ -15,7 +15,7 @@ class VtPlacementObject;
 
 namespace VtRequest {
 
-// Start: a batch is open. End: none is, but one has not been answered yet.
+// Start: a batch is open. End: no batch is open, but one has not been answered yet.
 enum class eBatchState : int32_t { None = 0, Start = 1, End = 2 };
 eBatchState FarmingSelectState();
 eBatchState UseAmpouleState();
@@ -47,7 +47,7 @@ bool Start_Farming_Harvest();
 // Harvests an object, and returns whether it was ripe. If its yield doesn't fit into the bag, the player is told.
 bool Do_Farming_Harvest_One(VtPlacementObject& placementObject);
 bool End_Farming_Harvest(float waitSeconds);
-// How many objects are in the open batch.
+// How many objects have been harvested since Start_Farming_Harvest; 0 after End_Farming_Harvest.
 size_t CountHarvestEntities();
 // Harvests one ripe crop of an object with slots, such as a mine. The yield flies from the given point of the field.
 bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& farm, const glm::vec3& worldPos);

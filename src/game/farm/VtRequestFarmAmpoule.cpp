@@ -32,7 +32,7 @@ struct AmpouleBatch {
 
     REQ_USE_AMPOULE ReqUseAmpouleInfo;
     std::vector<Ref<CDFarm>> farms;
-    // If the potions are for orders in slots: the object's key, and the regTimes of these orders.
+    // If the potions speed up production orders in an object's slots: the object's key, and the orders' regTimes.
     int64_t m_ampouleReservedFieldObject = 0;
     List<int64_t> m_ampouleReservedFarmingIds;
 };
@@ -68,7 +68,7 @@ bool Pour(VtPlacementObject& object, CDFarm& farm, int32_t potionId, VtUIWindowF
     return left > 0;
 }
 
-// Shows the real state of the farms and the counts, whether or not the server has accepted the batch.
+// Shows the real state of the farms and how many potions are left, whether or not the server has accepted the batch.
 void ShowOutcome(const AmpouleBatch& batch) {
     for (const Ref<CDFarm>& farm : batch.farms)
         if (farm) farm->IsAmpouleReady = false;

@@ -62,8 +62,8 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Exists while the order of a slot is being harvested. Only one is harvested at a time, since a harvest can change the
-// regTime of the next order.
+// Exists while a crop of a mine or the like is being harvested. Only one is harvested at a time, since a harvest can
+// change the regTime of the next crop.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};
@@ -183,7 +183,7 @@ void OfferNewTrees(const HarvestBatch& batch) {
         VtTask::StartRoutine(ReplaceTreeObjectByShopEdit(*trees, batch.removed));
 }
 
-// Lets the HUD's numbers change again when the request ends, even if the reply's handler still holds the batch.
+// On destruction, marks the request as answered, which lets the HUD's numbers change again.
 struct HudUntilAnswered {
     ~HudUntilAnswered() {
         shows->isAnswered = true;
@@ -221,8 +221,8 @@ Routine _Harvest_Reqeust(Batch batch, float waitSeconds) {
     co_await NextFrame();
 }
 
-// Removes a harvested order. If it was in the object's own farm, the next order moves up and gets its regTime, since
-// the regTime of that farm never changes.
+// Removes a production order after its harvest. If it was in CurrentFarm, the next order moves there and takes over its
+// regTime, since the order in CurrentFarm always has the same regTime as the object.
 void RemoveOrder(CDFieldObject& record, int64_t regTime) {
     CDFarm& current = *record.CurrentFarm();
     if (!current.ServerRecord()) return;
@@ -267,7 +267,7 @@ Routine _HarvestReserveFarming(Ref<VtPlacementObject> object, VtPlacementObject:
         if (const float seconds = object->GetAniDuration(eVtPlacementAnimState::Produce_Select_Complete); seconds > 0)
             co_await Seconds(seconds);
     }
-    if (farm->CurrentStatus() == Status::Complete) farm->SetCurrentStatus(Status::Ready);  // unless a new order came
+    if (farm->CurrentStatus() == Status::Complete) farm->SetCurrentStatus(Status::Ready);  // else it's busy again
 }
 
 }  // namespace

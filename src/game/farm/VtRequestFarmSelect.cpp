@@ -34,7 +34,7 @@ struct SelectBatch {
 
     REQ_FARMING_SELECT ReqFarmingSelectInfo;
     std::vector<Row<DBC_FarmData>> seeds;  // in the order in which they were taken
-    int64_t m_reservedFieldObject = 0;     // the object that takes the seeds as orders; 0 for plots
+    int64_t m_reservedFieldObject = 0;     // the object, such as a mine, that gets production orders; 0 for plots
     std::vector<KeptFarm> kept;
     bool isAccepted = false;
 };
@@ -149,7 +149,7 @@ Routine _Farming_Select(Batch batch, float waitSeconds) {
     co_await NextFrame();
 }
 
-// Resets the status that the seed list gives an idle object when the first order is dropped on it.
+// Resets the status StartByClient, which the seed list sets when an idle object gets its first production order.
 void ClearStartMark(int64_t objectKey) {
     const CDUser* me = CDUser::Mine();
     const auto object = me ? me->Home->GetFieldObjectByFieldObjectUniqueKey(objectKey) : nullptr;

@@ -47,7 +47,7 @@ void VtUIWindowMenuGatherTool::ShowFarmGatherTool(VtPlacementObject& placementOb
     PacketSendWaitSeconds = GetFarmingDragDelay(PacketSendWaitSeconds);
     const Row<DBC_FarmData> crop = GetRipeCrop(&placementObject);
     if (!crop) return;
-    if (HasFarmSlots(crop->FarmType)) {  // its balloon was tapped; its orders are harvested in the list
+    if (HasFarmSlots(crop->FarmType)) {  // crops in slots are harvested from the list, not with a tool
         if (auto* list = VtUIMode::WindowFarmingBottomList().Get()) list->ShowFarmSelectList(placementObject);
         return;
     }

@@ -23,7 +23,7 @@ public:
 
     // Shows the player's current values at once, except where a RewardFlight still holds the old number.
     void UpdateForce();
-    // Lets the numbers that a RewardFlight holds count to the player's current values.
+    // Lets all numbers count to the player's current values, even those that a RewardFlight keeps from changing.
     void SetTargetByOriginal();
     // Advances the counting values; once a frame.
     void FrameStep();

@@ -13,7 +13,7 @@ public:
     OBSERVABLE(int64_t, DisplayLevel, 0)
     // The experience as the gauge shows it. Both values are 0 at the last level.
     OBSERVABLE(int64_t, DisplayCurExp, 0)  // gained within the level
-    OBSERVABLE(int64_t, DisplayMaxExp, 0)  // the span of the level
+    OBSERVABLE(int64_t, DisplayMaxExp, 0)  // needed for the whole level
     OBSERVABLE(bool, IsMaxLevel, false)
 
 private:

@@ -8,7 +8,7 @@ enum class eVtHudStatus : int32_t {
     ForceUpdate = 0,    // free: follows the player's value at once
     WaitResultObj = 1,  // held, and no icon flies yet
     HaveResultObj = 2,  // icons fly
-    ZeroResultObj = 3   // the last icon has landed; counts to the player's value
+    ZeroResultObj = 3   // the last icon has landed, and the number counts to the player's value
 };
 
 class CDHudValue : public Context {

@@ -22,7 +22,7 @@ public:
     bool AddUserExp(int32_t addExp);
     // Recomputes the derived values. The setters of level and experience don't.
     void SettingInfo();
-    // Makes the shop list the goods of the new level.
+    // Updates the shop's goods for the new level.
     void LateUpdateLevelInfo();
     // Links the HUD that mirrors the experience. The link is weak.
     void SetHudDisplay(CDHudDisplay* display);

@@ -71,5 +71,5 @@ private:
     void Launch(const glm::vec3& from, bool isFieldPosition);
 
     std::vector<Ref<CDHudValue>> held;
-    int32_t createIndex = 0;  // the number of icons so far, which delays the next one
+    int32_t createIndex = 0;  // the number of icons so far; each starts a little later than the one before
 };

@@ -18,7 +18,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
     void OnButton_ShowItemNamePopup();
-    // The name of what was opened; empty if its table doesn't have it.
+    // The name of what the new level has unlocked; empty if its table doesn't have it.
     static Text GetItemName(int32_t ID, Ref_OpenContentType Type);
 
     Ref<VtUIItemIcon> OpenContentsIcon;

@@ -22,7 +22,7 @@ class VtUIOpenConditionRoot final : public CollectionBinding {
     CLASS_TYPE(VtUIOpenConditionRoot)
 
 public:
-    Ref<VtUIChildWidgetAlign> OpenConditionItemAlign;  // if null, found among the parents of the first line
+    Ref<VtUIChildWidgetAlign> OpenConditionItemAlign;  // arranges the lines; if null, looked up in the tree
 
 private:
     void OnCreated() override;

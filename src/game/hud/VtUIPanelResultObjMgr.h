@@ -1,7 +1,6 @@
 // Owns the icons that fly to the HUD, from a place in the field or in a window. Features launch them with a
-// RewardFlight. The icons fly over the window that they come from. Each launch is given the total to which the HUD
-// counts when an icon lands, and createIndex, which counts the icons of one flight, so that they start one after
-// another.
+// RewardFlight. The icons fly over the window that they come from. Each launch is given the new total, which the HUD
+// shows when the icon lands. `createIndex` counts the icons launched so far, and delays the next one.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -24,7 +23,7 @@ public:
     static VtUIPanelResultObjMgr* Get() { return current.Get(); }
 
     void AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos);
-    // Launches items. From the field, fewer than ten fly one by one, as hearts do; more fly as a single icon.
+    // Launches the icons of an item. From the field, fewer than ten pieces fly one by one; more fly as a single icon.
     void AddItem(int32_t itemID, int32_t itemCount, int64_t usedSlots, int32_t& createIndex, bool isFieldWorldPos,
                  const glm::vec3& worldPos);
     // Launches gold, cash or hearts. Does nothing for other currencies.
@@ -49,10 +48,10 @@ public:
     glm::vec3 TestFieldWorldPos() const;
 
     // Set by the layout.
-    Ref<Template> Farming_Exp, Farming_Item, Farming_Price;  // icons that start in the game's field
+    Ref<Template> Farming_Exp, Farming_Item, Farming_Price;  // icons that fly from the game's field
     List<Ref<Template>> Farming_Sounds;                      // in the order of their pitch, from low to high
     Color Famring_Gold_TintColor{1}, Famring_Cash_TintColor{1}, Famring_Heart_TintColor{1};
-    Ref<Template> UI_Exp, UI_Item, UI_Gold, UI_Cash, UI_Heart;  // icons that start in a window
+    Ref<Template> UI_Exp, UI_Item, UI_Gold, UI_Cash, UI_Heart;  // icons that fly from a window
     Ref<Template> Quest_ItemMinus;
     Ref<Node> TestPos;
     bool TestEffect_HarvestBonus = false;  // every harvest shows the effect of a rare find

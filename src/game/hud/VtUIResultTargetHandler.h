@@ -14,7 +14,7 @@ class VtUIResultTargetHandler final : public Component {
     CLASS_TYPE(VtUIResultTargetHandler)
 
 public:
-    // Chooses the marker of each kind, and passes it to VtUIPanelResultObjMgr.
+    // Chooses where the icons of each kind of reward fly to, and tells VtUIPanelResultObjMgr.
     static void SelectHandler();
     static int32_t HandlerCount() { return int32_t(registry.size()); }
     void OnResultObjectArrive() { OnArrive(); }

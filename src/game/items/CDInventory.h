@@ -76,8 +76,8 @@ public:
     void RemoveStackItem(int32_t itemID, int32_t removeStack);
     void RemoveDonateStackItem(int32_t itemID, int32_t removeStack);
     void RemoveStackItems(const StackCounts& stackItems);
-    // Remove an item's stacks from `list`, but only those that GetStackItemList holds too. The Donate function looks
-    // for them in the player's own list instead.
+    // Remove an item's stacks from `list`: those that are also in GetStackItemList or, with Donate, in the player's own
+    // list.
     void RemoveStackItemByItemID(int32_t itemID, StackList& list);
     void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
     // Appends `count` items to `list` as new stacks, the full ones first. False for an unknown item.
@@ -152,7 +152,7 @@ public:
     void SetHudDisplay(CDHudDisplay* display);
     CDHudDisplay* HudDisplay() const { return hudDisplay.Get(); }
 
-    // The stack slots: the expansion step, the slots in use and in all, and whether another step follows.
+    // The stack slots: the expansion step, the used and total counts, and whether another step follows.
     OBSERVABLE_WITH_SETTER(int32_t, InventorySlotExpandID, 0)
     OBSERVABLE_WITH_SETTER(int32_t, CurrentInventorySlotCount, 0)
     OBSERVABLE_WITH_SETTER(int32_t, InventorySlotCount, 0)
@@ -161,7 +161,7 @@ public:
     OBSERVABLE(float, InventoryProgressValue, 0)
     int32_t RemainInventorySlotCount = 0;  // never negative
 
-    // The dress room's slots: the expansion step, the slots in use and in all, and whether it is full or expandable.
+    // The dress room's slots: the expansion step, the used and total counts, and whether it is full or expandable.
     const int32_t& DressRoomExpandDataID() const { return dressRoomExpandDataID; }
     void SetDressRoomExpandDataID(const int32_t& step);
     OBSERVABLE(int32_t, CurrentUniqueSlotCount, 0)
@@ -175,7 +175,7 @@ public:
     UniqueList UniqueItemList;
     std::vector<Stack> DisPlayInventoryCollection;
     std::shared_ptr<CDEnumItemType> SortByItemType;
-    Collection<Context> ItemSlotCollection;  // for windows; the inventory leaves it empty
+    Collection<Context> ItemSlotCollection;  // always empty
 
 protected:
     // Copies the slot counts, the expansion steps and the items of another inventory.

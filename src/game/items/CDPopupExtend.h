@@ -40,7 +40,7 @@ public:
     OBSERVABLE(bool, IsUseHeartPriceType, false)
 
     Ref_PriceType CurrPriceType{};                      // the only currency, or the one that the player chose
-    Row<DBC_InventoryExpandData> CurrExdata = nullptr;  // the bag's current step
+    Row<DBC_InventoryExpandData> CurrExdata = nullptr;  // the row of the bag's current size
 
 private:
     void Begin(const char* icon, const std::string& title, const Text& notice, Ref_GameString defaultNotice);

@@ -25,7 +25,7 @@ struct QuickMoves {
     }
 
     eQuickMove places = eQuickMove::None;
-    int32_t InvenFocusItemId = 0;  // what Inven and InvenParent point at; 0 is the wanted item itself
+    int32_t InvenFocusItemId = 0;  // the item to highlight in the bag; 0 for the wanted item itself
 };
 
 class VtGetItemMgr {
@@ -44,7 +44,7 @@ public:
     // Whether a mission of this kind has a shortcut. If the object that it needs is missing, the shortcut says so.
     static bool HasShortCut(Ref_StepType stepType, int32_t value);
 
-    // Leads to one place. Nothing happens if there is nothing to show there.
+    // Takes the player to a place, such as the shop. Does nothing if there is nothing to show there.
     static void OnClickQuickMove(eQuickMove place, Row<DBC_ItemData> item, int32_t invenFocusItemId = 0);
     // For eQuickMove::FieldObject, marks the objects of all these items. For other places, only the first item counts.
     static void OnClickQuickMove(eQuickMove place, const List<int32_t>& itemIds, int32_t invenFocusItemId = 0);

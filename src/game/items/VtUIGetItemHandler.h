@@ -8,9 +8,9 @@ class VtUIGetItemHandler final : public Component {
     CLASS_TYPE(VtUIGetItemHandler)
 
 public:
-    // Leads to a place where the player can get the item in the item information window.
+    // Leads the player to a source of the item that the item information window shows.
     void OnButton_GetItemQuickMove();
-    // Leads to a place where the player can get the items for the quest step in the shortcut window.
+    // Leads the player to a source of the items that the quest step's shortcut window is about.
     void OnButton_QuestQuickMove();
 
     eQuickMove QuickMove = eQuickMove::None;

@@ -44,7 +44,7 @@ public:
     Ref<VtUILayoutScrollView> InventoryLayout;
     Ref<Node> m_widgetInventoryFilter;
     Ref<Node> m_NothingNote;   // shown when a tab, a filter or a search leaves no item
-    Ref<Node> m_NotFoundNote;  // shown instead when a filter or a search leaves none, if the layout has this note
+    Ref<Node> m_NotFoundNote;  // replaces m_NothingNote when a filter or a search finds nothing; may be null
     Ref<Node> m_SearchNote;    // says what the list was narrowed down to
     Ref<Label> m_SearchWord;
 

@@ -68,7 +68,7 @@ namespace {
 
 constexpr float SecondsToPet = 0.4f;
 
-// Closes a question about a dish together with the window, which closes when the dish has been eaten up.
+// Closes a question about a dish when the item's window closes, for example because the dish has been eaten up.
 void KeepWhileShown(VtUIMessageBox* question, bool (*stillApplies)() = [] { return true; }) {
     if (question)
         question->KeepWhile([stillApplies] { return VtUIMode::WindowItemInfo().IsShown() && stillApplies(); });

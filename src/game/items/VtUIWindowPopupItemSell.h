@@ -1,5 +1,5 @@
-// Asks how many of an item to sell, and shows the proceeds. It sells the item in the item information window, unless
-// the caller gives a callback. The callback reads the count from CDPopupItemSell, even after the popup has closed.
+// Asks how many of an item to sell, and shows the proceeds. A callback then sells the items: it reads the count from
+// CDPopupItemSell, even after the popup has closed. Without a callback, the item information window sells its item.
 #pragma once
 
 #include "data/store/Row.h"
@@ -71,5 +71,5 @@ private:
     void StepCount(int32_t step);
 
     Row<DBC_ItemData> m_dbcItemData = nullptr;
-    _OnButtonSell onButtonSell;  // callbacks of the other two types are wrapped in this one
+    _OnButtonSell onButtonSell;  // may wrap a callback that takes an item's key or a SELL_TYPE
 };

@@ -12,7 +12,7 @@ enum class VtDBChar_eEquip : int32_t;
 
 namespace VtUtil {
 
-// Kinds of items. Each is false for a null item.
+// These tell whether an item is of a certain kind. They return false for a null item.
 
 bool IsColorPotionItem(int32_t itemId);
 bool IsRecipeItem(int32_t itemId);
@@ -50,8 +50,8 @@ typename Objects::value_type FindMaxGradeObject(const Objects& objects) {
 
 // Whether the player has an item of the same sub-group, in the inventory or placed at home.
 bool IsHaveGroupItem(int32_t itemId);
-// Whether items fit once others are consumed. If not, the player is offered an expansion or told that there is no
-// space.
+// Whether there is room for items once others are consumed. If not, the player is offered an expansion or told that
+// there is no space.
 bool IsEnoghInventorySlot(int32_t itemId, int32_t addCount, const List<int32_t>& consumedIds = {},
                           const List<int32_t>& consumedCounts = {});
 // The stacks that the player can reform, in the order of the inventory.

@@ -29,7 +29,7 @@ public:
     Ref_RewardType Post_ValueKind = Ref_RewardType::ITEM;
     Text Post_SenderName = "";
     Text Post_Message = "";
-    Text CreateDate;  // yyyyMMddHHmmss: server time in the device's time zone
+    Text CreateDate;  // the server's time in the device's time zone, as yyyyMMddHHmmss
     Ref_MailBox MailBoxType{};
     // The attachment. At most one of these two is set.
     std::shared_ptr<CDInventoryUniqItem> UniqItem;

@@ -15,7 +15,7 @@ struct MailItem {
     Row<DBC_ItemData> row = nullptr;  // may be null
 
     explicit MailItem(const PzMessage& mail);
-    // Whether it can be requested from the server, whose numbers have 32 bits.
+    // Whether the item can be requested from the server, which takes 32-bit numbers.
     bool CanBeAskedFor() const { return itemId > 0 && quantity == int32_t(quantity) && quantity >= 0; }
 };
 

@@ -6,8 +6,8 @@
 class CDUser;
 
 struct ReminderSources {
-    // Looks at the player's fields, the shops and the balloon. Works even while the game quits and has lost its
-    // managers.
+    // Looks at the player's fields, the shops and the hot-air balloon. Works even while the game quits and has
+    // lost its managers.
     static ReminderSources Collect(const CDUser* player);
 
     // A plot whose crop still grows. Trees that bear fruit by themselves don't count.

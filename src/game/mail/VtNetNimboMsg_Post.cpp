@@ -48,8 +48,8 @@ Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox)
 
 Routine PostLoadMessages() {
     PacketWait wait(eVtLock::PostLoadMessages);
-    // Whether the current box has been loaded to its end. The window only learns this about the last box, the game's,
-    // since only that box has a limit.
+    // Whether the current box has been loaded to its end. After the loop, this tells about the last box, which is the
+    // only one with a limited number of mails.
     bool isComplete = false;
     for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId}) {
         isComplete = false;

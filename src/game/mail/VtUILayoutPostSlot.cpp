@@ -349,7 +349,7 @@ bool VtUILayoutPostSlot::AskAboutLimit(const PzMessage& mail, const MailItem& it
     return true;
 }
 
-// Whether the player has space for the item. If not, the player is offered an expansion, or told so.
+// Whether the player has space for the item. If not, offers an expansion, or says that there is no space.
 bool VtUILayoutPostSlot::CheckSpace(const MailItem& item) {
     const CDUser* player = CDUser::Mine();
     const int32_t shortage = player ? player->IsEnoughItemSlotCount({item.itemId}, {int32_t(item.quantity)}) : 0;

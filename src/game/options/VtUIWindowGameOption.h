@@ -86,5 +86,5 @@ private:
 
     ALLOW_GIFT tempAllowType = ALLOW_GIFT::Deny;  // the choice that the server knows
     bool ignorePushAlarmForNimbo = false;         // the platform is turning push notifications on or off
-    bool isInitMode = false;                      // init is setting the switches; they must not request anything then
+    bool isInitMode = false;                      // init is setting the switches, which must not send requests now
 };

@@ -76,8 +76,8 @@ bool IsMessengerPlayer() {
     return platform && platform->IsIdpOrrin2();
 }
 
-// Finds the part of the current field that a photo of the whole field shows. Returns null if the layout sets none; the
-// camera then uses Position_Capture.
+// Finds the camera's frame for a photo of the whole current field. Returns null if the layout sets none; the camera
+// then uses Position_Capture.
 const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCaptureProperty>& frames) {
     const std::shared_ptr<CDField> field = MyField();
     const Row<DBC_FieldGroup> group = field ? VtNetGameData::Get().GetFieldGroupByFieldID(field->Field_ID) : nullptr;

@@ -51,7 +51,7 @@ public:
     Ref<Label> OrrinShareRewardLabel;
     Ref<VtUIButton> btnCaptureFullShot;
     Ref<Toggle> ToggleBallons;
-    bool Hide_UIBallons = true;                            // ToggleBallons leaves the field's balloons alone
+    bool Hide_UIBallons = true;                            // the field's balloons stay hidden in this window
     float ZoomFactor_Min = 0.125f, ZoomFactor_Max = 0.9f;  // the field camera's zoom range while this window is open
     float duration_FadeIn = 0.2f;                          // of the flash
     int32_t OrrinFeedTextureWidth = 690, OrrinFeedTextureHeight = 380;

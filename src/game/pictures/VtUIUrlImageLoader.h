@@ -23,7 +23,7 @@ public:
     std::string m_TestProfileURL;  // loaded when the component is created
     bool m_UseCaching = true;
     bool m_IsProfileImage = true;  // obeys the option that turns off the download of players' pictures
-    _OnReAlign OnReAlign;          // called when a photo from the timeline may have changed the height
+    _OnReAlign OnReAlign;          // called when a timeline photo may have changed this widget's height
 
     bool isDownloadProfileImageOn() const;
     // The address of the picture that is shown or still loading.
@@ -60,7 +60,7 @@ private:
     std::vector<std::string> m_ReserveUnRigstList;  // URLs to release when the next picture or default look is shown
 };
 
-// A VtUIUrlImageLoader that also keeps a widget, which the layout sets and its owner uses.
+// A VtUIUrlImageLoader for which a layout can also name a widget.
 class VtUIUrlImageLoaderField final : public VtUIUrlImageLoader {
     CLASS_TYPE(VtUIUrlImageLoaderField)
 

@@ -221,7 +221,7 @@ Rect VtUIWindowPopupImageCrop::GetCropRect() const {
     return {float(from.x), float(from.y), float(to.x - from.x), float(to.y - from.y)};
 }
 
-// The part of the fixed picture under the frame, in the texture's pixels.
+// For a frame that moves over a still picture: the part under the frame, in the texture's pixels.
 Rect VtUIWindowPopupImageCrop::GetCropPixels() const {
     const glm::vec2 picture(image->GetSize()), frame(SelectArea->GetSize());
     const glm::vec2 scale = glm::vec2(CurrentTex->GetWidth(), CurrentTex->GetHeight()) / picture;

@@ -24,8 +24,8 @@ public:
     static constexpr int64_t ReadAtOnceBytes = 32 << 10;
     double TrySeconds = 15;  // a try ends when nothing has arrived for this long; a slow download may go on
 
-    // Keeps the picture until ReleaseImage, and calls back once: with the load, or with null for a failure or an empty
-    // address.
+    // Keeps the picture until ReleaseImage, and calls back once: with the loaded picture, or with null for a failure or
+    // an empty address.
     void LoadImage(const std::string& url, VtImageUrlLoadInfo::_OnLoadFinish onFinish);
     void ReleaseImage(const std::string& url);
 

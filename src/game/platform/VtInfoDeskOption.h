@@ -31,8 +31,8 @@ struct VtInfoDeskOption {
     float RawRemoveSeconds_Low = 1;
     float RawRemoveSeconds_Mid = 30;
     float RawRemoveSeconds_High = -1;
-    int32_t SystemMemory_Low = 1000;   // megabytes up to which memory is low
-    int32_t SystemMemory_High = 2000;  // megabytes from which memory is high
+    int32_t SystemMemory_Low = 1000;   // devices with up to this many megabytes count as Low
+    int32_t SystemMemory_High = 2000;  // devices with this many megabytes or more count as High
     int32_t SleepTimeout = -1;         // as Device::sleepTimeout
     bool UseSortingOrder = true;
     int32_t IOSFpsLow = 15;
@@ -96,7 +96,7 @@ struct VtInfoDeskOption {
     bool AllowDestroyAssetMaterial = true;
     float ZValueAutoSettingGap = -1;
     std::string DebugProtocolName;   // a request that is forced to fail
-    int32_t DebugProtocolError = 0;  // the result code of that request
+    int32_t DebugProtocolError = 0;  // the result code for DebugProtocolName
     bool UseDestroyUIPrefab = true;
     bool UseShopPerfumeTab = false;
     std::string CustomBytesUrl;  // the address of other tables, for development

@@ -103,7 +103,7 @@ Field CDHome::GetFieldByZoneID(int32_t zoneId) const {
 }
 
 Field CDHome::GetFieldByFieldObjectUniqueKey(int64_t uniqueKey) const {
-    // Prefers the player's own fields, which may come after the square's in the dictionary.
+    // Prefers the player's own fields, which may come after the square's field in the dictionary.
     Field found;
     for (const auto& [key, field] : fields) {
         if (!field->IsHaveFieldObjectByFieldObjectUniqueKey(uniqueKey)) continue;

@@ -83,7 +83,7 @@ public:
     // balances.
     UserMoney GetAdjustValue(const UserMoney& money) const;
     UserMoney GetAdjustValue(const Box<UserMoney>& money) const;  // all 0 for a missing record
-    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // but mPoint is the new balance, not a change
+    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // mPoint is the new balance; the rest are changes
     UserMoney GetCurrentMoney() const;
     UserGameData GetUserGameData() const;
 

@@ -23,8 +23,8 @@ struct CDTimer::Registry {
     size_t gaps = 0;
     int passDepth = 0;
 
-    // The clocks are read once per pass. Nearly all timers were last stepped in the previous pass, so the same time has
-    // passed for them, and it is computed once, too.
+    // Each pass over the timers reads the clocks once. Nearly all timers were also stepped by the previous pass, so the
+    // time since then is computed once for all of them.
     static constexpr int64_t NotStepping = -1;
     int64_t previousPass = NotStepping;
     Moment now{.pass = 1};
@@ -32,8 +32,8 @@ struct CDTimer::Registry {
 
     static Registry instance;
 
-    // A timer that is restarted during a pass moves to the end, which this pass doesn't reach. Otherwise the pass would
-    // subtract time from before the restart.
+    // A timer that is restarted while Pass visits the timers moves to the end, and waits for the next pass. Otherwise
+    // this pass would subtract time from before the restart.
     void Add(CDTimer& timer) {
         if (passDepth > 0) Remove(timer);
         if (timer.slot != Unregistered) return;
@@ -55,7 +55,7 @@ struct CDTimer::Registry {
         return step;
     }
 
-    // Like Advance, for a timer that the previous pass hasn't stepped.
+    // Like Advance, for a timer that the previous pass over the timers didn't advance.
     [[gnu::noinline]] double AdvanceAlone(Moment& last) const {
         const Moment next = previousPass != NotStepping ? now : Moment::Now();
         return next.SecondsSince(std::exchange(last, next));
@@ -138,8 +138,8 @@ void CDTimer::UpdateTimer() {
     OnCompleteTimer();
 }
 
-// Corrects the timer by its completion time. A timer that was started with a number of seconds has none; this subtracts
-// the time since its last step from its value.
+// Sets the remaining time to what is left until the completion time. A timer without a completion time loses the
+// seconds since its last step instead.
 void CDTimer::AdjustTimer(Date serverTime) {
     Correct(hasCompleteTime ? ToSeconds(mTimerCompleteTime - serverTime)
                             : mRealRemainSeconds - std::max(0.0, ToSeconds(serverTime - lastStep.utc)));
@@ -185,7 +185,7 @@ size_t CDTimer::CountRegistered() { return Registry::instance.timers.size() - Re
 
 void CDTimer::SetRealRemainTime(double seconds) {
     mRealRemainSeconds = seconds;
-    // Few timers have a listener, and for the others an empty notification would be most of a step's cost.
+    // Most timers have no listener. For them, an empty notification would be most of a step's cost.
     if (RemainSecondsProperty.changed.IsEmpty()) [[likely]]
         const_cast<float&>(RemainSeconds()) = float(seconds);
     else

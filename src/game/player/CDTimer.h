@@ -68,7 +68,7 @@ private:
         Date utc = VtTimeSystem::MinValue;
         double unscaled = 0;
         double real = 0;
-        int64_t pass = 0;  // which update of all timers read the clocks; 0 if it was none of them
+        int64_t pass = 0;  // the number of the update of all timers; 0 if a single timer read the clocks
         static Moment Now();
         double SecondsSince(const Moment& earlier) const;
     };

@@ -59,7 +59,7 @@ public:
     void SetByDB(const Box<UserInfo>& userInfo, const Box<UserFieldData>& userFieldData,
                  const List<UserFoodTableEx>& foodInfos);
     void SetByDB(const VtDBUser& dbUser);
-    // Takes over profile, avatar look, level, bag, tutorial and quests again. The home, pets and perfumes stay.
+    // Replaces the profile, avatar look, level, bag, tutorial and quests. The home, pets and perfumes stay.
     void SetByModifiedInfo(const UserInfo& userInfo);
 
     void SetGFInfoByDB(const Box<VtDBGFInfo>& record);
@@ -273,7 +273,7 @@ public:
     std::shared_ptr<CDAvatar> Avatar;
     std::shared_ptr<CDWelcomeEventPromotion> WelComeEventPromotion;
 
-    std::unordered_set<int32_t> UserCollectionBookItemList;   // collected items, by the server's last list
+    std::unordered_set<int32_t> UserCollectionBookItemList;   // collected items, as the server last listed them
     std::unordered_set<int32_t> TotalCollectionBookItemList;  // items that the player still lacks
     Dict<int32_t, int32_t> CollectionProgressValues;          // how many items are collected, by book id
     int64_t SocialReadTime = 0;                               // sent with requests for timeline articles

@@ -9,8 +9,8 @@ enum class Ref_OpenType : int32_t;
 
 namespace VtUtil {
 
-// Lists what a level (USERLEVEL) or a zone (ZONEOPEN) has just unlocked, sorted by SortIndex. Empty if the player's
-// level has changed since. ignoreGrade skips the condition that an item of some grade is placed.
+// Lists what a level (USERLEVEL) or a zone (ZONEOPEN) has just unlocked, sorted by SortIndex. Empty for any level
+// but the player's current one. ignoreGrade skips the condition that an item of some grade is placed.
 void FindOpenContents(Ref_OpenType openType, std::vector<ContentInfo>& contents, int32_t userLevel, int32_t zoneId,
                       bool ignoreGrade);
 // Adds a content unless the list has it already. A farm and what it yields count as the same content.

@@ -1,5 +1,5 @@
-// Stores the balances of a reply in the player's profile. A reply without them changes nothing. The first two return
-// the change, which the HUD and the analytics need.
+// Stores the balances of a reply in the player's profile. A reply without them changes nothing. SetWallet and
+// SetWallets return the change, which the HUD and the analytics need.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -3,9 +3,9 @@
 
 #include "core/state/VtNetworkState.h"
 
-// Whether the game server answers.
+// Whether requests go to the game server.
 inline bool IsLive() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
-// Whether the device itself answers instead of a server.
+// Whether the device itself answers requests, instead of a server.
 inline bool IsDeveloperMode() { return VtNetworkState::Kind == eVtNetworkKind::Client; }
 
 // Call this before anything that only the game server can do. Without the server it shows a message and returns false.

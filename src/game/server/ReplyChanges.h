@@ -1,8 +1,8 @@
 // Applies what any reply can change besides what was asked for: quests, achievements, missions and levels.
 // This is how a harvest, or any other deed, advances a quest:
 //
-//     1. The server's rule notes the deed (standin/game/goals/Goals.h). What that has advanced comes with the reply.
-//     2. BeforeHandler gives it to CDQuest, CDAchievement and CDDailyMissionMain.
+//     1. The server's rule notes the deed (standin/game/goals/Goals.h). The reply tells what has advanced.
+//     2. BeforeHandler passes this on to CDQuest, CDAchievement and CDDailyMissionMain.
 //     3. The request's handler applies the reply itself, such as the crop in the bag.
 //     4. AfterHandler counts the items in the bag that quests ask for. Then these contexts announce their changes, the
 //        windows that show them are drawn again, and a new level is shown.

@@ -64,7 +64,7 @@ void VtDisplayResultInfo::Set(const Box<VtDBProfile>& profile, const Dict<int32_
     }
 }
 
-// Freezes the HUD's numbers of all gained currencies. An amount of gold that is too large for an icon gets none.
+// Freezes the HUD's numbers of all gained currencies. No icon flies for an amount of gold beyond int32_t.
 void VtDisplayResultInfo::AddMoney(const UserMoney& gained) {
     gains.Add(gained);
     std::erase_if(gains.rewards, [](const RewardActionInfo& reward) {

@@ -70,7 +70,7 @@ public:
         return found != nullptr;
     }
 
-    // Clears the held pushes and the execute kinds, for the next player and for tests.
+    // Drops the held pushes, and lets new ones apply at once again. For the next player and for tests.
     static void Reset() { m_Instance.reset(); }
 
 private:

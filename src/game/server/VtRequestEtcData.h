@@ -7,7 +7,7 @@
 
 namespace VtRequestEtcData {
 
-// Loads and distributes all values, and then the goods of the villagers' shop. The start of play waits for it.
+// Loads what features keep on the server, and then the goods of the villagers' shop. The start of play waits for it.
 Routine _RequestEtcData_Login();
 
 }  // namespace VtRequestEtcData

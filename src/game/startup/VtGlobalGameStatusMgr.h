@@ -48,8 +48,8 @@ class VtGlobalGameStatusMgr final : public VtSingleton<VtGlobalGameStatusMgr> {
 
 public:
     static eVtGameStatus CurrentStatus() { return VtGameStatus::Get(); }
-    // Sets the status and starts its action inside the call. Does nothing if `to` is the current status, or ReConnect
-    // outside play. A transition that IsStatusAllow forbids is reported but still made.
+    // Sets the status and at once starts its work, such as the login. Does nothing if `to` is the current status, or
+    // ReConnect outside play. A transition that IsStatusAllow forbids is reported but still made.
     void SetCurrentStatus(eVtGameStatus to);
     static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);
     static bool CurrentStatusIsSplashAfter() { return CurrentStatus() > eVtGameStatus::LoadingLogin; }
@@ -179,7 +179,7 @@ private:
     Routine _GameServerError(Ref_CmdResult cmdResult, Type_CmdResultAction resultAction);
     // Reports an error that leaves the game half started, stops all tasks and goes back to the login.
     void FailStartUp(const std::string& place, const std::string& step, const std::exception& error);
-    // Tells the player why, and goes back to the login.
+    // Shows the player a message, and then goes back to the login.
     Routine _LoginAgain(Ref_FreeBundleString message, std::string reason);
     void Write_ActionLog_Exception(const std::string& logString);
 

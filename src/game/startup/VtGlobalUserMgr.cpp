@@ -176,7 +176,7 @@ void VtGlobalUserMgr::DespawnCharacter(VtObjectChar* objectChar) {
     if (!objectChar) return;
     Node& object = objectChar->GetNode();
     if (objectChar->CreateType == VtObjectChar::eCreateType::UsePool) {
-        if (!object.IsActiveInScene()) objectChar->OnDespawned();  // messages don't reach a closed window
+        if (!object.IsActiveInScene()) objectChar->OnDespawned();  // messages don't reach inactive nodes
         if (mObjectPool) mObjectPool->Despawn(object);
         return;
     }

@@ -260,7 +260,7 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
     if (CDUser* me = CDUser::Mine())
         me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
     // This reply can come twice a day: the timer requests it, and so does VtNetwork when the server answers any other
-    // request with REFRESHED_GAME_DATA. Only the first reply begins the day, so that what the player does then is kept.
+    // request with REFRESHED_GAME_DATA. Only the first reply begins the day, or the day's counts would be reset twice.
     if (ArmDailyResetTimer(serverTime, data.intervalNextDailyReset)) BeginDay();
     Do_RefreshDailyMission();
     return eCommonResponse::PassThrough;

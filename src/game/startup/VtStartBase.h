@@ -1,5 +1,5 @@
-// Every scene has a start component that tells the status manager that the scene has loaded: the login, the prologue,
-// the home and the world map.
+// The scenes are the login, the prologue, the home and the world map. Each has a start component that tells the status
+// manager that the scene has loaded.
 #pragma once
 
 #include "engine/asset/Template.h"

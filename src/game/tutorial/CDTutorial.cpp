@@ -24,7 +24,7 @@ void CDTutorial::SetByNimbo(const UserInfo& userInfo) {
     if (userInfo.gameData) SetStatus(userInfo.gameData->completedAllTutorial);
 }
 
-// Stores how far the player is with the tutorials, as the server says. An unknown status only changes the number.
+// Stores how far the player is with the tutorials. An unknown status only changes CompleteTutorialStatus.
 void CDTutorial::SetStatus(int32_t completedAllTutorial) {
     CompleteTutorialStatus = completedAllTutorial;
     if (completedAllTutorial < UserGameData::TUTORIAL_STATE_PROGRESSING ||

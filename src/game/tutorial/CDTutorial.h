@@ -1,5 +1,5 @@
-// The player's progress in the tutorials, as the server reports it. Use CDUser::Tutorial for that: the shared instance
-// only has the text of the comment window.
+// The player's progress in the tutorials, as the server reports it, is in CDUser::Tutorial. The instance that Get()
+// returns only has the text of the comment window.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -17,7 +17,7 @@ public:
     void SetByNimbo(const UserInfo& userInfo);
     // Takes all save points that the player has reached, in their order.
     void SetByNimbo(const List<UserTutorial>& userTutorials);
-    // Applies what a save has changed, and its reward.
+    // Applies a newly reached save point, and its reward.
     void SetByNimbo(const SaveTutorialRes& res);
     void SetByDB(const VtDBTutorial& record);
 

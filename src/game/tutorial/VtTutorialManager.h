@@ -66,7 +66,7 @@ public:
     void PlayTutorialTask();
     // Starts this step and those after it, while earlier steps may still be running. False when there is no such step.
     bool PlayNextStep(int32_t stepId);
-    // Runs only the step that saves the save point after the given one.
+    // Runs a single step: the one that saves the next save point after `savePointId`.
     void SaveFinishSavePoint(int32_t savePointId);
     void StartTutorial();
     void FinishTutorial();
@@ -80,7 +80,7 @@ public:
     // Forgets the reported actions.
     void ResetProgress();
 
-    // Applies the reward of a save, and shows it if the reply asks for that.
+    // Applies the reward that comes with saving the tutorial's progress, and shows it if the reply asks for that.
     void Onres_RewaraItem_Nimbo(const SaveTutorialRes& res);
     // Requests of the developer mode, in which the device answers.
     Routine SaveTutorial(int32_t baseId, int32_t savePointId, bool isFinish);
@@ -119,7 +119,7 @@ public:
     void SetDisableButtons();
 
     // Set in the template file "Prefabs/TutorialManager".
-    std::string TutorialConditions_Data;  // JSON: conditions by base id
+    std::string TutorialConditions_Data;  // JSON: the start conditions by tutorial id
     bool IsAutoStart = false;             // tutorials start even without a login
     bool SetComplete_MainRoom = false;    // plays as if the main tutorial were over
     Ref<Template> Indicator_Arrow_Prefab, Indicator_Drag, Indicator_Touch, Indicator_Hold, Prefab_ClickMask;

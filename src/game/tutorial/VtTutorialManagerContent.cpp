@@ -50,8 +50,7 @@ bool VtTutorialManager::Init() {
     return true;
 }
 
-// Reads the start conditions from the JSON text TutorialConditions_Data. Conditions that are missing there come from
-// the table, whose rows don't say which tutorials belong to a base tutorial.
+// Reads the start conditions from the JSON text TutorialConditions_Data, and takes missing ones from the table.
 void VtTutorialManager::InitTutorialConditions() {
     TutorialDBCDatas.clear();
     for (const Row<DBC_TutorialData> row : DBC_TutorialData::GetAll()) TutorialDBCDatas.push_back(row);

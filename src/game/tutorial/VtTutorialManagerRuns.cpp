@@ -67,7 +67,7 @@ bool VtTutorialManager::CheckSavedTutorial() {
     return PlayNextStep(next);
 }
 
-// Finds the step that saves a point. Searches only the main tutorials, which come first.
+// Finds the step that has the given save point. Searches only the main tutorials, which come first.
 const VtTask_TutorialStep* VtTutorialManager::FindMainSavePoint(int32_t savePointId) const {
     for (const auto& [id, tutorial] : TutorialDict) {
         if (tutorial->baseTutorialID != MainTutorialBaseID) break;

@@ -248,7 +248,7 @@ private:
     Ref<VtUILoadingWindow> m_LoadingWindow;
     eVtLoadingOption m_LoadingOption = eVtLoadingOption::None;
     eLoadingStatus m_LoadingStatus = eLoadingStatus::None;
-    uint32_t loadingRuns = 0;  // the number of the latest loading run; InitLoading also increments it
+    uint32_t loadingRuns = 0;  // the current loading run's number; InitLoading increments it to end that run
     double LoadingStartTime = 0;
     VtProgress MainLoading_ProgressPrint, m_ResourceLoading_ProgressPrint;
     float mainLoadingProgress = 0, resourceLoadingProgress = 0;

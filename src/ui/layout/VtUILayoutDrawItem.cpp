@@ -79,7 +79,7 @@ static bool DragOut(const Node& cell, glm::vec2 delta) {
     if (!item || item->startsBy == DragStart::Hold) return false;
     item->StartDragging();
     const Node* dragged = Touch::Current().dragged.Get();
-    if (dragged && dragged != &cell) dragged->Get<DragItem>()->OnDrag(delta);  // later drags reach the copy directly
+    if (dragged && dragged != &cell) dragged->Get<DragItem>()->OnDrag(delta);  // `dragged` gets later drags directly
     return true;
 }
 

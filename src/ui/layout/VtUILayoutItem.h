@@ -18,7 +18,7 @@ public:
         void SetLengthCount(int w, int h, int wMax, int hMax);
     };
 
-    // `baseItemType` is the class of the cells' draw item; null for a group without a frame.
+    // `baseItemType` is the class of draw item that shows the entry; null for a group that only arranges others.
     VtUILayoutItem(VtUILayout* layout, const Type* baseItemType, std::shared_ptr<DrawData> drawData,
                    eVtLayoutAlign align);
 

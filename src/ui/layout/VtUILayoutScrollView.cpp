@@ -168,7 +168,7 @@ void VtUILayoutScrollView::SetOverlaySubState(bool show, bool instant) {
     if (OverlaySubState) OverlaySubState->SetState(show ? OverlaySubState_ShowName : OverlaySubState_HideName, instant);
 }
 
-// Shows or hides the overlay. The threshold applies to each movement by itself, not to their sum.
+// Shows or hides the overlay. A movement must exceed OverlayApplyThreshold by itself; small ones don't add up.
 void VtUILayoutScrollView::MoveOverlay(glm::vec2 to, bool force) {
     float back = 0;  // the movement towards the overlay's side
     bool atEdge = false;
@@ -226,7 +226,7 @@ void VtUILayoutScrollView::OnLateFrame() {
 
 bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayoutAlign focusAlign, float seconds) {
     if (!MainLayoutGroup() || !rect || !MainLayoutGroup()->IsInChildren(*rect)) return false;
-    // Which point of the rectangle comes to the same point of the view, for instance the centre to the centre.
+    // The point of the rectangle that is aligned with the same point of the view, such as the centre.
     const int place = int(focusAlign) >= 0 && int(focusAlign) <= 8 ? int(focusAlign) : int(eVtLayoutAlign::Center);
     const glm::vec2 part(float(place % 3) * 0.5f, float(place / 3) * 0.5f);
     const auto findTarget = [&] {

@@ -16,7 +16,7 @@ class VtUILayoutPagingSlot final : public VtUILayoutDrawItem {
 
 public:
     struct SlotData : VtUILayoutItem::DrawData {
-        std::function<void()> onSeen;  // called whenever it comes into view
+        std::function<void()> onSeen;  // called whenever the cell comes into view
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

@@ -142,7 +142,7 @@ void VtUIScroller::DisableSpring() {
     if (SpringPanel* spring = list.Get<SpringPanel>()) spring->SetEnabled(false);
 }
 
-// Moves position and overshoot together by a distance in the world, and then separates them again.
+// Scrolls by a distance in the world. What goes beyond the range becomes overshoot.
 void VtUIScroller::MoveBy(glm::vec3 way) {
     const glm::vec2 units = ToUnits(list.GetNode(), way);
     if (units != glm::vec2(0)) MoveTo(m_showPosition + m_dragEffectPosition + units, false);

@@ -69,7 +69,7 @@ protected:
     virtual void OnMoveEnded() {}  // the player let go, or the list has come to rest
     bool shouldMove();
 
-    // Per-frame steps. GetSprungOvershoot is the overshoot that remains after springing back.
+    // Per-frame steps. GetSprungOvershoot returns the overshoot after one frame of springing back.
     glm::vec2 GetSprungOvershoot() const;
     void FadeScrollBars();
     void Glide();

@@ -10,12 +10,12 @@
 
 enum class AtlasType : int32_t {
     Normal = 0,     // a sheet with its own material
-    Reference = 1,  // forwards everything to its replacement
+    Reference = 1,  // forwards everything to another atlas
     UnKnown = 2,
-    GrayAtlas = 3,       // the gray twin of its replacement
+    GrayAtlas = 3,       // draws the pictures of another atlas in gray
     RootAtlas = 4,       // its pictures lie in its children
     Kit2DReference = 5,  // VtUIAtlasManager finds its pictures in `rootAtlas`
-    ShineAtlas = 6       // the shine twin of its replacement
+    ShineAtlas = 6       // draws the pictures of another atlas with a shine
 };
 ENUM_TYPE(AtlasType)
 
@@ -69,7 +69,7 @@ public:
     std::vector<std::string> GetListOfSprites(std::string_view match);
     // The picture with exactly this name, else a random one with this prefix; empty if there is none.
     std::string GetRandomSprite(std::string_view startsWith);
-    // Makes all sprites that use this atlas, even through a reference, look up their pictures again.
+    // Makes all sprites that use this atlas, or one that forwards to it, look up their pictures again.
     void MarkAsChanged();
 
     // Children of a root atlas. The icon atlas also searches VtUIAtlasManager::SubIconAtlasList.
@@ -87,7 +87,7 @@ public:
     void SetGrayTexture() { GiveTextures(grayAtlas, true); }
     void RemoveGrayTexture() { GiveTextures(grayAtlas, false); }
 
-    // How the material is loaded on demand. Its users are the enabled sprites of this atlas and of its twins.
+    // How the material is loaded on demand. Its users are enabled sprites of this atlas and its gray and shine twins.
     VtUIAtlasMaterialInfo& UIAtlasMaterialInfo() { return mUIAtlasMaterialInfo; }
     bool IsTwin() const { return atlasType == AtlasType::GrayAtlas || atlasType == AtlasType::ShineAtlas; }
     bool useMaterialRegister() const {

@@ -61,7 +61,7 @@ Ref<Material> MakeMaterial(const Material& current, int clipCount) {
     return made;
 }
 
-// Releases the variants of materials that were destroyed without RemoveInfo, as soon as nothing shows them.
+// For each material that was destroyed without RemoveInfo, lets its variants be freed once nothing shows them.
 void ForgetLost() {
     std::erase_if(SharedMatDataDic(), [](auto& entry) {
         if (Asset::Find(entry.first)) return false;

@@ -58,5 +58,5 @@ private:
 
     Ref<UIAtlas> m_TextKorAtlas, m_TextEngAtlas;
     List<Ref<UIAtlas>> m_AtlasList;         // by type
-    List<Ref<UIAtlas>> m_subIconAtlasList;  // further root atlases with icons
+    List<Ref<UIAtlas>> m_subIconAtlasList;  // further atlases with icons
 };

@@ -16,7 +16,7 @@ UIAtlas* AtlasOf(const Sprite* sprite) {
     return atlas && atlas->GetType().Is(UIAtlas::type) ? static_cast<UIAtlas*>(atlas.Get()) : nullptr;
 }
 
-// The plain atlas if the given one is its twin, else null.
+// The plain atlas that belongs to a gray or shining one. Null if `atlas` isn't of the kind that `twin` names.
 Ref<UIAtlas> PlainOf(UIAtlas* atlas, Twin twin) {
     const Ref<UIAtlas> plain = atlas ? atlas->GetReplacement() : nullptr;
     return plain && (*plain).*twin == atlas ? plain : nullptr;

@@ -12,7 +12,7 @@ struct VtWidgetDrawRectInfo {
     glm::vec3 minPos{0}, maxPos{0};  // the box, in the object's space
     float xRatio = 1, yRatio = 1;    // the box's aspect ratio
     glm::vec2 OffsetRatio{0};        // from the object's centre to the box's; 1 is half the object's smaller side
-    float SizeMultiply = 1;          // 1: the smallest box of these proportions that holds the object
+    float SizeMultiply = 1;          // 1: the smallest box with this aspect ratio that holds the object
     RECORD_TYPE(VtWidgetDrawRectInfo)
 
     eWidgetRectKind KindValue() const;

@@ -144,7 +144,7 @@ void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isS
     if (active) GetNode().SetActive(true);
     const float delay = active ? selfEnableDelaySeconds : selfDisableDelaySeconds;
     if (instant || delay <= 0) return active ? EnableStep(instant, isSimulate) : DisableStep(instant, isSimulate);
-    if (active && tweenSelfState == eTweenSelfState::Disable) {  // hiding would deactivate the node during the delay
+    if (active && tweenSelfState == eTweenSelfState::Disable) {  // the running hide animation would deactivate the node
         Stop_TweenTrasnform({GetSelfData(eTweenSelfState::Disable)});
         EndSelf();
     }

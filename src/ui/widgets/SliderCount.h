@@ -12,8 +12,8 @@ inline int32_t ReadSlider(const Slider* slider, int32_t minimum = 1) {
     return minimum + int32_t(std::lround(double(slider->GetValue()) * (slider->numberOfSteps - 1)));
 }
 
-// Sets the range and moves the thumb to a number, without calling the listeners. With a single number to choose from
-// the thumb stands at the end.
+// Sets the range and moves the thumb to a number, without calling the listeners. If there is only one number, the
+// thumb stands at the end.
 inline void MoveSlider(Slider* slider, int32_t number, int32_t minimum, int32_t maximum) {
     if (!slider) return;
     slider->numberOfSteps = maximum - minimum + 1;

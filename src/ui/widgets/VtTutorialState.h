@@ -9,7 +9,7 @@ public:
     static inline bool OnCameraMoving = false;           // the tutorial moves the camera
     static inline bool IsStopClick = false;              // only the target may be clicked
     static inline std::string Click_Target_Button_Name;  // the button that the present step waits for
-    // Keeps the target's name after the click, for steps without a completion event or in which an amount is chosen.
+    // Keeps the target's name after the click, for steps that have no completion event or let the player set an amount.
     static inline bool KeepsTargetNames = false;
 
     static bool IsRunning();

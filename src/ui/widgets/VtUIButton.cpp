@@ -137,7 +137,7 @@ void VtUIButton::OnDragOut() {
 void VtUIButton::OnClick() {
     if (!VtTutorialState::IsRunning()) return OnClickEvent();
     if (VtTutorialState::IsClickRefused()) return;
-    // Only a tutorial that stops clicks disables buttons. In any other, the window has disabled this one.
+    // Only a tutorial that stops clicks disables buttons. In any other tutorial, the window has disabled this one.
     if (!VtTutorialState::IsStopClick && !GetUsable()) return;
     const std::string name = GetNode().name;
     const auto click = [&] {
@@ -150,7 +150,7 @@ void VtUIButton::OnClick() {
     const int id = VtTutorialState::IsStopClick && standsFor ? standsFor->GetTutorialTargetId() : 0;
     const bool needsName = VtTutorialState::IsStopClick && !(id > 0 && id == Constants::TUTO_TargetItemId);
     if (needsName && !VtTutorialState::IsTarget(name)) return;
-    // In steps in which an amount or a place is chosen, the window disables the button until the choice is valid.
+    // In tutorial steps that ask for an amount or a place, the window disables the button until the choice is valid.
     if (VtTutorialState::KeepsTargetNames && !GetUsable()) return;
     const bool keepsNames = GetNode().Get<VtTutorialClickReceiver>() || GetNode().Get<Toggle>();
     click();

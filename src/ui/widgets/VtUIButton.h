@@ -48,7 +48,7 @@ public:
 
     void OnDragOver() override;
     void OnDragOut() override;
-    // During a tutorial the click may be refused, or may first make the button usable.
+    // A tutorial may refuse the click, or enable the disabled button for it.
     void OnClick() override;
 
 protected:

@@ -55,7 +55,7 @@ struct SkinColorLayers {
 };
 // Returns the layers in the given colours. An id of 0 means the item's own colour. Only clothes take other colours.
 SkinColorLayers SetIconSkinColorBGLayer(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB);
-// Shows the layers on two sprites, in the given colours. An id of 0 means the item's own colour.
+// Shows the coloured layers of the item's icon on two sprites. An id of 0 means the item's own colour.
 void SetIconSkinColorBGLayer(Row<DBC_ItemData> item, Sprite* layerA, Sprite* layerB, int32_t colorIdA = 0,
                              int32_t colorIdB = 0);
 // Shows the first of the two colours that consists of several layers. If neither does, shows nothing.

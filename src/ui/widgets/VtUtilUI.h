@@ -59,7 +59,7 @@ glm::vec3 GetRelativeScaleUIRoot(const Node* object);
 glm::vec3 CalcWorldToWidget(const Node* object);
 glm::vec3 CalcWorldToWidget(const glm::vec3& worldPosition);
 
-// Reapplies the draw order, relative to widgets, of all effects and figures below a node, or of the one on a widget.
+// These reapply the draw order of effects and figures among widgets. The first does so for all below the node.
 void RenderQueueReSet(const Node* object);
 void RenderQueueReSet(const UIWidget* widget);
 // Draws the outline of the node's rectangle, or of all rectangles below the node, for debugging layouts.

@@ -140,7 +140,7 @@ public:
     ~VtUIBatch();
     VtUIBatch(const VtUIBatch&) = delete;
 
-    VtUIModeArgs args;  // may be changed until the end
+    VtUIModeArgs args;  // may be changed until the batch ends
     bool useTask;
 
 private:

@@ -76,7 +76,7 @@ public:
     void UpdateTabByType() { UpdateTabByItemType(m_TabType); }
 };
 
-// Shows and hides nodes with their animations, following the swipe toggle or plain toggle on the same node.
+// Shows and hides nodes with their animations when the swipe toggle or plain toggle beside this component changes.
 class VtUIToggledObjects final : public ToggledObjects {
     CLASS_TYPE(VtUIToggledObjects)
 

@@ -39,7 +39,7 @@ public:
     }
     T* IfShown() const { return IsShown() ? Get() : nullptr; }
     T* IfMade() const { return IsMade() ? Get() : nullptr; }
-    // The window as its base class, for callers that don't know its own.
+    // The window as a VtUIWindow, for callers that don't know its class.
     VtUIWindow* GetWindow() const {
         VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
         return windows ? windows->GetWindow(type) : nullptr;
@@ -87,7 +87,7 @@ public:
     static bool SecondMode(eVtUIMode mode, eOption option = none) { return BeginList(option, {Default(), mode}); }
 
     static inline eVtUIMode EndMode{};           // the mode that was ended last
-    static Event<eVtUIMode> OnEvent_UIModeInit;  // Init fires it before it changes anything
+    static Event<eVtUIMode> OnEvent_UIModeInit;  // fired at the beginning of Init
 
 #define VT_WINDOW(ACCESSOR, CLASS, TYPE) static VtUIWindowOf<CLASS> ACCESSOR();
 #include "ui/window/VtUIWindowList.inc"

@@ -110,7 +110,7 @@ public:
     bool ComesUnasked = false;                 // ignores the first clicks, which were meant for what it covers
     eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
     eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
-    bool UseForceActionMode = false;   // repeated requests play the action again
+    bool UseForceActionMode = false;   // showing an open window again replays its animation
     bool IsForceConextBinding = true;  // refreshes all bindings after the first show action
     EventList eventShowBefore, eventShowAfter, eventShowActionFinish, eventHideActionStart, eventHideBefore,
         eventHideAfter, eventUpdateInfo;
@@ -142,7 +142,7 @@ public:
     virtual void OnHideBefore() {}
     virtual void OnHideAfter() {}
     virtual void OnDestroyUI() {}
-    // Called after a batch has shown the window, with the batch's key and the change of mode that it was made for.
+    // Called after a batch has shown the window. Gets the batch's key, and the change of mode that caused the batch.
     virtual void OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {}
     void OnListViewItemChanged(VtUIListViewItem* item) override {}
     // Windows with lists override it to release their items.

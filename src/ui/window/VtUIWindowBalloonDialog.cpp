@@ -102,7 +102,7 @@ std::optional<Rect> VtUIWindowBalloonDialog::GetLineArea(bool ofTitle, const Nod
 }
 
 void VtUIWindowBalloonDialog::ShowLine(bool ofTitle, bool isFree) {
-    // The line is hidden while the bubble covers it: when the bubble has moved down by more than the room for its tail.
+    // The label is hidden while the bubble covers it: when the bubble has moved down by more than the room for a tail.
     constexpr float RoomForTail = 26, FadeSeconds = 0.2f;
     const Ref<Label>& line = ofTitle ? Label_Title : Label_Name;
     const float wanted = isFree && bubbleShift.y >= -RoomForTail ? 1 : 0, step = Clock::FrameTime() / FadeSeconds;
@@ -144,7 +144,7 @@ void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::st
                                       bool withAlign) {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     const bool areNamesShown = files && files->GameOption().Title_Show();
-    constexpr size_t longestName = 40;  // the label widens with the name, which may be another player's
+    constexpr size_t longestName = 40;  // keeps another player's very long name from widening the label too much
     ShowText(Label_Name, areNamesShown ? std::string(Utf16Prefix(charName, longestName)) : std::string());
     if (Label_Name && areNamesShown && !charName.empty()) {
         Label_Name->SetColor(NameColor);

@@ -9,7 +9,7 @@ struct VtUIWindowData {
     std::string PrefabName;          // the layout, in the bundle of the interface
     std::string GroupName = "None";  // for editing the table only
     eVtWindowGroup GroupType{};
-    eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;              // builds and logins that are refused
+    eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;              // builds and logins without this window
     eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;  // what isn't drawn or moved behind the window
     bool UseAutoDestroyWhenHide = false;
 

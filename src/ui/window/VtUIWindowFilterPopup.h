@@ -29,7 +29,7 @@ public:
     void OnShowBefore() override;
 
 protected:
-    // Gives the choice to whoever has opened the popup.
+    // Passes the chosen filter to whoever has opened the popup.
     virtual void ApplyFilter() const = 0;
 
     std::vector<Ref<VtUIFilterHandler>> _filterHandlers;  // the buttons

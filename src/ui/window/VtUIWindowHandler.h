@@ -12,7 +12,7 @@ public:
     float WaitSeconds = 0;
     std::string CustomSubState;  // the sub-state that the window takes
 
-    // Show, hide or toggle the window. It isn't shown if the build or the login refuses it.
+    // Show, hide or toggle the window. Windows that are blocked in this build or for this kind of login stay closed.
     void CurrentType_Show();
     void CurrentType_Hide();
     void CurrentType_Toggle();

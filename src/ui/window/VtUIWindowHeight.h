@@ -1,6 +1,6 @@
 // Lies on the body of a window and sets the body's height. That is the height on the smallest screen, or more if a list
-// in the body has more to show and the screen has room. The body grows downwards first, so that what stands at its top
-// stays there, and doesn't shrink while the window is open.
+// in the body has more to show and the screen has room. The body doesn't shrink while the window is open. It grows
+// downwards first, so that what stands at its top stays there.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -12,7 +12,7 @@ class VtUIWindowHeight final : public Component {
     CLASS_TYPE(VtUIWindowHeight)
 
 public:
-    // The free space below and above the window's body, beyond that on the smallest screen.
+    // How much more free space is below and above the window's body than on the smallest screen.
     int32_t GetFreeBelow() const { return freeBelow; }
     int32_t GetFreeAbove() const { return freeAbove; }
 
@@ -26,7 +26,7 @@ private:
 
     Ref<UIWidget> body;
     int32_t below = 0, above = 0;                  // the layout's distances from the screen's edges
-    std::vector<Ref<VtUILayoutScrollView>> lists;  // those that grow with the body
+    std::vector<Ref<VtUILayoutScrollView>> lists;  // the window's lists that grow with its body
     int32_t wanted = 0, height = 0;
     float secondsOpen = 0;
     int32_t freeBelow = 0, freeAbove = 0;

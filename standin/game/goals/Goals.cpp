@@ -232,7 +232,7 @@ std::vector<Row<DBC_DailyMissionInfoTable>> ShuffleMissions(int32_t level, int64
     return missions;
 }
 
-// Returns the highest RewardLv in the table of daily rewards that a level reaches.
+// In the table of daily rewards, finds the highest RewardLv that isn't above the player's level.
 int32_t RewardLevelOf(int32_t level) {
     int32_t reached = 0;
     for (const Row<DBC_DailyMissionRewardTable> row : DBC_DailyMissionRewardTable::GetAll())

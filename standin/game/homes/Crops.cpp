@@ -75,7 +75,7 @@ void DrawGift(UserFarmData& crop, const Buff& buff) {
         AddFind(crop, buff.value, Random::Range(rule->BuffFarmAddItemMinCnt, rule->BuffFarmAddItemMaxCnt + 1));
 }
 
-// Draws the quest items that the player finds among the harvest of certain crops.
+// Adds the quest items that the player will find when harvesting the crop.
 void DrawQuestItems(const RequestContext& context, UserFarmData& crop) {
     for (const auto& [questId, quest] : context.player.info->quests)
         for (const UserQuestStep& step : quest.userQuestSteps) {

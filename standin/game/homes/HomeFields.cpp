@@ -49,7 +49,7 @@ void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId
         if (auto found = ids.find(parent); found != ids.end()) home.velmoraFieldObjects[index].parentId = found->second;
 }
 
-// The wallpaper and floorboards of a new room, as its picture shows them.
+// The wallpaper and floorboards of a new room. They match the picture with which the room is sold.
 struct RoomSkin {
     int32_t fieldId, wallItemId, floorItemId;
 };
@@ -90,7 +90,7 @@ const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t
     field.level = 1;
     home.fields.push_back(field);
 
-    std::set<int32_t> groups;  // of the zones opened so far: each group gets one
+    std::set<int32_t> groups;  // zone groups that already have an open zone; each gets only one
     for (Row<DBC_ZoneList> place : DBC_ZoneList::GetAll()) {
         if (place->FieldId != row.FieldId || !place->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT)) continue;
         if (groups.insert(place->ZoneGroupId).second) AddZone(home, field.fieldSeq, *place, starTree);

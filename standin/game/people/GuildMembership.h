@@ -11,7 +11,7 @@ void WithdrawApplication(RequestContext& context, GuildMember::UserGuildState ne
 void BeginMembership(RequestContext& context, GuildHall& guild);
 // Takes the player out of the guild's lists. Until the next membership, the player can buy back the contribution.
 GuildMember& EndMembership(RequestContext& context, GuildMember::UserGuildState next);
-// Drops the part of the contribution that has not been bought back.
+// Drops the contribution from the last membership, unless the player has bought it back.
 void GiveUpContribution(RequestContext& context);
 // Days of the present membership, from 0.
 int64_t CountDaysInGuild(RequestContext& context);

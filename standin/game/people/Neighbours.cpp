@@ -49,7 +49,7 @@ struct Neighbour {
     int32_t level;
     std::vector<const char*> photos;  // the first is the main one
     const char* todayWord = "";
-    std::optional<Ref_UIString> ownWord = {};  // replaces todayWord, in the player's own language
+    std::optional<Ref_UIString> ownWord = {};  // a translated text that replaces todayWord
     Looks looks;
     int32_t starTree;
     std::vector<int32_t> worn;
@@ -62,7 +62,7 @@ struct Neighbour {
     std::vector<const char*> greetings;
     // Pinned in the guest book.
     const char* notice = "";
-    // Visitors need it to eat from the dishes in this home, unless it is empty.
+    // The password for eating from this home's dishes; empty if visitors need none.
     List<int32_t> password = {};
 };
 

@@ -50,7 +50,7 @@ public:
     // if its name is new, so a rule must check the name first.
     const PostPlace& At(const std::string& place) { return Open(place); }
     PostPlace& Edit(const std::string& place);
-    // Removes the posts, comments and marks of a player from a place.
+    // Removes a player's posts, comments and likes from a place.
     void Forget(const std::string& place, const Text& playerId);
     void Save();
 

@@ -6,7 +6,7 @@
 
 struct PlayerState;
 
-// Marks the record for a player's next village when the old one is deleted.
+// Call this when a player deletes their village. `next` is the record with which they start over.
 void NoteDeletedVillage(PlayerState& next);
 // Whether a player may pay another. Made-up players can always be paid.
 bool MayPay(const PlayerState& payer, const Text& otherId);

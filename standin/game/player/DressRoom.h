@@ -11,7 +11,7 @@ const Dict<int32_t, UserAvatar>& ListRestingAvatars(const PlayerState& player);
 int32_t CountFreeDressSlots(const UserInfo& info);
 // Makes a new piece of clothing with a key of its own. Nobody owns it yet.
 UserDressroomItem MakeCloth(int32_t itemId);
-// Puts a new piece into the dress room, however full that is.
+// Puts a new piece into the dress room, even if there is no free slot.
 UserDressroomItem& StoreCloth(UserInfo& info, int32_t itemId);
 // What the player looks like, in the form that posts and guest books store.
 GameFeed_Avatar DescribeLook(const UserInfo& info);

@@ -20,7 +20,7 @@ bool HasRoomForPet(const UserInfo& info);
 
 // Returns the pet that walks with the player, or null when the player walks alone.
 const UserPetInfo* FindEquippedPet(const UserInfo& info);
-// The points of a pet's feelings by now. A pet that walks with its owner loses some each hour.
+// The feeling points that a pet has now. A pet that walks with its owner loses some each hour.
 int32_t FeelingOf(const UserPetInfo& pet, Date now);
 // Updates the feelings in the records of the player's pets. The login and the rules about pets begin with this.
 void LookAfterPets(RequestContext& context);

@@ -48,7 +48,7 @@ Channel& RequireChannel(RequestContext& context, int64_t id) {
     return *channel;
 }
 
-// The channel that the player is in.
+// Returns a channel. Refuses the request if the player isn't in it.
 Channel& RequireMembership(RequestContext& context, int64_t id) {
     Channels& channels = context.server.channels;
     RefuseUnless(channels.FindMember(id, context.player.playerId) != nullptr, NOT_JOINED_PLAYER);

@@ -137,7 +137,7 @@ typename Kind::Season CurrentSeason(const RequestContext& context) {
 
 struct Standing {
     int64_t rank = 0, total = 0;              // the rank is 0 for a player who has not set out
-    std::optional<SeasonReward> reward = {};  // a reward for the rank itself goes before one for a percentage
+    std::optional<SeasonReward> reward = {};  // rewards by rank take precedence over those by percentile
 };
 
 template <class Kind>
@@ -223,7 +223,7 @@ void ComeBack(RequestContext& context, RES& res, bool isForced) {
     const auto season = SeasonAt<Kind>(context.now);
     if (expedition.startTime >= season.startTime) {  // one from an earlier season no longer counts
         const bool isCounted = now >= season.endTime + countingTime;
-        if (!isCounted) record.epoint += expedition.expectEPoint;  // after the count, the ranking no longer changes
+        if (!isCounted) record.epoint += expedition.expectEPoint;  // the ranking of a counted season is final
         ++record.ecount;
         record.forcedCompleteEcount += isEarly;
     }

@@ -44,7 +44,7 @@ public:
             throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
         return objects.Set(objectId, object);
     }
-    // When the player touched an object, but no earlier than a drag over all the objects can have begun.
+    // When the player touched an object. Limits the offset to the time that a drag over all the objects can take.
     int64_t TimeOf(int32_t offset) const {
         Require(offset <= 0);
         return context.now.ToUnixMilliseconds() + std::max<int64_t>(offset, -int64_t(count - 1) * longestDragPause);

@@ -57,7 +57,7 @@ static Ref_MailBox KindOf(const NewMail& mail) {
     return mail.about.IsNone() ? Ref_MailBox() : Ref_MailBox(mail.about["mailboxSendingType"].ToInt());
 }
 
-// Whether a mail brings something that the player has ordered, already had, or got for a pet.
+// Whether a mail brings the player's own things: a filled order, what didn't fit into the bag, or a pet's gift.
 static bool IsOwned(Ref_MailBox kind) {
     using enum Ref_MailBox;
     return kind == Mailbox_Request || kind == Mailbox_Inven_Fail || kind == Mailbox_Dressroom_Fail ||
@@ -95,7 +95,7 @@ public:
     Grant(RequestContext& context, AttachedBenefit& benefit)
         : context(context), info(*context.player.info), data(info.gameData.Make()), benefit(benefit) {}
 
-    // Gives an item, and describes it in the reply's `benefit`. If `beside` is given, it lists a changed stack, too.
+    // Gives an item, and describes it in the reply's `benefit`. Also adds a changed stack to `beside`, if given.
     void Add(int32_t itemId, int32_t amount, Dict<int32_t, UserStackItem>* beside) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
         AddingUserItemResult& added = benefit.addingUserItemResult.Make();
@@ -214,7 +214,7 @@ bool FitsLimit(const PlayerState& player, const PzItem& attached) {
     return !item || MayTake(player, *item, attached.quantity);
 }
 
-// Whether there is room for a mail's items. A bundle always fits, since its contents were paid for.
+// Whether there is room for a mail's items. Bundles count as fitting, since the player has paid for them.
 bool FitsBag(UserInfo& info, const PzItem& attached) {
     const int32_t itemId = std::atoi(attached.itemCode.c_str());
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);

@@ -1,5 +1,5 @@
-// Objects that take several orders, such as the mine. They work on one after another. The first order is the object's
-// own crop, and always has the object's regTime; the others wait in the home's list of reservations.
+// Objects that take several production orders, such as the mine. They work on one after another. The first order is the
+// object's own crop, and always has the object's regTime; the others wait in the home's list of reservations.
 #include "data/rules/FarmMath.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_FarmSlotData.h"
@@ -19,7 +19,7 @@
 
 namespace {
 
-// A copy of an object's orders. Commit writes them back after the request has been checked.
+// A copy of what a mine produces now and next. Commit writes it back after the request has been checked.
 struct Mine {
     Mine(RequestContext& context, int64_t objectId)
         : object(RequireFarmObject(context, objectId)),

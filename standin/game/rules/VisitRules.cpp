@@ -116,8 +116,8 @@ HarvestHeartRes HarvestHeart(RequestContext& context, const HarvestHeartReq& req
     const VtServerConstants& limits = VtServerConstants::Get();
     UserGameData& data = *InfoOf(context).gameData;
     RefuseUnless(data.heartCount < limits.DAILY_HEART_BALLOON_MAX_TOTAL(), Ref_CmdResult::MAX_COUNT_OVER);
-    // Counts anew, since todayHeartCount is set to the maximum when the last heart is taken, and the host may have
-    // planted more after that.
+    // Counts the taken hearts, since todayHeartCount can be too high: it is set to the maximum when no hearts are left,
+    // but the host may then plant more.
     const int64_t taken = std::ranges::count(record.heartsToday, req.ownerId, &UserHarvestFriendHeart::friendId);
     RefuseUnless(taken < limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND(), Ref_CmdResult::FRIEND_NO_MORE_HEART);
     RefuseUnless(std::ranges::none_of(record.heartsToday,

@@ -4,7 +4,8 @@
 
 #include "standin/game/goals/Prizes.h"
 
-// Accepts countable items, which leave the bag when the caller commits it, or one piece of clothing by its key.
+// Checks that the player can give the item away. Takes it from `bag`, which the caller commits later, or lists it in
+// `clothes` if it is a piece of clothing.
 void RequireSurrender(RequestContext& context, Bag& bag, ClothesChanges& clothes, int32_t itemId, int64_t clothId,
                       int32_t count);
 // Takes the clothes that RequireSurrender has accepted.

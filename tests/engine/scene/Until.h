@@ -4,7 +4,7 @@
 
 #include "engine/scene/Engine.h"
 
-// Steps frames while real time passes for sockets and workers, until something holds. Each frame moves the game's
+// Steps frames until done() is true, and lets real time pass for sockets and workers. Each frame moves the game's
 // clocks by `seconds`, but never more than ten times as fast as real time: on a busy machine, answers would otherwise
 // come after the game's time limits. False when it takes too long, even on a busy machine.
 template <class Done>

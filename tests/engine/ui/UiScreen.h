@@ -1,4 +1,4 @@
-// A screen without a device for tests of widgets: a root with its camera and a panel, 720 by 1280 units and pixels.
+// A screen for tests of widgets, without a device: a root with its camera and a panel, 720 by 1280 units and pixels.
 #pragma once
 
 #include <gtest/gtest.h>

@@ -352,7 +352,7 @@ TEST_F(LocalRulesTest, ARoomSwapKeepsTheStateOfEachObject) {
     EXPECT_EQ(attic.FieldObjectDic.Find(dish)->baseTileCoord_X, 4);
     EXPECT_EQ(attic.FieldObjectDic.Find(tree)->FarmInfo->CompleteTime, ripe);
     EXPECT_FALSE(Home().FieldObjectDic.Contains(dish));
-    EXPECT_TRUE(attic.ModifiedInfo.IsNone());  // else it would be stored with the player
+    EXPECT_TRUE(attic.ModifiedInfo.IsNone());  // the record of changes isn't stored with the player
 }
 
 TEST_F(LocalRulesTest, ALargerRoomsHigherLimitOfPointsCountsAtOnce) {

@@ -134,7 +134,7 @@ TEST_F(Materials, AreReleasedSomeTimeAfterTheirLastUserHasGone) {
     EXPECT_FALSE(VtAssetBundlesMgr::GetLoadedAssetBundle("raw_each0.high"));
     EXPECT_TRUE(std::exchange(VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr, false));
 
-    // On the way to another place, unused pages are released at once, but none if UnLoadWaitSeconds is negative.
+    // On the way to another place, unused materials are released at once, but none if UnLoadWaitSeconds is negative.
     for (const float wait : {30.0f, -1.0f}) {
         Mgr::UnLoadWaitSeconds = wait;
         Use(user, 1);

@@ -21,7 +21,7 @@ class ObjectTemplates : public RenderTest {
 protected:
     ObjectTemplates() { Audio::Open(true); }
 
-    // An object of each template, with its pages loaded.
+    // An object of each template, with its textures loaded.
     static std::vector<Ref<VtFieldObject>> SpawnAll() {
         std::vector<Ref<VtFieldObject>> objects;
         for (const auto bundle : {eBundleNameType::furnitures, eBundleNameType::FarmingObjs, eBundleNameType::Field})

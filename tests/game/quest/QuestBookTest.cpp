@@ -232,7 +232,7 @@ TEST_F(QuestBook, AStorysSceneBeginsWithoutTheAvatar) {
     EXPECT_TRUE(avatar.IsActiveInScene());
 }
 
-// The player can go through the scene at once, also on a slow connection.
+// The quest's scene starts at once, even on a slow connection.
 TEST_F(QuestBook, AQuestIsReadOnceAndAfterItsScene) {
     Player().info->quests[1001].readState = UserQuest::UNREAD_STATE;
     Start();

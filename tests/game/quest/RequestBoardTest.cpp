@@ -430,7 +430,7 @@ TEST_F(RequestBoardTest, AnEventThatRunsWhenItIsNamedShowsItsRewards) {
     Play("expect Request_main/Fewer\nfail empty");
     VtTask::Request(VtRequest::_GetRequestBoardHotTime());
     Settle();
-    EXPECT_TRUE(Board().EnableEvent());  // the empty answer has named no other event
+    EXPECT_TRUE(Board().EnableEvent());  // an empty answer keeps the known event
 }
 
 TEST_F(RequestBoardTest, AWaitThatAnEventHasShortenedStaysShortWhenItEnds) {

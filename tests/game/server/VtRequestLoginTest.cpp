@@ -55,7 +55,7 @@ protected:
 TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     EXPECT_EQ(Login(), eVtGameStatus::LoadingPrologue);
     EXPECT_EQ(Told(), "");
-    EXPECT_EQ(services.GetCalls("Stash").size(), 1u);  // the player has joined
+    EXPECT_EQ(services.GetCalls("Stash").size(), 1u);  // the report that the player has joined
     EXPECT_FALSE(VtRequest::LoginRes_Nimbo);
 
     ChooseName();

@@ -113,8 +113,8 @@ TEST_F(Gift, CostsNothingIfTheReceiverTakesNoGiftsAndKeepsTheMessage) {
     EXPECT_EQ(Player().info->gameData->gold, gold);
 }
 
-// In a second village, payments to other players need level 5. This keeps players from beginning anew again and again
-// to give the first belongings away.
+// In a second village, payments to other players need level 5. This keeps players from starting over again and again
+// to give away what a new player gets.
 TEST_F(Gift, FromASecondVillageNeedsLevelFiveLikeAllPaymentsToPlayers) {
     Server().Act(Player().playerId, LeaveMustDoReq());  // gives up the first village
     game.World().MakeHome(Player().playerId);

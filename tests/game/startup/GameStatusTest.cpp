@@ -156,7 +156,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
     EXPECT_EQ(Told(), "");
 }
 
-// What a reply reports beside its data, such as new levels, only counts during play.
+// Side effects that a reply reports, such as new levels, are passed on only during play.
 TEST_F(GameStatusTest, PassesOnWhatRepliesReport) {
     NewPlayer();
     StandInServices tracked;

@@ -172,7 +172,7 @@ TEST_F(MainTutorial, AnUnknownSavePointBeginsTheTutorialAnew) {
     EXPECT_EQ(Tutorials().PlayTutorialID, 1000);
 }
 
-// While the list of friends is loading, the tutorial's page in its window is locked, and ignores taps.
+// While the friends window loads its list, the tutorial's page over the window ignores taps.
 TEST_F(MainTutorial, AHastyTapLeavesAWindowsPageOpen) {
     Start();
     BeginAt(MainSavePoints());

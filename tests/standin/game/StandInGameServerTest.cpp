@@ -239,7 +239,7 @@ TEST_F(StandInGameServerTest, DatesFromAClockThatWasFastMoveBackWithIt) {
     later.val = "done";
     server->ActAt(server->Now() + std::chrono::minutes(10), playerId, later);
 
-    setClock(-1);  // clocks are often corrected by a second, which moves no date
+    setClock(-1);  // a small correction of the clock, which is common, moves no dates
     EXPECT_EQ(server->players.Get(playerId).Own<PromotionRecord>().weekEnd, weekEnd);
     setClock(-300 * 86'400);
     const UserInfo& info = *server->players.Get(playerId).info;

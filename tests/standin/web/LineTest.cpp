@@ -50,7 +50,7 @@ protected:
     std::string Address(const char* protocol) {
         return std::string(protocol) + "://127.0.0.1:" + std::to_string(isProxy ? proxy->Port() : server.Port());
     }
-    // Runs frames until something holds. Returns the seconds that it took.
+    // Runs frames until isDone() is true. Returns the seconds that it took.
     double Until(const std::function<bool()>& isDone, double longest = 5) {
         using Time = std::chrono::steady_clock;
         const Time::time_point start = Time::now();
@@ -169,7 +169,7 @@ TEST_P(LineTest, AHalfOpenLineAnswersNothing) {
     EXPECT_LT(silence, 5);
     EXPECT_FALSE(client->IsHeard());
     Befall({.address = "game://buy"});
-    client->Send(Buy);  // isn't sent, so the next purchase causes the cut
+    client->Send(Buy);  // isn't sent over the dead line, so the next purchase triggers the cut
     Until([] { return false; }, 0.1);
     EXPECT_THAT(TakeEvents(), ElementsAre("open"));
 

@@ -230,7 +230,7 @@ TEST_F(LoadingTest, NothingKeepsTheScreenFromThePlayer) {
         EXPECT_FALSE(IsCovered() || common->IsLoadingMode() || common->MainLoadingWindowPrefab.IsShowWindow())
             << frames;
     }
-    // A new login begins while the previous loading runs on behind its fade, its window opening or already open.
+    // A new login begins while the previous loading still runs: first as its window opens, then with the window open.
     for (const int frames : {5, 15}) {
         common->Loading(eVtSceneType::None, Option::MainLoadingWindow | Option::FadeInOut, {Task("Short", 20)});
         Run(frames);

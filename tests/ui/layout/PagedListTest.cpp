@@ -5,7 +5,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Rows of 100 in a view of 600, from a server that keeps a list of numbers and sends ten at a time.
+// Rows 100 high in a view 600 high. Their server keeps a list of numbers, and sends ten at a time.
 struct PagedListTest : ListScreen {
     void SetUp() override {
         ListScreen::SetUp();

@@ -126,7 +126,7 @@ TEST_F(VtUILayoutTest, CellsMayChangeTheirSizeAsTheyAreFilled) {
     row.IsDirtyViewRect = true;
     view->RefreshScrollView(true);
     EXPECT_EQ(Shown(), Range(0, 3));
-    // The list's window can mark the item as dirty, too, as soon as the cell has come.
+    // The window that owns the list can mark the item as dirty, too, right when its cell spawns.
     view->onLayoutEvent = [](eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem* cell) {
         if (event != eVtLayoutEvent::SpawnDrawItem) return;
         static_cast<RowSlot*>(cell)->height = 300;
@@ -166,7 +166,7 @@ TEST_F(VtUILayoutTest, ListenersMayChangeTheListWhileItIsFilled) {
     Fill(2);
     EXPECT_EQ(Shown(), (std::vector{0, 2, 3, 4}));
 
-    // Another listener has the whole list built anew.
+    // This listener fills the whole list again.
     bool again = true;
     view->onLayoutEvent = [&](eVtLayoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem*) {
         if (item->GetDrawData<RowData>()->index == 1 && std::exchange(again, false)) Fill(3);

@@ -96,7 +96,7 @@ TEST_F(VtUIModeTest, AModeThatIsLeftAgainDuringItsReturnLosesNoWindow) {
     VtUIMode::Begin(Mode::Shop_Main);
     Run(5);
     VtUIMode::End(Mode::Shop_Main);
-    VtUIMode::Begin(Mode::Inventory);  // the profile isn't back yet
+    VtUIMode::Begin(Mode::Inventory);  // before the profile window has returned
     Run(5);
     VtUIMode::End(Mode::Inventory);
     Run(5);

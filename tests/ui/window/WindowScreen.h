@@ -48,7 +48,7 @@ private:
     }
 };
 
-// A window that isn't a NotingWindow.
+// A second class of window, which notes nothing.
 class OtherWindow final : public VtUIWindow {
     CLASS_TYPE(OtherWindow)
 };

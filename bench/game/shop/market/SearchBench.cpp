@@ -7,7 +7,8 @@
 
 namespace {
 
-// Compares a search with a plain pass. The keyword matches next to nothing, so the search can't stop early.
+// Compares a market search with one pass over all names. The keyword matches next to nothing, so the search can't stop
+// early.
 void CompareSearch(benchmark::State& state, std::vector<std::string> words, std::string keyword) {
     std::vector<DBC_ItemData> items(5000);
     std::vector<Row<DBC_ItemData>> rows;

@@ -44,7 +44,7 @@ void VtUIWindowReformMake::OnButton_MakeItem() {
     const auto entry = std::static_pointer_cast<CDReformDetailSlot>(m_detailInfo);
     if (!entry) return;
     const DBC_ReformItemData& reform = *entry->dbcReformData;
-    // The reformed furniture itself leaves the bag, too.
+    // The furniture that is being reformed leaves the bag, too.
     List<int32_t> consumedIds = reform.ReqItemIdArray, consumedCounts = reform.ReqItemValueArray;
     consumedIds.push_back(entry->GetListId());
     consumedCounts.push_back(1);

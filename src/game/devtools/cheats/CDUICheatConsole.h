@@ -12,6 +12,6 @@ public:
     // Dresses the player's character anew, wherever it is shown.
     void UpdateCharColor(Type_ColorKindType colorKind, const Color32& color);
 
-    // Their classes are CDEnumCharEyeColor, CDEnumCharHairColor and CDEnumCharSkinColor.
+    // Instances of CDEnumCharEyeColor, CDEnumCharHairColor and CDEnumCharSkinColor.
     std::shared_ptr<CDUIPopupList> CharEyeColor, CharHairColor, CharSkinColor;
 };

@@ -1,5 +1,5 @@
-// What the object inspector has counted: how many objects of each class there were each time, and which textures and
-// data assets there were the last time.
+// What the object inspector has counted: the number of objects of each class at every count, and the textures and data
+// assets at the last count.
 #pragma once
 
 #include "engine/gfx/Texture.h"
@@ -9,7 +9,7 @@ class DataAsset;
 struct DOData {
     const Type* objType = nullptr;
     std::string objTypeName;
-    std::vector<int32_t> countArray{0};  // the numbers of objects that the counts have found
+    std::vector<int32_t> countArray{0};  // how many objects each count has found
     std::string OutputString;            // as the inspector shows it
 };
 

@@ -131,7 +131,7 @@ void VtDebugMgr::CollectObjectDetails() {
         if (&asset->GetType() == DetailType) add(FlagsOf(*asset), asset->name);
 }
 
-// The window is only as high as its last row of buttons, so that the field below the lines can still be touched.
+// The window ends at its last row of buttons. The text below isn't part of it, so touches there reach the game.
 void VtDebugMgr::OnGUI() {
     const glm::vec2 screen = Screen::Size();
     scale = std::min(1.0f, screen.x / WholeWidth);

@@ -99,7 +99,7 @@ std::vector<const VtDBUser*> FindPlayers(const VtDBUser& user, const Fits& fits)
     return found;
 }
 
-// Draws the day's recommendations: one player of high rank and, only on some days, one of the player's followers.
+// Chooses the day's recommendations: one player of high rank and, only on some days, one of the player's followers.
 void Recommend(VtDBUser& user) {
     VtDBFriend& friends = *user.Friend;
     friends.RecommandFriendIDList.clear();

@@ -45,7 +45,7 @@ VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skin
 // Begins the buff of a piece of clothing, which is marked as used from then on.
 void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds);
 
-// SubtractItem removes the whole count or nothing, and leaves clothes that somebody wears. RemoveUniqItem doesn't.
+// SubtractItem removes the whole count or nothing, and never worn clothes. RemoveUniqItem also removes worn ones.
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
 bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);
 

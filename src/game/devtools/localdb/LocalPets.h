@@ -44,7 +44,7 @@ RES_EXPEND_PET_HOUSE_eResult ExpendPetHouse(VtDBUser& user, int32_t nextPetHouse
 RES_EQUIP_PET_eResult EquipPet(VtDBPetHouse& house, int64_t petUid, bool isEquip, PetChanges& changed);
 RES_LOCK_PET_eResult LockPet(VtDBPetHouse& house, int64_t petUid);
 RES_UN_LOCK_PET_eResult UnLockPet(VtDBPetHouse& house, int64_t petUid);
-// Lists what the pet has found, and sends it out again.
+// Lists what the pet has found, and sends the pet out again.
 RES_CONFIRM_EXPLORE_PET_eResult ConfirmExplorePet(VtDBPetHouse& house, int64_t petUid, ItemCounts& rewards);
 
 // Lowers the good feeling of the equipped pet for each period without care.

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int32_t StepsPerQuest = 3;       // quest 12 has the steps 1201 to 1203
 constexpr int32_t Running = 0, Ready = 1;  // the m_State of a quest
-constexpr int32_t ExtraRewardTaken = 2;    // the m_State of its extra reward
+constexpr int32_t ExtraRewardTaken = 2;    // the m_State of a quest's extra reward
 
 Row<DBC_QuestStepTable> RowOf(const VtDBQuestStepInfo& step) { return DBC_QuestStepTable::GetData(step.StepId, false); }
 

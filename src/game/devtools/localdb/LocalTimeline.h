@@ -11,7 +11,7 @@ struct WriteGameFeedArticle;
 
 namespace LocalDB {
 
-// Adds an article or a comment as it was written.
+// Add an article or a comment that a player has just written.
 VtDBGameFeedArticle& AddArticle(VtDBTimeline& timeline, const WriteGameFeedArticle& written);
 void AddComment(VtDBTimeline& timeline, const WriteComment& written);
 

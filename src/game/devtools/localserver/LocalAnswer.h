@@ -43,7 +43,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     if constexpr (requires { res.Result; }) {
         res.Result = rule(*user, res);
         if (res.Result != decltype(res.Result)::Success) {
-            static_cast<Res_Base&>(res) = Res_Base();  // else the game would apply the reply's progress
+            static_cast<Res_Base&>(res) = Res_Base();  // else the game would apply the quest progress in it
             return VtCmdResult(std::move(res));
         }
     } else if (const Ref_CmdResult refusal = rule(*user, res); refusal != Ref_CmdResult::SUCCESS) {

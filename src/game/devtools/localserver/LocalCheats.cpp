@@ -138,7 +138,7 @@ Command RunWithText(Cheat& cheat, std::string_view word, std::string_view text) 
     return Command::RemoveItem;
 }
 
-// A command that adds all items of one kind, and the name that the reply has for it.
+// A cheat that adds all items of one kind. `result` names it in the reply.
 struct ItemKind {
     std::string_view word;
     Command result;

@@ -300,7 +300,7 @@ void VtUIWindowDyeMain::OnHideAfter() {
     colors = {};
     targets.clear();
     ResetTabs();
-    // While the dye mode lasts, the avatars stay hidden: the progress window has only taken this window's place.
+    // The avatars stay hidden until the dye mode ends. This window can also hide while the mode goes on.
     if (!VtUIMode::WindowDressRoom().IsShown() && !std::ranges::count(VtUIMode::Array(), eVtUIMode::Dye))
         ShowFieldAvatars(true);
 }

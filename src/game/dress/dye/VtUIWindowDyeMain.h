@@ -33,7 +33,7 @@ public:
     void SelectSkinType(Type_ItemCharSkinType SkinType);
     // Puts a colour on the selected area.
     void SetDyeSkinColorID(int32_t colorId);
-    // Shows the worn item in its own colours again. During the dyeing, a trial colour would look like the result.
+    // Shows the worn item in its own colours again, so that a trial colour doesn't look like the result of the dyeing.
     void EndTrying();
     // Scroll an entry to the middle of its list, if it is there.
     void FocusDyeItem(const Stack& StackItem);

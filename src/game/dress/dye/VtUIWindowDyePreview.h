@@ -1,5 +1,5 @@
 // Opened by the item information. Tries a dye's colours on the hair and the clothes that the player wears, without
-// using up the dye. The tapped colour goes on every selected area of the edit mode's working copy.
+// using up the dye. A tapped colour is shown on all selected areas of a copy of the avatar.
 #pragma once
 
 #include "data/store/Row.h"

@@ -57,6 +57,6 @@ void VtUILayoutCharacterChangeSlot::OnDrawItemClick() {
     const Row<DBC_CharPartData> part = data ? data->CharPartData : nullptr;
     if (!part) return;
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom()) room->SelectPartItem(*part);
-    // Places the name by the slot's frame, since the head reaches beyond the slot.
+    // Aligns the name with the slot's frame, since the head reaches beyond the slot.
     ShowPartName(*part, *this, m_Toggle && m_Toggle->activeSprite ? m_Toggle->activeSprite->GetNode() : GetNode());
 }

@@ -60,12 +60,12 @@ public:
     // SetScene also prepares the scene; SetSceneType doesn't.
     void SetScene(DressRoomSceneType type);
     void SetSceneType(DressRoomSceneType type) { CurSceneType = type; }
-    // Drops the scene's changes.
+    // Drops the changes made in the current scene.
     void RollBack();
-    // Returns to the dress scene, and drops its changes.
+    // Returns to the dress scene, and drops all unsaved changes.
     void RollBackDressRoom();
-    // Ends the scene for a new avatar and closes the dress room. At home, with stayAtHome, returns to the dress scene
-    // instead.
+    // Leaves the AVATAR_PRESET scene and closes the dress room. With stayAtHome, a player who is at home returns to the
+    // DRESS_ROOM scene instead.
     void LeaveAvatarPreset(bool stayAtHome);
     // Leaves the scene, or with bClose the dress room. Asks first about unsaved changes, except those of a new avatar.
     void OpenComfirmPopup(bool bClose);
@@ -151,7 +151,7 @@ public:
     Ref<VtUICustomColorInfo> HairCustomColor;
     Ref<Node> AccTargetClose;
     List<Ref<Toggle>> ToggleDressSkinType;  // clothes, hair, eyes, accessories, all
-    Ref<Node> NothingNote, NarrowedNote;    // for a search or filter that finds nothing or hides clothes
+    Ref<Node> NothingNote, NarrowedNote;    // say that nothing was found, and that a search or filter is on
     Ref<Label> NarrowedWord;
     Ref<Toggle> ToggleEditBodyType, ToggleEditSkinType, ToggleEditFaceType;
     Ref<VtUIListView> m_BuffListView;

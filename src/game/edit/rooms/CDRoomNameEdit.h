@@ -18,5 +18,5 @@ public:
     OBSERVABLE(bool, IsViewChangePrice, false)
     OBSERVABLE(Text, ChangePriceIcon, "")
     OBSERVABLE(Text, ChangePriceString, "")
-    OBSERVABLE(bool, EnoughPrice, true)  // the player can pay it
+    OBSERVABLE(bool, EnoughPrice, true)  // the player can pay the price
 };

@@ -20,7 +20,7 @@ public:
     OBSERVABLE(int32_t, Zone_ID, 0)
     OBSERVABLE(Text, ZoneName, "")
     OBSERVABLE(Text, ZoneDesc, "")
-    OBSERVABLE(Type_AtlasType, ZoneIconAtlas, Type_AtlasType())  // after an upgrade, the room's picture
+    OBSERVABLE(Type_AtlasType, ZoneIconAtlas, Type_AtlasType())  // for a room upgrade, the atlas of its picture
     OBSERVABLE(Text, ZoneIconName, "")
     std::vector<std::shared_ptr<CDItemMaterialSlot>> ReqItemCollection;
     OBSERVABLE(bool, IsReqItemAllOk, false)

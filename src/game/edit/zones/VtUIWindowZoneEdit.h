@@ -54,7 +54,7 @@ public:
     void ResetBallonMode();
     void SetSelectZoneItemsColor(bool isSelect);
 
-    // Called when an object is lifted from its zone (-1 for none), and when it is put down.
+    // The first is called when an object is lifted from its zone (-1 for none), the second when it is put down or away.
     void OnReleaseObject(int32_t zoneId);
     void ResetBallonOnHideCircleUI(bool needRefresh);
     void SetNormalMode();

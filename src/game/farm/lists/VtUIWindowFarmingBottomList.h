@@ -47,7 +47,7 @@ public:
     Ref<Node> CloseButton;                // hidden for a mine: the close button above its slots closes both windows
     Ref<VtUIString> Hint;                 // what to do with the seeds or the potions
 
-    bool IsShowFarmingData = false;  // for an object with slots: the list shows possible orders, not potions
+    bool IsShowFarmingData = false;  // for an object with slots: the list shows the object's products, not potions
 
 private:
     eVtUIMode Mode() const override;

@@ -120,7 +120,7 @@ void VtUIWindowFarmingDragList::OnUpdateUI() {
     if (SelectElapsedSeconds > PacketSendWaitSeconds) StopDrag();
 }
 
-// Ends the drag, which closes its batch. Batches that were closed earlier are still sent.
+// Ends a drag that is under way. Its changes are still sent to the server.
 void VtUIWindowFarmingDragList::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     isHiding = true;

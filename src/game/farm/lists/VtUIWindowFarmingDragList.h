@@ -23,7 +23,7 @@ class VtUIWindowFarmingDragList : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFarmingDragList)
 
 public:
-    // Shows how many of a potion or a used item are left during a drag.
+    // Updates the count of an item that a drag uses up, such as a potion.
     void SetSlotCount(int32_t itemId, int32_t count);
     // Shows the bag's counts again.
     void RecountSlots();

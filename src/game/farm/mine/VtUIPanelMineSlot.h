@@ -39,7 +39,7 @@ class VtUIPanelMineSlot final : public ContextHolder {
 public:
     // `dbcFarmSlotData` is the row of the upgrade that gives the object this slot.
     void SetMineSlot(bool isOpened, bool isEnable, Row<DBC_FarmSlotData> dbcFarmSlotData);
-    // Shows the order in the slot, or an empty slot for null.
+    // Shows the slot's production order, or an empty slot for null.
     void SetMineSlotFarmData(std::shared_ptr<CDFarm> cdFarm, VtPlacementObject* placementObj);
     // Shows a seed that was dropped here, until the server has answered.
     void SetMineSlotData(Row<DBC_FarmData> dbcFarmData);

@@ -1,5 +1,5 @@
-// The production slots of an object such as the mine: those that were bought, and the next one. The player drags orders
-// and growth potions into them from VtUIWindowFarmingBottomList, which opens this window.
+// The production slots of an object such as the mine: those that were bought, and the next one. The player drags things
+// to produce, and growth potions, into them from VtUIWindowFarmingBottomList, which opens this window.
 #pragma once
 
 #include "game/farm/CDFarm.h"
@@ -21,14 +21,14 @@ class VtUIWindowMineMultiSlot final : public VtUIWindow {
 public:
     // Opens an object's window. With isPass, this and the next two functions don't change the list below the slots.
     void ShowMineMultSlot(VtPlacementObject& placementObject, bool isPass);
-    // The first shows the slots and their orders anew, the second only the orders.
+    // UpdateMineSlot refreshes the slots, UpdateSlot only what is produced in them.
     void UpdateMineSlot(bool isPass);
     void UpdateSlot(bool isPass);
-    // Makes the list below the slots show what can be ordered, unless it does so already.
+    // Makes the list below the slots show what can be produced, unless it does so already.
     void OfferSeeds();
 
     // Whether a slot under the finger accepts the dragged seed or potion. A seed appears in the slot at once. For a
-    // potion, m_useAmpouleFarm becomes the slot's order.
+    // potion, sets m_useAmpouleFarm to what is produced in the slot.
     bool CheckCollider(const std::vector<Ref<Collider>>& touched, const FarmingSlotData& slotData);
     void UpdateAmpouleState(const CDFarm& farm);
     void HarvestFarmData(CDFarm& harvestFarm, const glm::vec3& worldPos);

@@ -11,7 +11,7 @@ class VtUIWindowReserveFarmingProgress final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowReserveFarmingProgress)
 
 public:
-    // Opens the window for a slot, if the slot has an unfinished order.
+    // Opens the window for a slot, if the slot has an unfinished production order.
     void ShoWFarmingInfo(VtPlacementObject& placementObj, const VtUIPanelMineSlot& mineSlot, const glm::vec3& position);
     const std::shared_ptr<CDFarm>& currFarm() const { return m_currFarm; }
 

@@ -37,7 +37,7 @@ std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<
 
 // Like FindFree, but stays on the present side of an obstacle unless the other side is clearly nearer.
 std::optional<float> FindNearby(float wanted, float present, glm::vec2 within, const std::vector<glm::vec2>& taken) {
-    constexpr float Hardly = 0.05f;  // a gain too small to change sides for, as a part of the screen
+    constexpr float Hardly = 0.05f;  // the smallest gain worth changing sides for, as a fraction of the screen
     const std::optional<float> nearest = FindFree(wanted, within, taken), here = FindFree(present, within, taken);
     return here && std::abs(*here - wanted) < std::abs(*nearest - wanted) + Hardly ? here : nearest;
 }
@@ -118,7 +118,7 @@ float VtUIOuterPointer::FindBottom(const Camera& camera) const {
     return menu;
 }
 
-// The limits that the HUD's column of icons sets for pointers: x for the upper edge, and y for the left edge.
+// Pointers must avoid the HUD's icons: returns the least x at the upper edge, and the greatest y at the left edge.
 glm::vec2 VtUIOuterPointer::FindCorner(const Camera& camera, float top, float bottom) const {
     const VtUIWindowPanelhudGroupLT* column = VtUIMode::WindowPanelhudGroupLT().IfShown();
     if (!column) return {0, top};

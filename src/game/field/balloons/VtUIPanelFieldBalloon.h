@@ -129,7 +129,7 @@ public:
     void SettingHottimeEventBalloon(bool IsEditMode);
     void AddHottimeEventBalloon(VtPlacementObject& object, bool showAction);
 
-    // Balloons over the hot-air balloon and the ship, with their pointers. Only the player's own home shows them.
+    // Balloons over the hot-air balloon and the ship. Only the player's own home shows them.
     void SettingExploreBalloons(bool isEditMode);
     void AddBalloonAirBalloon(VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);
     void AddBalloonVoyage(VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);

@@ -42,7 +42,7 @@
 
 using enum Ref_BalloonIconType;
 
-// Rebuilds some kinds of balloons: its destructor removes those that haven't been added again since its constructor.
+// Rebuilds some kinds of balloons. Add the wanted ones while this object lives: its destructor removes all others.
 class VtUIPanelFieldBalloon::Rebuild {
 public:
     Rebuild(VtUIPanelFieldBalloon& overlay, std::initializer_list<Kind> kinds) : overlay(overlay), kinds(kinds) {

@@ -196,8 +196,8 @@ void CameraCtrl::OnFrame() {
     UpdateFraming();
 }
 
-// Fits the view to a desktop window that was resized. Unless the player has zoomed, the zoom becomes the one with which
-// the field begins on a screen of the new shape.
+// Fits the view to a desktop window that was resized. Unless the player has zoomed, the zoom becomes the one that the
+// field would begin with at the new size.
 void CameraCtrl::FollowScreenSize() {
     if (MainCamera->GetPixelRect().Size() / 2.0f == screenHalfSize) return;
     const bool isFirstView = MainCamera->zoom == FitZoomRange();

@@ -74,8 +74,8 @@ public:
     void SetScrollLimitPoint(Node* leftTop, Node* rightBottom);
     void SetOffset(const glm::vec3& offset);
 
-    // FocusTarget follows a target for a second while zooming in, and takes 0 for the usual zoom of a focus.
-    // FocusTargetInstant jumps to the target, and takes 0 for the present zoom.
+    // FocusTarget follows a target for a second while zooming in; a factor of 0 stands for the usual zoom of a focus.
+    // FocusTargetInstant jumps to the target; there, a factor of 0 keeps the present zoom.
     void FocusTarget(Node& target, float customFocusZoomFactor);
     void CancelFocusTarget();
     void FocusTargetInstant(Node& target, float zoomfactor);

@@ -231,7 +231,7 @@ void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> cor
 void CameraCtrl::RollBackZoom_Craft(glm::vec3 pos) {
     isStartFocusConer = false;  // the close-up may still be zooming in
     startRollBackZoom_Craft = true;
-    if (originZoomFactor > 0) GlideTo(pos);  // otherwise no place is saved either
+    if (originZoomFactor > 0) GlideTo(pos);  // 0 if no view was saved
 }
 
 void CameraCtrl::SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCaptureProperty* fullshotProperty) {

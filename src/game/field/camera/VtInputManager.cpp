@@ -170,7 +170,7 @@ void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {
     IsMovelastselectTileCoord = false;
     Touch::Guard([&] {
         mPhase == TouchPhase::Ended ? Release() : CancelPress();
-        // A press on a flat tile can miss the collider of the tile's object, so that the object isn't released yet.
+        // Pressing a flat tile presses its object, too. The object is still pressed if the finger missed its collider.
         if (lastSelectObject && lastSelectObject->isClickThisItem && !IsOverUI())
             lastSelectObject->OnReleaseObject(true);
     });

@@ -39,8 +39,8 @@ void VtEffectControl::FindParts() {
 
 void VtEffectControl::OnSpawned() {
     IsSpawndByPool = true;
-    // A control that was added while its copy was lent loses its references when the copy goes back to the pool. Here
-    // it finds its parts again.
+    // If this component was added while the pooled object was in use, its references were cleared when the object went
+    // back to the pool.
     if (!MyRenderers.empty() && !MyRenderers.front().renderer) FindParts();
 }
 

@@ -43,7 +43,7 @@ public:
 
     // Scales the effect, relative to its original size.
     void ApplyCurrentScale(glm::vec3 scale, bool force);
-    // Make the effect follow its object, and mirror its materials. Both run late in every frame.
+    // Make the effect follow its object, and set whether its materials are flipped. Both run late in every frame.
     void UpdateAttachInfo();
     void UpdateMirrorMaterial();
 

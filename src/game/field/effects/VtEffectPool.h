@@ -1,5 +1,5 @@
 // Lends out copies of effect templates and takes them back. There is one pool, made from the template
-// "Singleton/VtEffectPool" and kept until the player logs out. The game asks through VtEffect.
+// "Singleton/VtEffectPool" and kept until the player logs out. Other code uses it through VtEffect.
 #pragma once
 
 #include "core/state/Singleton.h"

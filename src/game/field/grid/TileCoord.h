@@ -28,8 +28,8 @@ struct TileCoord {
 
     // Turns two corners of a rectangle into its lowest and its highest one.
     static void MinMax(TileCoord& min, TileCoord& max);
-    // The direction of a wall from `start` to `end`, two corners of a rectangle; None unless one is the lowest corner.
-    // mid0 and mid1 get the tiles in which the diagonals from the lowest and from the highest corner meet an edge.
+    // The direction of a wall from `start` to `end`, two corners of a rectangle; None if neither is the lowest corner.
+    // A diagonal line from the lowest corner leaves the rectangle at mid0, and one from the highest corner at mid1.
     static eWallKind GetWallKind(TileCoord start, TileCoord end, TileCoord& mid0, TileCoord& mid1);
 
     glm::vec2 GetVector2() const { return {float(x), float(y)}; }

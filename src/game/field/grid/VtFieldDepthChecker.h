@@ -81,8 +81,8 @@ public:
     static inline bool ForceFieldOption = false;  // true makes every move sort the whole field
 
     // Find what a tap is meant for. The first returns the frontmost object that is drawn at a point of the screen, or
-    // else the frontmost whose collider lies there, or null. The second returns all of these, in this order. They
-    // search the groups of the last pass, in the order of `shotKinds`, or by default all groups that can be touched.
+    // else the frontmost whose collider lies there, or null. The second returns all of these in this order. They search
+    // the groups of the last depth sort, in the order of `shotKinds`, or by default all groups that can be touched.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
@@ -181,7 +181,7 @@ public:
     std::string MyLastSortingLayerName;
     int32_t MyStartSortingOrder = 0, MyLastSortingOrder = 0;
     eLayerKind LastApplyRoomLayerKind = eLayerKind::NoSetting;  // the group that holds the object
-    // The sort key, with its largest value first. While it is empty, DepthPriority is the key.
+    // The sort key: several values, the largest first. If there are none, DepthPriority is the key.
     std::vector<int32_t> FinalDepthPriorityArray;
     int32_t StaticFinalDepthPriority = 0;  // the first value of the sort key
 
@@ -224,8 +224,8 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // These lists are valid until the object returns to its pool. The two Refs named "Loan" point to this object
-    // itself, but read as null once it has been in the pool. The lists are then filled again.
+    // These lists are made when first needed, and anew after the object has been in its pool. `collidersLoan` and
+    // `clippingLoan` point to this object while the lists are valid, and are null otherwise.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

@@ -37,7 +37,7 @@ public:
     Node& MoveTransform() const;
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& pos);
-    // The object's own place in the world: the low corner of its tile. GridCenterPosition is the middle of its tiles.
+    // The object's place in the world: the bottom corner of its tile. GridCenterPosition is the middle of its tiles.
     glm::vec3 RayPosition() const;
     void SetRayPosition(const glm::vec3& pos);
     glm::vec3 GridCenterPosition() const { return RayPosition() + CenterAddPos; }
@@ -94,7 +94,7 @@ public:
     bool initBalloonPos = false;  // cleared when the balloon's place has to be worked out again
 
     Ref<VtObjectHandler> OwnerHandler;
-    bool IsMoveRoutine = false;  // a walk is running
+    bool IsMoveRoutine = false;  // a walk is in progress
     std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = -1;
 

@@ -100,7 +100,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     if (OwnerHandler) OwnerHandler->OnMoveStart(*OwnerHandler);
     if (isOver()) co_return;
     if (needSkipNode && !VtChannelMgr::Current()) SkipToScreen(*fieldTileMgr, resultPaths);
-    // A character who walked in the last frame has only been sent elsewhere, and must not stop for this wait.
+    // Only a character who stood still waits here. One who is already walking would stop for a moment.
     if (!resultPaths.empty() && lastStep != Clock::FrameNumber() - 1) co_await PhysicsStep();
     if (isOver()) co_return;
     ShowGoal(*fieldTileMgr, resultPaths, actionCtrl.Get());

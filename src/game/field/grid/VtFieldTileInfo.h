@@ -120,7 +120,7 @@ struct VtFieldTileInfo {
     // Sets the coordinate, and the corners from the tile's rectangle on the field's plane.
     void SettingRectPos(int32_t coordx, int32_t coordy, float x1, float y1, float x2, float y2,
                         const glm::mat4& localToWorld, float forceZValue);
-    // The low corner, not the centre.
+    // The bottom corner, not the centre.
     const glm::vec3& position() const { return RectPosUnUseZ[0]; }
     int32_t DepthPriority() const { return coordinate.x + coordinate.y; }
 
@@ -128,6 +128,7 @@ struct VtFieldTileInfo {
     eVtTileStatus StatusByArea = None;    // from areas, zone locks and static objects
     eVtTileStatus StatusByObject = None;  // from placed objects
     TileCoord coordinate;
-    // The world corners (x, y), (x, y + 1), (x + 1, y + 1), (x + 1, y): on the tilted plane, and at the field's own z.
+    // The corners (x, y), (x, y + 1), (x + 1, y + 1), (x + 1, y) in the world: UseZ has them on the field's tilted
+    // plane, UnUseZ all at the same z.
     std::array<glm::vec3, 4> RectPosUseZ{}, RectPosUnUseZ{};
 };

@@ -50,10 +50,10 @@ public:
     glm::vec3 Field_PlaneWorldPos() override;
     const glm::mat4& Field_LocalToWorldMatrix();
     const glm::mat4& Field_WorldToLocalMatrix();
-    // From a tile's low corner to its centre, on a field at the origin.
+    // From a tile's bottom corner to its centre, on a field at the origin.
     glm::vec3 TileCenterDir();
 
-    // Where a tile's low corner lies in the world.
+    // The world position of a tile's bottom corner.
     glm::vec3 GetWorldPosByTileCoord(TileCoord coord, eVtFieldZValue zValueType);
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos);
     // Like the function above, but also writes the place within the tile into x and y of `remainPos`.
@@ -109,7 +109,7 @@ public:
     // Whether a character can stand on a tile. The second function ignores placed objects.
     bool IsWalkableTile(TileCoord coord) const;
     bool GetTileWalkableWithArea(TileCoord coord) const;
-    // The status bits that a tile would get if the objects' footprints were areas.
+    // The status bits of a tile, with each object's footprint treated like a VtFieldArea.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
     // Rebuild the tiles' status. `withProduceDynamic` lets wandering animals mark their tiles, as edit mode needs.
@@ -174,12 +174,12 @@ public:
     // The full check: the ground, then the other objects of the same kind. `ignoreObjects` must contain the object
     // itself.
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive, IgnoredObjects ignoreObjects);
-    bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);  // ignores only itself
+    bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);  // ignores only `fieldObject`
     // The check for every frame of a drag. It reads the tiles' status and, only for a rug or a garden bed, the objects.
     bool CheckFieldObjectMove(VtFieldObject& fieldObject, bool includeInActive);
     bool CheckFieldObjectMove(eVtFieldObjectKind objectKind, eVtPlaceOption placeOption,
                               const VtFieldAreaInfo& areaInfo, bool includeInActive, IgnoredObjects ignoreObjects = {});
-    // Checks the ground alone.
+    // Checks only the ground, not the other objects.
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
     // Searches the square rings from `minFindSide` to `maxFindSide` round `coord` until it has more than

@@ -20,7 +20,7 @@ struct VtFieldConditionZoneState {
     bool IsConditionOk(const VtFieldZoneMap& zoneDic) const;
 };
 
-// A condition that is met while all of its entries are.
+// A condition that is met while all its entries are met.
 struct VtFieldConditionData {
     List<VtFieldConditionZoneState> ZoneStateList;
     RECORD_TYPE(VtFieldConditionData)

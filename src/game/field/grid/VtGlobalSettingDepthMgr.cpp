@@ -48,7 +48,7 @@ public:
 
 private:
     using Group = std::vector<Ref<Checker>>;
-    // A walking object of the floor, and the number of standing ones that are drawn before it.
+    // An object in the floor layer that walks, and the number of standing objects that are drawn before it.
     struct Mover {
         Ref<Checker> object;
         size_t place = 0;
@@ -89,7 +89,7 @@ constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds
 
 constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // lifts a standing object above what is behind it
 constexpr int32_t SPARE_ORDERS = 100;  // left after each standing object, for objects that are put down later
-// LIFT for walking objects. It is smaller, so that they stay behind a standing object that covers the same thing.
+// Lifts a walking object above what is behind it. Smaller than LIFT, so that standing objects stay in front.
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;
 
 // The sorting layer in which a kind is drawn; null for the kinds that are never ordered.
@@ -316,7 +316,7 @@ void VtGlobalSettingDepthMgr::Prioritise(const Group& group) {
         if (object) object->tempBackObjectList.clear();
 }
 
-// Lists what lies behind the object. Walking objects are left out, since nothing is lifted above them.
+// Lists what lies behind the object. Walking objects are left out, since they don't raise other objects' sort keys.
 void VtGlobalSettingDepthMgr::CalculateBackObjectList(Checker& object) {
     // A hidden object keeps its sort key, since it also keeps its sorting orders.
     object.isPriorityKnown = !object.IsRegistered;
@@ -348,7 +348,7 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
 }
 
 // Adds to the object's sort key the priorities, plus LIFT, of all that lies behind `from`, directly or through others.
-// Sums below `least` can't change the object's place. Following them would visit a quarter of a full home per object.
+// Skips sums below `least`, which can't change the object's place. Otherwise, it would visit a quarter of a full home.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
@@ -409,7 +409,7 @@ void VtGlobalSettingDepthMgr::SeparateMovers() {
         if (!object || !object->IsRegistered) continue;
         if (object->IsDynamicObject())
             movers.push_back({object});
-        else if (object->MyLastSortingLayerName == VtSortingLayer::Field)  // the others wait for their first full pass
+        else if (object->MyLastSortingLayerName == VtSortingLayer::Field)  // the others wait for the next FullPass
             standing.push_back(object);
     }
     isFloorDivided = true;
@@ -528,7 +528,7 @@ bool VtFieldDepthChecker::CheckIn_Range_Floor(const VtFieldDepthChecker& target,
     const TileCoord first = target.GetFirstTileCoordinate(), left = target.GetLeftTileCoordinate(),
                     right = target.GetRightTileCoordinate();
     const TileCoord from = range.GetFirstTileCoordinate();
-    // Whether the front edge of `range`, from its anchor to the corner `to`, passes behind the target.
+    // Whether the front edge of the object `range`, from its anchor to the corner `to`, passes behind the target.
     const auto passesBehind = [&](TileCoord to) {
         const auto sign = [](int32_t value) { return (value > 0) - (value < 0); };
         TileCoord min = from, max = to.Add({sign(to.x - from.x) * expand, sign(to.y - from.y) * expand});

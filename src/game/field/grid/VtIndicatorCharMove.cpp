@@ -22,7 +22,7 @@ static const VtGameReset reset(VtGameReset::Field, [] {
         if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->GetNode().DestroyNow();
 });
 
-// Shows the marker in the middle of a tile, whose low corner is `position`.
+// Shows the marker in the middle of a tile, whose bottom corner is `position`.
 void VtIndicatorCharMove::Show(const glm::vec3& position) {
     VtFieldTileMgr* field = MyTileMgr();
     const glm::vec3 middle = position + (field ? glm::vec3(glm::vec2(field->TileCenterDir()), 0) : glm::vec3(0));

@@ -66,5 +66,5 @@ private:
 
     static inline Ref<VtIndicatorCharMoveMgr> m_Instance;
     bool m_bAutoHide = false;
-    float m_timer = 0;  // seconds left
+    float m_timer = 0;  // seconds until the marker is hidden
 };

@@ -33,7 +33,7 @@ public:
         side = (isBackward ? -across : across) > 0 ? 1 : -1;
     }
 
-    // Tests the tile of each cell in turn, until one fails.
+    // Tests the tiles on the line one after another, until one fails.
     template <class Test>
     bool AllTiles(Test test) const {
         constexpr int32_t cells = VtPathfinder2D::BresenhamDivCount;

@@ -16,7 +16,7 @@ using VtWaypointMap = Dict<int32_t, List<int32_t>>;
 // A tile as the path finder sees it.
 struct VtNode {
     int32_t x = 0, y = 0;   // array coordinates
-    glm::vec3 position{0};  // the tile's low corner in the world
+    glm::vec3 position{0};  // the tile's bottom corner in the world
     int32_t ID = 0;
 };
 

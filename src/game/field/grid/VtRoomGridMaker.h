@@ -14,7 +14,7 @@ class VtFieldObject;
 enum class eVtFieldAreaKind : int32_t;
 enum class Type_ItemPlaceLocateType : int32_t;
 
-// The lines of one area.
+// The grid lines of one area.
 struct VtGridObject {
     // Whether an object with these options may stand on the area.
     bool CheckProper(eVtPlaceOption option) const { return HasAll(option, placeOption); }

@@ -61,7 +61,7 @@ void VtSpriteGroup::Rebuild(const SpriteDefinition& sprite) {
         for (size_t i = 0; i < first.size(); ++i) first[i] = at + piece->positions[i] * scale;
         const float width = first[1].x - first[0].x;
         for (int n = 0; n < count; ++n) {
-            // Both neighbours compute their common edge alike, or the ground would shine through the gap.
+            // Adjacent copies compute their common edge alike, or the ground would shine through the gap.
             const float left = first[0].x + width * float(n), right = first[0].x + width * float(n + 1);
             std::array<glm::vec3, 4> corners = first;
             for (glm::vec3& corner : corners) corner.y += std::abs(width) * float(n) / 2;

@@ -4,12 +4,13 @@
 
 #include "engine/gfx/SpriteRenderer.h"
 
-// One kind of ground, such as sand or water, as squares on the tilted plane. The first square begins at the object.
+// One kind of ground, such as sand or water, as squares on the tilted plane. The lower corner of the first square is
+// at the node's position.
 class VtGroundLayer final : public SpriteRenderer {
     CLASS_TYPE(VtGroundLayer)
 
 public:
-    std::string Prefix;  // a square shows the sprite of this name with its letter added
+    std::string Prefix;  // with a square's letter added, the name of the square's sprite
     List<Text> Rows;     // a row for each y, a letter for each x; "." where there is nothing
 
 protected:

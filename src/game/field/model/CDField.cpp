@@ -120,7 +120,7 @@ bool CDField::RemoveFieldObject(const CDFieldObject* object) {
     if (!object) return false;
     const FieldObject held = GetFieldObjectByClientKey(object->FieldObject_ClientKey);
     if (!held) return true;
-    // If all unique keys differ, no other object could take this one's place in the index, which then stays valid.
+    // If no two objects share a unique key, erasing this object's entry keeps the index valid.
     if (isKeyIndexBuilt && byUniqueKey.size() == objects.size())
         byUniqueKey.erase(held->FieldObject_UniqueKey());
     else

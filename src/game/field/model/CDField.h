@@ -36,7 +36,7 @@ enum class Ref_FieldGroup : int32_t;
 enum class Ref_UiLinkType : int32_t;
 enum class Type_ItemPlaceSkinType : int32_t;
 
-// Pointers to the records of a reply, which stand in a list or in the values of a map.
+// Pointers to a reply's records, whether the reply has them in a list or in a map.
 template <class Record>
 struct RecordRefs : std::vector<const Record*> {
     RecordRefs() = default;
@@ -204,7 +204,7 @@ public:
     Dict<int64_t, Skin> SkinObjectDic;  // the skins that give points, by zone unique key (high half) and item id
 
 protected:
-    // Becomes a copy of another field that shares nothing with it.
+    // Makes this field a deep copy of another one.
     void CopyFrom(const CDField& other);
 
 private:

@@ -113,7 +113,7 @@ public:
     // The upgrade bits of FieldObjectState.
     eFieldObjectState UpgradeState() const;
     void SetUpgradeState(eFieldObjectState state);
-    // Works out whether the object can be upgraded now, or not at all.
+    // Marks the object if it is ready for an upgrade, or fully upgraded.
     void SettingFieldObjectState();
     void SetUpgradeEndTime(double UpgradeTimeTotalSeconds);
     // Sets UpgradeFinish if an upgrade is running and its time is over. Returns whether it did.

@@ -1,5 +1,5 @@
-// Reports the overlaps of its object's collider to the character or field object that contains it, even if a touch area
-// lies between the two. Stairs add one of these to each of their colliders.
+// Reports the overlaps of the collider on its node to the character or field object that the node belongs to. Stairs
+// add one of these to each of their colliders.
 #pragma once
 
 #include "engine/scene/Component.h"

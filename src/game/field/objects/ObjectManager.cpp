@@ -67,8 +67,8 @@ void ObjectManager::SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, 
     if (dynamicIsFirstSet) option = option | DynamicIsFirstSet;
     if (!isEditMode && room && room->FieldType() == Type_FieldType::Field) option = option | FriendAvatarInit;
     const auto setting = std::make_shared<VtTask_SettingField>(room, option, nullptr, nullptr, isEditField);
-    // If the field is loaded, start now instead of queuing behind slow requests. Until the task has given the objects
-    // edit mode's copies of the records, moving an object changes the player's own record and is never saved.
+    // If the field is loaded, start now instead of queuing behind slow requests. The task switches the objects to edit
+    // mode's copies of the records. If an object is moved before that, the move is never saved.
     if (room && VtTask_SettingField::IsLoaded(*room))
         VtTask::StartRoutine(setting);
     else

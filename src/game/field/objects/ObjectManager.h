@@ -157,7 +157,7 @@ public:
     // Locks the gathering spots that stand in closed zones, and refreshes what they show.
     void SettingCollectFarmsVisible(const CDField& field, VtFieldTileMgr& tiles, bool ignoreHarvestDirection);
     void SetFarmingCompleteObjAnimation(Ref_AnimationLists aniType);
-    // Marks what a potion can't be used on together with `selected`: dims crops and animals, and crosses out mines.
+    // For using a potion on `selected` and others like it: dims other crops and animals, and crosses out other mines.
     void SetFamingAmpouleMode(int32_t ampouleItemId, VtPlacementObject* selected);
     void EndFarmingAmpouleMode();
 

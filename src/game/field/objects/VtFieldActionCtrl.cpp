@@ -193,7 +193,7 @@ void VtFieldActionCtrl::OnEnabled() {
     if (mParentPlacementObject) Start(_WatchUpgrade());
 }
 
-// Watches the owner's upgrade. Ends in the first frame if the owner can't be upgraded, so most spots cost nothing.
+// Watches the owner's upgrade. Ends in the first frame if the owner can't be upgraded, as most objects can't.
 Routine VtFieldActionCtrl::_WatchUpgrade() {
     constexpr float interval = 0.1f;
     co_await NextFrame();  // the owner gets its record after it is spawned

@@ -109,7 +109,7 @@ public:
     glm::vec3 Field_LocalToWorld(const glm::vec3& localPos) override;
     glm::vec3 Field_WorldToLocal(const glm::vec3& worldPos) override;
     glm::vec3 Field_PlaneWorldPos() override;
-    // The tile's low corner, at the object's own z.
+    // The tile's bottom corner, at the object's own z.
     glm::vec3 GetPutonPosByTileCoord(TileCoord putonCoord);
     // The surface's tile at a point. Without `shotRayCast`, the point must lie on the surface. With it, the tile is the
     // one at the same place on the screen.

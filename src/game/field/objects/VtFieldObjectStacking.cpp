@@ -85,7 +85,7 @@ std::optional<TileCoord> VtFieldObject::CheckPutonChildByExpand(const VtFieldObj
     return std::nullopt;
 }
 
-// Finds the surface's grid by the marker, so that a template needn't name its nodes.
+// Finds the surface for stacked objects by its marker component, so that templates needn't name the node.
 void VtFieldObject::FindPutonTrans() {
     VtFieldObjectPutOn* marker = GetBelow<VtFieldObjectPutOn>(true);
     if (!marker) return;

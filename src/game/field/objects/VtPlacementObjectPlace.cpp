@@ -89,7 +89,7 @@ std::optional<TileCoord> VtPlacementObject::GetNearPlacementTileCoord(TileCoord 
     const VtFieldTileMgr* field = MyTileMgr();
     if (!field) return std::nullopt;
     TileCoord tempCoord;
-    // Most of a large ring lies off the grid, where the full check isn't needed.
+    // Checks the grid's bounds first: most tiles of a wide search lie outside them.
     const auto fits = [&](int32_t dx, int32_t dy) {
         tempCoord = firstCoord.Add({dx, dy});
         return field->CheckInRealArea(tempCoord) && CheckFieldObjectMove(tempCoord, false);

@@ -28,7 +28,7 @@ T* MakePart(const std::string& path) {
 
 void VtPlacementObject::initViewMode() {
     if (IsHeld() && ObjectManager::instance->isEditMode) return SetNormalMode();
-    // A change of the view mode skips gathering spots that are growing. One that starts in flat view would stay in it.
+    // A growing gathering spot ignores later changes of the view mode, so it must not begin in flat view.
     if (HasAny(PlaceOption(), eVtPlaceOption::IgnoreCheckMove)) return SetNormalMode();
     SetViewMode();
 }

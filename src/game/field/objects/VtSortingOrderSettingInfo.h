@@ -1,5 +1,5 @@
-// One drawing part of a field object: a sprite, a skeleton, a particle system or an action spot. Through it the object
-// shows, sorts and tints the part without knowing what it holds.
+// One drawing part of a field object: a sprite, a skeleton, a particle system or an action spot. The object can
+// show, sort and tint all its parts in the same way, whatever they are.
 #pragma once
 
 #include "engine/physics/Physics.h"

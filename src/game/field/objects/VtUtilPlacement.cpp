@@ -16,7 +16,7 @@ namespace {
 
 constexpr int32_t MostRings = 70;
 
-// Where an earlier object stands: as shown on the screen, or else by its record.
+// The place of an object that was put down before: as shown on the screen, or else by its record.
 struct Earlier {
     explicit Earlier(const CDFieldObject& record)
         : object(ObjectManager::instance

@@ -19,7 +19,7 @@ public:
         return isLaidOut && clipCount == lastClipCount &&
                std::ranges::all_of(pageMaterials, [](const Ref<Material>& material) { return bool(material); });
     }
-    // Fills the mesh and gives the renderer the material of each submesh, cut by `clipCount` clipping rectangles.
+    // Fills the mesh, and gives the renderer each submesh's material, made for `clipCount` clipping rectangles.
     void Build(const VtSkel::Skeleton& skeleton, Mesh& mesh, int clipCount);
 
     // After a build: whether a slot was left out because its material is missing. The second also counts hidden slots.

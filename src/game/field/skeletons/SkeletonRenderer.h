@@ -82,7 +82,7 @@ public:
     // The middle of what a slot shows, or else its bone's position, in the renderer's space.
     glm::vec3 GetSlotCenter(const VtSkel::Slot* targetSlot) const;
 
-    // Takes over the clipping component of the object. Call it after adding one.
+    // Takes the clipping over from the object's clipping component. Call this after adding such a component.
     void InitClippingByWidget();
     bool IsWidgetDrawRectMode() const;
     int WidgetDrawRectClipCount() const;

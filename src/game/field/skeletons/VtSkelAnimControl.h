@@ -173,7 +173,7 @@ private:
         ePlayType playType;
         bool force;
     };
-    // What the routine of a state does: random variations, or the wait for the next state.
+    // What follows an animation state: random variations of it, or the next state.
     struct FollowUp {
         bool isRandom;
         std::string prevAniStateName, aniStateName;

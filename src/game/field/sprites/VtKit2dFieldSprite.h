@@ -46,7 +46,7 @@ public:
     void Build();
 
     Quad GetRectWorldCorners() const;
-    // Give templates access to RectPoints.
+    // Let .template files set RectPoints.
     List<glm::vec3> GetRectPoints() const { return std::vector(RectPoints.begin(), RectPoints.end()); }
     void SetRectPoints(const List<glm::vec3>& points);
     // The picture is repeated at its own size divided by this scale, which is always above 0.
@@ -84,7 +84,7 @@ public:
     void OnMaterialLoaded(kit2dSpriteCollectionData& col, VtKit2dMaterialInfo& info) override;
     bool IsDebug() const override { return isDebugMode; }
 
-    // Whether the tint and clipping are properties of the renderer. A shared mesh can't hold each sprite's colours.
+    // True if the sprite shares its mesh with others. The renderer's properties then hold its tint and clipping.
     bool HasMaterialBlock() const override { return DrawKind == eKind::CommonRect || DrawKind == eKind::CommonSliced; }
     void UpdateClippingMaterial() override;
     void OnUpdateClippping() override;

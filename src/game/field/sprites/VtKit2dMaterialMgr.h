@@ -21,7 +21,7 @@ public:
     static bool IsInstancing() { return bool(m_Instance); }
 
     // Starts to load a material, unless that has been done. If the load ends within this call, callOnLoaded says
-    // whether the user is notified.
+    // whether `user` is notified.
     static void Register(kit2dSpriteCollectionData& collection, int materialId, IKit2dMaterialUser* user,
                          bool callOnLoaded);
 

@@ -1,4 +1,4 @@
-// Draws a sprite's further triangles (its sub-geometry) with their own material, instead of the sprite itself.
+// Draws only a sprite's sub-geometry: additional triangles, which have a material of their own.
 #pragma once
 
 #include "engine/gfx/SpriteRenderer.h"

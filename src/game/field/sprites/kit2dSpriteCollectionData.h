@@ -65,8 +65,8 @@ public:
     eVtMaterialLinkType MaterialLink = eVtMaterialLinkType::Normal;
     std::string MaterialResourcesPath;              // the folder of the materials
     std::string MaterialAssetBundleName;            // the bundle of a PathName_Group collection
-    std::vector<VtKit2dMaterialInfo> MaterialInfo;  // the records of the pages, by material id
-    bool IsCreateLowTexture = false;                // the pages also exist at half their size
+    std::vector<VtKit2dMaterialInfo> MaterialInfo;  // the records of the atlas pages, by material id
+    bool IsCreateLowTexture = false;                // the atlas pages also exist at half their size
     bool AllowCommonMesh = false;                   // sprites without tint or scale share one mesh
     std::string ShaderName;                         // the shader for all materials; if empty, they keep their own
     eShaderType ShaderType = eShaderType::Unknown;

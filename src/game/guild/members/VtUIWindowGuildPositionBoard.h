@@ -17,7 +17,7 @@ struct CDGuildPositionBoardInfo {
     int32_t PositionID;  // unique only within its kind of member
 };
 
-// The positions of each kind of member, as the tables list them.
+// The positions that a guild's master, decorator and plain members can have, as the tables list them.
 class CDGuildPositionBoard final : public Context, public SharedContext<CDGuildPositionBoard> {
     CLASS_TYPE(CDGuildPositionBoard)
 

@@ -54,7 +54,7 @@ public:
     OBSERVABLE_AS(Text, EditorName, EditorName_Display, "")
     OBSERVABLE(Text, GuildDesc, "")
     OBSERVABLE_AS(Text, GuildMarkURL, GuildMarkProperty, "")             // the address of the guild's mark
-    OBSERVABLE_AS(int32_t, CurrentGuildCount, CurGuildCountProperty, 0)  // including the player
+    OBSERVABLE_AS(int32_t, CurrentGuildCount, CurGuildCountProperty, 0)  // members, including the player
     Observable<int64_t> MaxGuildCountProperty{0};
     int64_t MaxGuildCount() const { return MaxGuildCountProperty.Get(); }
     OBSERVABLE(bool, IsAcceptMember, false)

@@ -21,7 +21,7 @@ struct GuildPosition {
 // Finds a position. Each type of member has a table of its own. None for an unknown position.
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position);
 
-// Updates the player's position from the list of members, since it may have changed.
+// Updates the player's position in the guild from the list of members, since it may have changed.
 void TakeMyPosition(const List<GuildMember>& members);
 
 // How many members a guild of this level can have; none for an unknown level.

@@ -22,7 +22,7 @@ Routine _ConfirmRejectJoinGuild();
 // Finds out whether the guild has answered the application while there was no connection.
 Routine _GetGuildAnswer();
 
-// Loading what members can see
+// Loading the guild's data
 Routine _RequestGuildProfile(Text guildId);
 Routine _RequestGuildGameData(bool reload);
 Routine _RequestGuildItemList();

@@ -53,7 +53,7 @@ public:
     Ref<Label> ContentKindLabel;
     Ref<Node> Widget_ItemList, Widget_Blind_Info;
     Ref<Node> m_buttonGroup, Rate_Button;
-    Ref<UIWidget> Body;  // shorter without the buttons
+    Ref<UIWidget> Body;  // its height depends on whether the buttons are shown
 
 private:
     void SetItemList();

@@ -103,7 +103,7 @@ public:
     Ref<VtUICustomColorInfo> m_CustomColor;
     glm::vec3 m_DragDropCloneLocalScale{1};
 
-    bool isShowIndicator = false;  // false if other slots are highlighted; in a tutorial this one then takes no taps
+    bool isShowIndicator = false;  // false if only other slots are highlighted; tutorials then ignore taps on this one
 
 private:
     void ShowItem(const ItemSlotData& data);

@@ -55,7 +55,7 @@ private:
 
     void OnEnabled() override;
     void OnDisabled() override;
-    // A touch outside the pet, or a zoom, ends the care on the field.
+    // On the field, a touch outside the pet or a zoom closes the window.
     void OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched);
     void EndMode();
 

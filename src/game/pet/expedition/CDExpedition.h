@@ -68,8 +68,8 @@ public:
 
     bool isTakeDevelopReward() const;
     bool isAbleTake(DisplayStateRewardType reward) const;
-    bool isShowNoticeEStateTab() const;  // any reward can be taken
-    bool isShowNoticeMainMenu() const;   // any reward can be taken, or a crew is back
+    bool isShowNoticeEStateTab() const;  // there is a reward to take
+    bool isShowNoticeMainMenu() const;   // there is a reward to take, or a crew is back
 
     // The ship or the balloon on the player's field.
     VtPlacementObject* GetPlacement() const { return placement.Get(); }

@@ -24,7 +24,7 @@ public:
     bool isUsingAvatar(int32_t avatarId) const { return members.Contains(avatarId); }
     int32_t expectLeader() const { return leader; }
     int32_t RegionId() const { return regionId; }  // where the season's voyages go; 0 without a season
-    // The badge for a rank among `total` players; null without one.
+    // The badge for a rank among `total` players; null for rank 0.
     static Row<DBC_VoyGradeDesc> GetVoyGradeDesc(int64_t rank, int64_t total);
 
     // Shows the captain on deck during an expedition, once the avatars are loaded.

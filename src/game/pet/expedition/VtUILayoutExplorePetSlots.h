@@ -57,5 +57,5 @@ public:
     Ref<Label> m_npcName, m_desc, m_btnTitle, m_btnDisableTitle, m_developItem;
     Ref<Node> m_notice, m_btnAction, m_btnDisable;
 };
-// An established name, kept although the ship's window has no such rows.
+// Only the name exists: the ship's window has no such rows.
 using VtUILayoutVoyExploreStateSlot = VtUILayoutExploreStateSlot;

@@ -15,7 +15,7 @@ public:
     void UpdateExpeditionState() override;
     // Refreshes the season. Chosen pets stay chosen if they can still go.
     void UpdateSeason() { UpdateInfo(crew); }
-    // Called by the two tabs. Returning to the pets' tab asks the server for the season again.
+    // Called by the two tabs. Returning to the pets' tab reloads the season's data from the server.
     void OnButton_ExpeditionParty();
     void OnButton_ExpeditionState() { isStateOpen = true; }
     // Whether the pet is in the party, by its unique id.

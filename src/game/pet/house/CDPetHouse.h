@@ -71,8 +71,8 @@ public:
     OBSERVABLE(bool, IsHaveTempPet, false)    // the player hasn't yet kept or released a caught pet
     OBSERVABLE(bool, EnableEvolution, false)  // set by the pet house's window
     // All values below describe the equipped pet's buff.
-    OBSERVABLE(bool, IsShowBuffType1, false)  // hands out items
-    OBSERVABLE(bool, IsShowBuffType2, false)  // helps with crafting or farming
+    OBSERVABLE(bool, IsShowBuffType1, false)  // a buff that hands out items
+    OBSERVABLE(bool, IsShowBuffType2, false)  // a buff that helps with crafting or farming
     OBSERVABLE(Text, EquipPetBuffText, "")
     OBSERVABLE(int32_t, EquipPetCraftingCount, 0)
     OBSERVABLE(Text, PetCraftingBuffText, "")

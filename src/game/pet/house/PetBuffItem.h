@@ -7,5 +7,5 @@
 struct PetBuffItem {
     int32_t ItemId = 0, ItemCnt = 0;
     int32_t ItemAddCnt = 0;  // how many more than at the previous evolution step
-    bool IsNew = false;      // the pet didn't hand it out at the previous step
+    bool IsNew = false;      // the pet didn't hand it out at the previous evolution step
 };

@@ -61,7 +61,7 @@ bool ComesFirst(const Pet& left, const Pet& right, KeyOf keyOf) {
     return std::tuple(left->IsLocked(), keyOf(*left)) > std::tuple(right->IsLocked(), keyOf(*right));
 }
 
-// Pets without a buff come last.
+// A higher rank is listed first, so pets without a buff come last.
 int32_t RankOfBuff(const CDPet& pet) {
     const Type_PetBuffType type = pet.GetPetBuffType();
     return type == Type_PetBuffType::Max ? -1 : int32_t(type);

@@ -1,4 +1,4 @@
-// Floats over the player's pet while it is cared for, and shows how long it still explores, or that it is angry.
+// A marker over the pet while the care window is open. Shows when the pet's search for items ends, or that it is angry.
 #pragma once
 
 #include "game/field/camera/VtUIWindowFieldPos.h"

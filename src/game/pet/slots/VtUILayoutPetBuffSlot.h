@@ -15,7 +15,7 @@ public:
             : ItemId(item.ItemId), ItemCnt(item.ItemCnt), ItemAddCnt(item.ItemAddCnt), IsNewBadge(item.IsNew) {}
 
         int32_t ItemId, ItemCnt;
-        int32_t ItemAddCnt;  // how many of them the evolution adds
+        int32_t ItemAddCnt;  // how many more the pet's evolution brings
         bool IsNewBadge;
     };
 

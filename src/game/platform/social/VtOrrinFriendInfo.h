@@ -11,8 +11,8 @@ public:
     using OrrinProfilePtr = std::shared_ptr<const PzOrrinProfile>;
 
     static VtOrrinFriendInfo& Get();
-    // Whether the start of play is done waiting for the messenger's reply. It waits for one frame only, so friends may
-    // still arrive later.
+    // False while the login waits for the messenger's reply. It waits for one frame only, so friends may still arrive
+    // later.
     bool IsResponseDone() const;
     void SetResponseDone() { m_IsResponseDone = true; }
     // Locks the input until IsResponseDone, but only for some seconds, since the messenger may never answer.

@@ -44,7 +44,7 @@ void CDAchievement::SetByNimbo(const GetAchievementRes& res) {
     if (res.userAchievementInfo) SetByNimbo(*res.userAchievementInfo);
 }
 
-// Takes all maps of the record. An id that is in several of them has the state of the last.
+// Merges all maps of the record. An id that is in several of them has the state of the last.
 void CDAchievement::SetByNimbo(const UserAchievementInfo& userAchievementInfo) {
     const UserAchievementInfo& info = userAchievementInfo;
     Dict<int32_t, UserAchievement> all;

@@ -11,7 +11,7 @@ struct DBC_AchieveInfoTable;
 struct VtDBAchievement;
 struct VtDBAchievementInfo;
 
-// How far the player is, as the server counts it.
+// The player's progress in a step, as the server counts it.
 struct CDAchievementStepInfo {
     int32_t StepId = 0;
     int64_t ProgressValue = 0;
@@ -20,7 +20,7 @@ struct CDAchievementStepInfo {
 
 struct CDAchievementInfo {
     Row<DBC_AchieveInfoTable> AchievementData() const;
-    // The progress towards the goal, which is reached at 1. 0 without a goal.
+    // The reached fraction of the goal; 0 if there is no goal.
     float GetProgressValue() const;
 
     int32_t m_AchievementId = 0;
@@ -28,12 +28,12 @@ struct CDAchievementInfo {
     bool RewardComplete = false;    // claimed, so that the player owns the title
     CDAchievementStepInfo StepInfo;
     int64_t ProgressValue = 0, CompleteValue = 0;  // the progress, and the table's goal for it
-    // Some achievements are open for a limited time (Unix milliseconds).
+    // For achievements with a time limit: when they are open, in Unix milliseconds.
     bool IsUseTimeLimit = false;
     int64_t mStartLimitTime = 0, mEndLimitTime = 0;
 };
 
-// All achievements by id. The countdown runs until the next one with a limited time ends.
+// All achievements by id. The countdown runs until the next achievement with a time limit ends.
 class CDAchievement final : public CDTimer {
     CLASS_TYPE(CDAchievement)
 

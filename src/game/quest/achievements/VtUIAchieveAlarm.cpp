@@ -27,7 +27,7 @@ static bool IsPlayerBound() {
 }
 
 bool VtUIAchieveAlarm::Alarm::CanBeShown() const {
-    // A queued task may be about to open a window, such as one that follows a result.
+    // A queued task may be about to open a window.
     if (IsPlayerBound() || VtTask::CanAddTask()) return false;
     if (isForCollection) return !Constants::BUY_SET_GOODS_TOTAL;
     const CDUser* me = CDUser::Mine();

@@ -1,5 +1,5 @@
 // An achievement in the list, with its progress and reward. Once it is reached, a button claims the reward. A secret
-// one only tells that it exists until it is reached. A limited one shows how much time is left.
+// one shows no details until it is reached. A limited one shows how much time is left.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -28,7 +28,7 @@ VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
         return handler.call(cmdResult, &res, subInfo);
     };
 }
-// If there is news, loads the board again, and tells the player of a refusal.
+// If there is news, loads the board again. After a refusal, a message says why.
 Routine TellNews(SharedNews news);
 
 Routine LoadBoard();

@@ -57,7 +57,7 @@ void ShowAnswered(CDUser& me) {
 // Deliveries
 
 // Makes the handler for the reply to a delivery. New levels are usually announced as soon as a reply reports them, but
-// this handler shows them only after the thanks.
+// here the player is first thanked for the items.
 template <class RES>
 VtNimboEvent<RES> OnDelivered(SharedNews news, void (*apply)(CDUser&, const RES&, RequestThanks&)) {
     const auto handler = [apply](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

@@ -93,7 +93,7 @@ public:
     void OnDespawnedDrawItem() override;
 
     Ref<VtObjectHandler> m_CharacterObjectHandler;
-    Ref<Node> m_CoolTimeEffect;  // shown while the event shortens the wait
+    Ref<Node> m_CoolTimeEffect;  // shown while an event shortens the wait
 
 protected:
     void SetRequestSlot(const CDRequestItem* request) override;

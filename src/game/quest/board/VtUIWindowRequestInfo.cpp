@@ -212,7 +212,7 @@ void VtUIWindowRequestInfo::NotUseDialogue() {
 
 RewardFlight VtUIWindowRequestInfo::TakeRewards() const {
     RewardFlight gains;
-    gains.Hold(Ref_RewardType::ITEM);  // the bag's gauge in the HUD
+    gains.Hold(Ref_RewardType::ITEM);  // freezes the bag's gauge in the HUD
     gains.Add(shownRewards);
     return gains;
 }

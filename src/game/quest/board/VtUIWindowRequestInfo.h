@@ -40,7 +40,7 @@ public:
     void SetShareButton(int64_t shareTime);
 };
 
-// What a delivery has brought. The window shows it with the thanks and after them.
+// What a delivery has brought. The window shows the gains during the thanks, and the rest afterwards.
 struct RequestThanks {
     RewardFlight gains;
     int32_t requestDataId = 0;  // the villager's request; 0 for a player's
@@ -86,7 +86,7 @@ public:
     void OnButton_RequestReceive();
     void OnButton_RequestGiveUp();
     void OnButton_ShowGetItemInfo();
-    // Shows the villager's line for two seconds, and then a small balloon. A tap on that repeats the line.
+    // Shows the villager's line for two seconds, and then a small balloon. A tap on the balloon repeats the line.
     void OnButton_NpcDialogueSelfDisable();
     void OnButton_Share();
     void OnButton_Share_Disable();
@@ -95,7 +95,7 @@ public:
     Ref<VtObjectHandler> m_CharacterObjectHandler, m_ItemObjectHandler;
     Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
     Ref<Label> m_ItemCountLabel;
-    Ref<Node> m_CountEffect;  // shown if the event has lowered the count
+    Ref<Node> m_CountEffect;  // shown while an event lowers the number of items to hand in
     List<Ref<VtUIRewardInfoSetter>> m_Rewards;
     Ref<Node> m_NpcDialogue, m_ReplyNpcDialogue;
     Ref<VtUIFace> m_Face;

@@ -36,7 +36,7 @@ public:
     Ref<VtUISubState> SubState;
 
 protected:
-    virtual std::string GetDayText(int32_t day) const;  // 1 for the first day
+    virtual std::string GetDayText(int32_t day) const;  // `day` counts from 1
 };
 
 class VtUILayoutLoginBonusMonthlySlot final : public VtUILayoutLoginBonusSlot {

@@ -27,7 +27,7 @@ public:
 protected:
     using Slot = VtUILayoutLoginBonusSlot;
 
-    // Shows the days up to lastDay as received. With a result, lastDay is only marked later, with the effect.
+    // Shows the days up to lastDay as received. With a result, an animation marks lastDay later.
     void ShowDays(const List<CDLoginBonusRewardInfo>& days, int32_t lastDay,
                   const std::optional<CDLoginBonusRewardResult>& result);
     // Called when the player has closed the result.

@@ -78,9 +78,9 @@ public:
     OBSERVABLE(int32_t, RetentionQuestRewGroupId, 0)
     OBSERVABLE(bool, IsRetentionTagClear, false)
     OBSERVABLE(bool, QuestRetentionIconShow, false)
-    OBSERVABLE(bool, IsRetentionLimitTime, false)                     // the group has an end
+    OBSERVABLE(bool, IsRetentionLimitTime, false)                     // the quest group has a time limit
     std::shared_ptr<CDCompleteCallbackTimer> RetentionQuestEndTimer;  // never null
-    // The latest possible end of a returning player's group, in Unix milliseconds.
+    // The latest possible end of a returning player's quest group, in Unix milliseconds.
     static int64_t MaxRetentionQuestLimitTime();
 
 private:

@@ -29,7 +29,7 @@ public:
 
     int32_t StepId = 0;
     int32_t StepType = 0;             // as the server sent it
-    int32_t ProgressValue = 0;        // the target, if the step is finished
+    int32_t ProgressValue = 0;        // equals the target once the step is finished
     bool IsComplete = false;          // according to the server
     bool IsGiveTypeComplete = false;  // enough items are held
 };

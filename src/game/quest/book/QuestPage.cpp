@@ -123,7 +123,7 @@ std::pair<int32_t, int32_t> ShownProgress(const CDQuestStepInfo& info, const DBC
             return of(0, 1);
         case Ref_StepType::LEVELUP:
             return {std::min(me->LevelInfo->UserLevel(), row.Value2),
-                    row.Value2};  // the true level, even if the step was paid for
+                    row.Value2};  // the true level, even if the player has paid to finish the step
         case Ref_StepType::DECOPOINT:
             return of(me->Profile->DisplayDecoPoint(), row.Value2);
         case Ref_StepType::EXPAND_INVENTORY: {

@@ -45,7 +45,7 @@ public:
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
     // Sends the quest's villager away.
     void OutQuestNpc();
-    // Lets the handed-in items fly off their steps. Returns how many seconds this takes.
+    // Plays the animation in which the handed-in items fly away. Returns its length in seconds.
     float ActionMinusItem(const CDQuestInfo& quest);
 
     // Set by the layout.

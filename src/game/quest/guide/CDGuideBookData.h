@@ -1,4 +1,4 @@
-// A page of the guide book, with the player's current progress: a villager, or a collection of items.
+// A page of the guide book, for a villager or a collection of items, with the player's current progress.
 #pragma once
 
 #include "data/store/Row.h"
@@ -16,14 +16,14 @@ struct CDGuideBookData {
     // When the page's time is over. None for a page without a time limit.
     std::optional<Date> endDate;
 
-    // A villager
+    // Only for a villager's page
     int32_t NpcId = 0;
     bool hasNPC = false;  // the player has met them
     int32_t GF_Level = 0;
     int32_t currentExp = 0, targetExp = 0;  // the affection, and where the next level begins
     float GetGFProgress() const;            // how much of the level is done, from 0 to 1
 
-    // A collection
+    // Only for a collection's page
     int32_t ProgressValue = 0;
     List<int32_t> CollectionIds;  // the items that belong to it
     int32_t TargetValue() const { return int32_t(CollectionIds.size()); }

@@ -1,5 +1,5 @@
-// The guide book: the villagers, the collections of items, and a search, on a tab each. A tap on a page opens it
-// (VtUIWindowGuideBookDetail).
+// The guide book: the villagers, the collections of items, and a search, on a tab each. A tap on an entry opens its
+// page (VtUIWindowGuideBookDetail).
 #pragma once
 
 #include "game/quest/guide/CDGuideBookData.h"

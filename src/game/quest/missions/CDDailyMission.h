@@ -25,5 +25,5 @@ struct CDDailyMission {
     bool isBeingClaimed = false;                 // until the server has answered
     int64_t progressValue = 0, targetValue = 0;  // the progress is never above the target
     int64_t missionTime = 0;                     // tells the server which day a claim is for
-    int32_t boardId = 0;                         // its place on the board
+    int32_t boardId = 0;                         // the mission's place in the list
 };

@@ -1,4 +1,4 @@
-// Commands for buttons outside the daily missions' window.
+// Lets buttons outside the daily missions' window refresh that window.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -21,7 +21,7 @@ public:
     void OnHideAfter() override;
 
     void Refresh();  // if the window is shown
-    // Whether the day's own reward is larger, since the player is new or has come back.
+    // Whether the reward for finishing all missions is larger, since the player is new or has come back.
     static bool IsReturning();
     // Called when the reward of a mission has been claimed. The reward flies from the mission's row to the HUD.
     void PlayRewardAction(int32_t missionId, FinishedQuest& done);

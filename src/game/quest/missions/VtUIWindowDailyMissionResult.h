@@ -1,4 +1,4 @@
-// Shows the reward for all missions of a day, which flies to the HUD when the window closes. The avatar cheers.
+// Shows the reward for completing all missions of a day. It flies to the HUD when the window closes.
 #pragma once
 
 #include "game/hud/RewardWindow.h"

@@ -12,7 +12,7 @@ class VtUIWindowDonationItem final : public ContextHolder {
     CLASS_TYPE(VtUIWindowDonationItem)
 
 public:
-    // Shows the current choice.
+    // Shows the chosen item and count.
     void UpdateExchangeItem();
 
     void OnButton_SelectItem();
@@ -28,7 +28,7 @@ public:
     Ref<Slider> m_CountSlider;
 
 protected:
-    // These clear the chosen item, so the machine is always empty when it appears.
+    // These clear the chosen item, so the donation machine is always empty when it appears.
     void OnEnabled() override;
     void OnDisabled() override;
     // When the game pauses, closes the message boxes that were opened from here.

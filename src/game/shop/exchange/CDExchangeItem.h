@@ -36,7 +36,7 @@ public:
     int64_t PriceValue = 0;                       // for one piece
 };
 
-// One kind of reward, with the total that all items in the machine bring.
+// One kind of reward, with the total that all items in the exchange machine bring.
 class CDExchangeReward final : public Context {
     CLASS_TYPE(CDExchangeReward)
 

@@ -27,7 +27,7 @@ public:
     void OnButton_Minus() { AddAmount(-1); }
     void OnButton_Plus() { AddAmount(1); }
     void OnSliederChange_Amount();
-    // Shows the name of the lucky extra that was tapped.
+    // Shows the name of the bonus item that was tapped.
     void OnButton_BonusItem();
     void OnButton_ItemCancel();
 

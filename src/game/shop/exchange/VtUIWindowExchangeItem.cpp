@@ -154,6 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // The result window freezes the HUD's numbers that are about to rise. Then `wait` releases the others.
+    // ShowResult freezes the HUD's numbers that are about to rise. The others may change once `wait` is destroyed.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

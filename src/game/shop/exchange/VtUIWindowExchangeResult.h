@@ -1,5 +1,5 @@
-// Shows what has come out of the exchange machine. After the animation of a stamp, the player can take the rewards. The
-// player's data has had them since the server's answer, but the HUD's numbers only rise when the icons land there.
+// Shows what has come out of the exchange machine. After an animation, the player can take the rewards. The player's
+// data has had them since the server's answer, but the HUD's numbers only rise when the icons land there.
 #pragma once
 
 #include "game/hud/RewardFlight.h"

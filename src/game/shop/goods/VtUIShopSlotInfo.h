@@ -43,7 +43,7 @@ public:
     void SetParentWidgetSize(int32_t wCount, int32_t hCount);
     void SpawnIndicator(eVtIndicatorOption option, const TIndicatorOption* settings = nullptr);
     void DespawnIndicator();
-    // Shows or hides the set window's button that buys all.
+    // Shows or hides the button that buys the whole set.
     void UpdateLimitedBuy(bool isShown);
 
     // Shows the conditions that keep the player from buying. Each item counts `weight` times towards its limit.

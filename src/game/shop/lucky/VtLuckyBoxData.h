@@ -84,7 +84,7 @@ public:
     int32_t AdBuyRemainCount() const;
     bool isAbleAdBuy() const { return AdBuyRemainCount() > 0; }
 
-    // Mileage points: what one draw and ten earn, and what a prize costs.
+    // Mileage points: what one draw earns, what ten draws earn, and what a prize costs.
     bool isUseMPoint() const;
     int32_t MPointValue_1() const;
     int32_t MPointValue_10() const;

@@ -107,14 +107,14 @@ private:
     std::map<int32_t, Goods> m_goods;                // by box
     std::set<std::pair<int32_t, int32_t>> m_groups;  // group and box
     std::vector<LuckyBoxPtr> m_lbList;               // in display order
-    std::multimap<int32_t, LuckyBoxPtr> m_itemids;   // for each item, the boxes that give it, in the same order
+    std::multimap<int32_t, LuckyBoxPtr> m_itemids;   // for each item, the boxes that give it, in display order
     double m_LastRefreshTime = 0;
     std::map<int32_t, int32_t> m_dictDailyReward;
     std::set<std::string> m_RegisteredSpriteNames;
     bool isMusicResting = false;
     Ref<VtLuckyBoxTexture> m_lbTexture;
 
-    std::map<int32_t, bool> m_tags;  // by box; true or no entry means that it is new
+    std::map<int32_t, bool> m_tags;  // whether a box is new, by its id; true for a missing entry
     std::vector<std::string> m_etcRemoves;
 
     LuckyBoxPtr m_selected;

@@ -24,7 +24,7 @@
 
 namespace {
 
-// Whether a lucky box is being opened or its result is shown. Both read the last purchase, so no new one may begin.
+// Whether a lucky box is being opened or its result is shown. A new purchase would then replace that result.
 bool IsOpening() { return VtUIMode::Current() == eVtUIMode::LuckyBox_Result; }
 
 void CloseTicketWindow() {

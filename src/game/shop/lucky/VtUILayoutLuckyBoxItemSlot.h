@@ -25,7 +25,7 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    void OnClick() override;  // like a tap on the prize itself
+    void OnClick() override;  // tapping the cell works like tapping the prize's icon
 
     // Set by the layout.
     Ref<VtUILayoutLBResult> m_LBResult;

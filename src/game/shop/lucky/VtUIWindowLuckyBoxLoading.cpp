@@ -59,7 +59,7 @@ void VtUIWindowLuckyBoxLoading::OnShowGoodFeelingEffect() {
 
 void VtUIWindowLuckyBoxLoading::OnShowLuckyBoxOpen() {
     sequence.Stop();
-    // After a return from another mode, the opening starts over.
+    // After a return from another mode, the box's opening starts over.
     CloseWindow(OpenWindow().IfShown());
     CloseWindow(PrizeWindow().IfShown());
     sequence = Start(_PlaySequence(this));

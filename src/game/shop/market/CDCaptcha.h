@@ -16,9 +16,9 @@ public:
     bool IsEquals(const std::string& inputValue) const { return CaptchaValue() == inputValue; }
     bool IsEquals(const std::vector<int32_t>& inputValues) const;
 
-    // Counts a purchase that went through without the code.
+    // Counts a purchase that needed no code.
     void PassCaptcha();
-    // Resets the count of purchases without the code, since an attempt has used up the code.
+    // Call it after an attempt to buy with the code. Restarts the count of purchases without one.
     void ResetPassed();
 
     OBSERVABLE(bool, IsCheckCaptcha, false)

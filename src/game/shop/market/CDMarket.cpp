@@ -121,7 +121,7 @@ void CDMarket::SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSet
                   &CDMarket::OnNewDay);
 }
 
-// Also restarts a timer that already had this time, since it may have run out a moment early.
+// Restarts the timer even if it already has this time, since it may have run out a moment early.
 void CDMarket::SetUpdateTime(Date koreanTime, void (CDMarket::*then)()) {
     UpdateTimer.WaitEndTime = {};
     UpdateTimer.SetUpdateTimer(koreanTime, [this, then] { (this->*then)(); }, eStandardTime::Kst);
@@ -133,7 +133,7 @@ void CDMarket::OnNewDay() {
 }
 
 // Loads how many purchases are left on the new day, and sets a timer to try again. A successful reply sets that timer
-// to the next day instead. While any request is queued, which may be this one, the function only sets the timer.
+// to the next day instead. While any request is queued, the function only sets the timer.
 void CDMarket::_DailyReset_MarketPurchaseCount() {
     const bool isBusy = VtTask::CanAddTask();
     SetUpdateTime(VtTimeSystem::KstNow() + (isBusy ? NewDayDelay : AllowanceRetryDelay),

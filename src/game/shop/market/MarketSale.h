@@ -54,7 +54,7 @@ struct MarketSale {
     std::string GetTotalText() const;
     // The data for a timeline post about the sale.
     GameFeed_Market ToFeed() const;
-    // Shows the dyed item in a slot, or furniture in the display, but not the count.
+    // Shows the item in the slot, or in the display if it is furniture. The count isn't shown.
     void ShowItem(VtUIBaseItemSlotInfo* slot, VtObjectHandler* display, UIRect* clippingRect = nullptr) const;
 
     eMarketSlotState MarketSlotState;

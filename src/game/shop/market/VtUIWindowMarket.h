@@ -38,7 +38,7 @@ public:
     Ref<Label> KeywordLabel;
 
 private:
-    std::string keyword;  // the plain word; in the label's text, markup is escaped
+    std::string keyword;  // the word as given; KeywordLabel has it with markup escaped
 };
 
 class VtUIWindowMarket final : public VtUIWindow {

@@ -63,7 +63,7 @@ CDShopNpc::~CDShopNpc() { Clear(); }
 void CDShopNpc::SetShopNpcObject(bool dailyReset) {
     // The developer mode's login doesn't say whether the day is new, but its list has the time of the next refresh.
     if (!IsLive() && m_UpdateTime != Date() && m_UpdateTime <= VtNetwork::CalculateServerKstNow()) dailyReset = true;
-    // A login may have stopped all timers, so the same time is set again.
+    // A login may have stopped the timer, so it is set again, even to the same time.
     m_UpdateTime = UpdateTimer.WaitEndTime = {};
     SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst));
     if (dailyReset) {
@@ -108,7 +108,7 @@ void CDShopNpc::SetShopNpcGoods(const List<UserNpcShopItem>& goods, Date serverT
     if (serverTime.UtcToKorean() >= lastUpdateTime)
         isRefreshDue = false;
     else
-        lastUpdateTime = {};  // the timer was early, and these are yesterday's goods: the same time may be set again
+        lastUpdateTime = {};  // the timer was early and got yesterday's goods, so it may be set to that time again
     Clear();
     for (const UserNpcShopItem& entry : goods)
         if (!Find(entry.shopId)) Add(std::make_shared<CDShopNpcItem>(entry, serverTime));

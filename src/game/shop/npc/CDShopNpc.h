@@ -33,8 +33,8 @@ public:
 
     // Called at login, once the stored marks of new goods are loaded. Starts the daily refresh and sets the badge.
     void SetShopNpcObject(bool dailyReset);
-    // Sets when the list is refreshed next, in the server's Korean time. A time whose refresh has run is ignored,
-    // unless that refresh ran too early and brought the old goods.
+    // Sets when the list is refreshed next, in the server's Korean time. Ignores a time for which the list was
+    // refreshed already, unless that refresh came too early and brought the old goods.
     void SetUpdateTime(Date time);
     Date UpdateTime() const { return m_UpdateTime; }
     // Whether the list is incomplete, or its daily refresh has failed.

@@ -37,7 +37,7 @@ bool ShopNpcEtcInfo::SetShopNpc(const List<UserNpcShopItem>& goods) {
     }
     stored.prevBuyTimes = std::move(times);
     if (!isNew) return false;
-    // One request stores both the buy times and the flag.
+    // One request stores both the times of purchase and the flag.
     stored.isRefresh = true;
     SetNpcGoodsInfos();
     return true;

@@ -69,7 +69,7 @@ public:
 
     // Records the shop's goods, without saving them yet.
     void SetShopNpc(const VtDBShopNpc& record);
-    // These update the recorded buy times and save them, so that the next login can tell what is back in stock.
+    // These update the recorded times of purchase and save them, so that the next login can tell what is back in stock.
     void SetShopNpcBuyTime(int32_t boughtId, const VtDBShopNpcItem& successor);
     void SetShopNpcForce(int32_t goodsId);
 

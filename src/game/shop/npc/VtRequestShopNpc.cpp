@@ -25,7 +25,7 @@ struct ListOrder {
 };
 
 void Res_GetShopNpcGoodsList_Nimbo(CDUser& me, const GetNpcShopGoodsRes& res, std::shared_ptr<ListOrder> order) {
-    // A level-up has set the money already, and the wallet shows the reward only once it has flown there.
+    // Not after a level-up: the wallet would show the reward's money before its icons have flown there.
     if (!order->isByLevelUp) me.Profile->SetByDB(res.money);
     CDShopNpc& shop = *CDShopNpc::Get();
     const bool isShown = VtUIMode::WindowShopNpc().IsShown();

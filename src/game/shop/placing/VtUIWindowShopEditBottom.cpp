@@ -95,8 +95,8 @@ void ShowCircleUI(Row<DBC_ShopGoods> goods) {
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, false);
 }
 
-// Does nothing if the shop's edit mode has ended. The tutorial may have closed the shop, and another copy would block
-// the tutorial for ever.
+// Does nothing if the shop's edit mode has ended. The tutorial may have closed the shop, and placing another piece
+// would block the tutorial for ever.
 Routine _ShowCircleUI(Row<DBC_ShopGoods> goods) {
     if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit})) ShowCircleUI(goods);
     co_return;

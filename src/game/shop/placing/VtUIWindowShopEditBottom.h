@@ -38,7 +38,7 @@ public:
 
 private:
     int32_t StartCheckPrevHarvestInfo(int32_t maxCount, bool isFirstSetting);
-    // Adds a copy and holds it. True if it stands on the wanted tile.
+    // Adds a copy to the field. True if it stands on the wanted tile.
     bool AddAttachObject(bool isStart, std::optional<TileCoord> wanted);
     // Adds or removes copies until there are `wanted` of them, or no space is left.
     void SetBuyCount(int32_t wanted);

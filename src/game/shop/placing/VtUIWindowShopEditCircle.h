@@ -13,7 +13,7 @@ class VtUIWindowShopEditCircle final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShopEditCircle)
 
 public:
-    // Begins to place the goods. isFirstSetting is false while the mode is still open from the last purchase.
+    // Begins to place the goods. isFirstSetting is false when the placing goes on after a purchase.
     void ShowCircleUI(Row<DBC_ShopGoods> goods, Goods_BuyPlaceType buyPlace, bool isFirstSetting = true);
 
     void OnShowBefore() override;

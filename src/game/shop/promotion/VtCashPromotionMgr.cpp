@@ -162,7 +162,7 @@ Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order)
         co_await AttendPopup(popup, order);
     }
 
-    // The list comes back when the gem shop has closed. A task of the request queue can't wait for that, since
+    // Reopens `list` when the gem shop has closed. A task of the request queue can't wait for that, since
     // purchases in the shop need the queue.
     while (list && !order && VtUIMode::Current() == eVtUIMode::Shop_Cash) co_await NextFrame();
     if (list && VtUIMode::Current() == mode) list->ShowWindow();

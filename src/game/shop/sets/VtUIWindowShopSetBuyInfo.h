@@ -25,7 +25,7 @@ public:
     void ShowBuyAllButton(bool isShown);
     // Whether any piece has a limit.
     bool IsSUpdateLayoutScroll() const;
-    // Shows a message if any piece of the set has reached its limit, not only this item.
+    // Shows a message if any piece of the set has reached its limit. The item id is ignored.
     void ShowLimitedPopup(int32_t itemId);
 
     // Whether the set is still sold. If not, the player is told, and the sets are loaded again.

@@ -23,7 +23,7 @@ public:
     void OnHideAfter() override;
 
     // Set by the layout.
-    Ref<VtUIUrlImageLoader> m_UrlLoader;  // the player moves and enlarges its node
+    Ref<VtUIUrlImageLoader> m_UrlLoader;  // shows the picture, which the player can move and enlarge
     Ref<UIWidget> Widget;                 // gets the picture's proportions when a home is shown
     int32_t SCALE_MIN_VALUE = 1, SCALE_MAX_VALUE = 5;
     int32_t MOVE_RANGE_X_VALUE = 500, MOVE_RANGE_Y_VALUE = 500;  // farthest move at scale 1; twice as far at scale 2

@@ -37,7 +37,7 @@ public:
     OBSERVABLE(Text, RewardName, "")
     OBSERVABLE(Text, NextRewardImageUrl, "")  // the reward's own picture, if it has one
     OBSERVABLE(bool, IsShowUrlLoader, false)
-    std::shared_ptr<CDCommonItemInfo> NextItemInfo;  // the next reward; null if there has been none yet
+    std::shared_ptr<CDCommonItemInfo> NextItemInfo;  // the next reward; null until there is one
 
     // Today's invitations and wake-up messages, which are limited. A new day begins at midnight UTC.
     int32_t TodayInviteCount = 0;

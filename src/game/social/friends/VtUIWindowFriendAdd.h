@@ -67,7 +67,7 @@ public:
     // Shows the players whom a search has found.
     void SetSearchFriendList(List<UserProfile> profiles);
     void SetSearchFriendList(const List<VtFriendInfo>& infos);
-    // Updates the rows on both tabs after one of the player's own edits.
+    // Updates the rows on both tabs after the player has followed, unfollowed or blocked somebody.
     void UpdateSearchFriendList(const Text& playerId, eEditState state);
     // Removes from both tabs a player who can't be followed.
     void RemoveSearchFriend(const Text& playerId);

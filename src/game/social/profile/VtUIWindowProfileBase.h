@@ -36,7 +36,7 @@ protected:
 
     // Shows the star tree and the pet. An id of 0 removes the one that was shown before.
     void ShowCompanions(int32_t starTree, int32_t petId, int32_t petEvolutionStep);
-    // Also clears the places that have no photo now, so that no earlier photo stays.
+    // Shows the player's photos, and clears the places for which there is none.
     void ShowPhotos(const std::array<Text, 5>& photos);
     void OpenVisitors();
 

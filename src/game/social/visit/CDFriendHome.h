@@ -45,7 +45,7 @@ public:
     // Whether something is on offer.
     bool IsExistSale() const;
     int32_t GetEmptyMyMarketSlot() const;
-    // Called when a sale was bought. UpdateBuySaleById is for a reply that doesn't contain the sale.
+    // Called when the player has bought something. UpdateBuySaleById is for a reply without the record of the sale.
     void UpdateBuySale(const UserMarketSale& sale);
     void UpdateBuySaleById(const std::string& saleId);
     List<UserMarketSale> NimboFriendSales;

@@ -53,7 +53,7 @@ struct HarvestLock {
     HarvestLock(const HarvestLock&) = delete;
 };
 
-// At the end of the scope, deletes the stored rewards of a heart, shown or not. Until then, the HUD doesn't count them.
+// Deletes a heart's stored rewards at the end of the scope. If they were kept, the HUD's numbers would stay frozen.
 struct RewardAtObject {
     ~RewardAtObject() { DisplayResultInfoDic.erase(uniqueKey); }
     const int64_t uniqueKey;
@@ -141,7 +141,7 @@ Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
 void ShowRenewedHearts() {
     if (VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown()) list->UpdateMarks();
     if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
-    // Crops stay picked until the hearts are renewed.
+    // A crop whose heart was taken counts as harvested until the hearts are renewed.
     for (VtPlacementObject* object : ObjectManager::instance->furnitures())
         if (CDFarm* farm = object->CurrentFarm();
             farm && farm->CurrentStatus() == CDFarm::eStatus::HarvestByClientStart) {

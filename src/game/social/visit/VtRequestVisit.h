@@ -23,7 +23,7 @@ inline bool User_Visit_Lock = false;
 inline bool Harvest_Heart_Lock = false;
 inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
 
-// Resets the two locks and the count of requests before a login.
+// Before a login, resets the locks for visits and hearts, and the count of pending requests.
 void InitValue();
 
 // Visits another player's home. A field that the player shares with others, such as the square, is left first. With
@@ -33,7 +33,7 @@ void UserVisit(const std::string& visitUserId, bool openGuestBook = false);
 Routine _User_Visit(std::string visitUserId, bool openGuestBook);
 // Opens the window for writing in the guest book of the visited home.
 Routine OpenGuestBookWrite();
-// Waits for a frame. This can be the last task of a visit's loading.
+// Waits for one frame. For use as the last task when a visited home is loaded.
 Routine _Loading_UserVisit_End();
 
 // Load a page of a home's visitors, the newest first: for the player's own profile, another player's profile, and the

@@ -49,7 +49,7 @@ void CloseQuestions() {
         if (IsOpen(id)) VtUIGlobalCommon::Get()->GetMsgBox(id)->CloseMsgBox();
 }
 
-// Waits while a question is open, since the same one can't be asked again until then.
+// Waits until an open question is closed, since the same one can't be asked again before.
 Routine WhileOpen(Ref_FreeBundleString id) {
     while (IsOpen(id)) co_await NextFrame();
 }

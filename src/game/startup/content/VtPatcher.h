@@ -99,7 +99,7 @@ private:
     std::shared_ptr<Download> Ask(const PatchInfo& info);
     Routine Unpack(std::shared_ptr<Download> file);
     void AskAhead();
-    // Waits for the first file in `ahead`. After each failure the player is asked whether to try again.
+    // Waits for the oldest running download. After each failure the player is asked whether to try again.
     Routine WaitForFirst();
     std::shared_ptr<FileWriting> StoreFile(Download& file);
     // Waits until a file is written. The game ends if the device can't write it.

@@ -20,8 +20,8 @@ struct GameFeed;
 
 // Something that the writer of a post has got: something unlocked, a prize or a reward.
 struct FeedContent {
-    ContentInfo opened;
-    std::optional<Reward> reward = {};  // instead of `opened`
+    ContentInfo opened;  // unused if there is a reward
+    std::optional<Reward> reward = {};
 
     Text GetName() const;  // empty if it has none
     void ShowIn(VtUIRewardInfoSetter& slot, UIRect* clippingRect) const;

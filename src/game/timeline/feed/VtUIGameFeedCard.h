@@ -1,6 +1,5 @@
-// The card of a post about something that has happened in the game: a picture of it, a line about it, and what it has
-// brought. Rows of the timeline show it, and so does the window in which such a post is written. Layouts take it from
-// Timeline/Card, and the card sets its own height.
+// The card in a post about something that happened in the game: a picture, a line of text, and what the player got. The
+// timeline shows the card, and so does the window in which such a post is written. The card sets its own height.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -26,10 +25,10 @@ public:
               UIRect* clip = nullptr);
     // Shows a photo alone, and in full size.
     void ShowPhoto(const Text& address);
-    // Shows a photo that is still on the device.
+    // Shows a photo that hasn't been uploaded yet.
     void ShowPicture(const Ref<Texture>& picture);
     void Clear();
-    // Whether nothing of the event could be read.
+    // Whether no detail of the post could be read.
     bool IsEmpty() const { return !hasPhoto && facts.IsEmpty(); }
     // Called once a photo is loaded, which changes the card's height.
     Callback<> OnReAlign;
@@ -46,7 +45,7 @@ public:
     Ref<VtObjectHandler> AvatarObjectHandler;
     Ref<VtUIUrlImageLoader> FieldImageLoader;
     Ref<UIWidget> Photo;                                                 // the picture in FieldImageLoader
-    Ref<Node> Medal, GradeMark, PriceMark, DyeMark, OpenContentMoreObj;  // hidden if the event has no such detail
+    Ref<Node> Medal, GradeMark, PriceMark, DyeMark, OpenContentMoreObj;  // hidden if the post has no such detail
     Ref<VtUICustomColorInfo> m_CustomColor;
     Ref<Sprite> DyeColorIcon;
     List<Ref<VtUIRewardInfoSetter>> ContentIcon;

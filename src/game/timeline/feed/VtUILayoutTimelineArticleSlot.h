@@ -45,7 +45,7 @@ public:
 protected:
     const Article* GetArticle() const;
     const ArticleSlotData* GetData() const;
-    // Whether the row stands above the comments, where the whole post is shown.
+    // Whether the row shows the whole post, above its comments.
     bool IsWhole() const;
     virtual void UpdateSlotInfo(const Article& article);
     virtual void UpdateCounts(const Article& article);

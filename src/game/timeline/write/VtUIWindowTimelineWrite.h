@@ -77,7 +77,7 @@ private:
     Routine MakePhoto();
     Routine WriteGameFeedReq(WriteGameFeedArticle post);
 
-    GameFeed feed;  // the event, as it will be sent
+    GameFeed feed;  // the event that the post is about, as it will be sent
     Article shared;
     std::string CapturePath;
     PostPhoto photo;

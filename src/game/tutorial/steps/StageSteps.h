@@ -69,7 +69,7 @@ class VtTask_TutorialStep_Talk final : public VtTask_TutorialStep {
 public:
     Routine _DoTask(VtProgress print) override;
 
-    bool isStop = false;  // closes the balloon and the window instead
+    bool isStop = false;  // the step only closes the balloon and the window
     int32_t NPCId = 0;
     TTalkType TalkType = TTalkType::TalkBallon;
     std::string NPCName, Message;  // filled when the step runs

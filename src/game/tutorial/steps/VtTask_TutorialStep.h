@@ -32,8 +32,8 @@ protected:
     static bool IsSkipped();
     // Ends the skipping after a save, unless IgnoreNextSteps is set.
     void EndSkipping() const;
-    // Saves the progress if NeedSave is set and the step's save point isn't saved yet. After the save, stops skipping
-    // steps. The save-point step doesn't use this, since it does things in another order.
+    // Saves the progress if NeedSave is set and the step's save point isn't saved yet. After the save, the tutorial no
+    // longer skips steps.
     Routine SaveProgress();
     // Saves the progress and waits until the server has stored it. After a refusal the player may try again, or go on
     // without the save. If isQueued is set, the save waits for the requests before it.

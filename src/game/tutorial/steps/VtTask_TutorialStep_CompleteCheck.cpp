@@ -239,8 +239,8 @@ void VtTask_TutorialStep_CompleteCheck::WatchDrag() {
         draggedFrom = held->MyCoord();
 }
 
-// Whether the held object is where the step wants it. Once the finger has let go, a neighbouring tile will do, too,
-// unless the object started there: an object that is dragged by its upper part stays a little behind the finger.
+// Whether the held object is where the step wants it. An object that is dragged by its upper part stays a little behind
+// the finger. So once the finger has let go, a neighbouring tile will do, too, unless the object started there.
 bool VtTask_TutorialStep_CompleteCheck::IsHeldInPlace(TileCoord wanted) const {
     const ObjectManager* objects = ObjectManager::instance.Get();
     VtPlacementObject* held = objects ? objects->attachObject() : nullptr;

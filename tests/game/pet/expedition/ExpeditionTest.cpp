@@ -454,7 +454,7 @@ TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
     EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));
     Play("tap item:4126\n until AirBalloon_main/Welcome\n tap AirBalloon_main/Close");
 
-    // After a trip to the square, the ship and the balloon are other objects from the pool than before.
+    // After a trip to the square, other objects of the pool show the ship and the balloon.
     Play("restart\n scroll tile:22,22");
     EXPECT_EQ(CDAirBalloon::Get()->GetPlacement(), Shown(balloon));
     EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));

@@ -58,7 +58,7 @@ TEST_F(InviteTest, ARefusedMessageIsExplained) {
         {"", 7202, "box7372 ", "box7240 ann! ", ""},
         {"", 1001, "", "box7240 ann! ", ""},
         {"", 5001, "box7184 ", "box7240 ann! box7184 ", ""},
-        // The month's messages are used up. An earlier date is stored, so that the player can try again tomorrow.
+        // The monthly limit is reached. The date is stored as 30 days ago, so that the player can try again tomorrow.
         {"", 7001, "box7132 31 ", "box7240 ann! box7132 31 ", "FriendWakeUp ann.uuid=30 "},
     };
     for (const Case& c : cases) {

@@ -379,8 +379,8 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     ExpectAtHome();
     CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
     GoTo(Bori);
-    // The server may refuse a request a little before push 19 comes. A message box then gives the reason, and the
-    // player needn't log in again.
+    // The server may refuse a request shortly before it reports that the host has blocked the player. A message box
+    // then gives the reason, and the player needn't log in again.
     Play(R"(fail LEAVED_PLAYER
             tap Friend_home_main/GuestBook
             until Friend_Cannot_Visit
@@ -392,7 +392,7 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     TakeHeart(0);
     Play("until Blocked_User_Visit_Failed\ntap Blocked_User_Visit_Failed/One\nuntil Room_Hud_Menu");
     ExpectAtHome();
-    // A connection that is only cut doesn't end the visit, and the heart is counted.
+    // A dropped connection doesn't end the visit, and the player still gets the heart.
     size_t bush = 0;
     GoTo(Bori);
     Play("fail drop");
@@ -505,7 +505,7 @@ TEST_F(VisitTest, EditsOfOtherRelationsLeaveTheHostAndChangeTheStrip) {
 
 TEST_F(VisitTest, TheDeveloperModeKeepsItsOwnRecords) {
     Start();
-    GoTo(Bori);  // the reply below contains no home, so this one is shown again
+    GoTo(Bori);  // the reply below contains no home, so Bori's is shown again
     VtNetwork::Kind = eVtNetworkKind::Client;
     AnswerLocally<REQ_VISIT_USER>([](RES_VISIT_USER& res) {
         for (const char* id : {"ann", "bo"}) {

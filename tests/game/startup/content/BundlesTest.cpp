@@ -59,7 +59,7 @@ TEST_F(BundlesTest, WhatABundleNeedsStaysOpenUntilItsLastHolderLetsGo) {
     VtUtil::EndAssetBundle("Field");  // one call too many
     EXPECT_EQ(Open(), "sp_objs 1");
 
-    // If the records of closed bundles are kept, a bundle that is opened again still opens those that it needs.
+    // If the records of closed bundles are kept, a bundle that is opened again still opens the bundles that it needs.
     VtUtil::EndAssetBundle("sp_objs");
     VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = false;
     VtUtil::BeginAssetBundle("ui");

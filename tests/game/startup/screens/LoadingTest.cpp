@@ -83,7 +83,7 @@ TEST_F(LoadingTest, TipsFollowTheProgress) {
     model->SetTipStringByRandom();
     EXPECT_EQ(model->TipDesc(), "visit");
 
-    // When the server hides all tips there are none, not even those of the tables.
+    // When the server hides all tips, there are none, not even those of the tables.
     reply.loadingArticles = {MakeArticle(1, STARTAPP, "A", 30, false)};
     model->TakeLoadingInfo(reply);
     EXPECT_TRUE(model->TipStringStartAppDic()->empty() && model->TipStringVisitField()->empty());
@@ -201,7 +201,7 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     EXPECT_EQ(model->VisitToFieldGroupType(), Ref_FieldGroup::Max);
     EXPECT_FALSE(car.mFieldObject);
 
-    // Other trips have no scene of their own.
+    // This window isn't shown on other trips.
     model->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Square);
     ShowLoading(eVtLoadingOption::FieldLoadingWindow);
     EXPECT_FALSE(window->IsShowState());
