@@ -283,7 +283,7 @@ void VtNetwork::Handle(Sending& sending) {
     } else {
         const ReplyContent reply(content);
         if (reply.utcNow) SettingPacketRecvServerTime(Date::FromUnixMilliseconds(*reply.utcNow));
-        const auto subInfo = VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);
+        auto subInfo = VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);  // handlers may take parts of it
         // Without data the record keeps its default values, and the side information is still applied.
         func->ExecuteNimbo(sending.result, reply.data.empty() ? "{}" : reply.data, &subInfo);
     }
