@@ -8,8 +8,8 @@
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtCashPromotionBtnCtrl, Component, FIELD(m_Button), FIELD(m_CountBadge), FIELD(m_CountLabel),
-         FIELD(m_RemainTime))
+DESCRIBE(VtCashPromotionBtnCtrl, Component, FIELD(m_Button), FIELD(m_CountBadge), FIELD(m_Caption),
+         FIELD(m_CountLabel), FIELD(m_RemainTime))
 HANDLERS(VtCashPromotionBtnCtrl, HANDLER(OnClick_FirstBuyPromotion))
 DESCRIBE_EMPTY(VtWelcomeEventPromotionBtnCtrl, Component)
 HANDLERS(VtWelcomeEventPromotionBtnCtrl, HANDLER(OnClick_WelcomePromotion))
@@ -39,6 +39,7 @@ void VtCashPromotionBtnCtrl::OnFrame() {
     if (promotions.HasEnded()) promotions.RefreshPromotionList();
     VtUtil::SetLabelText(m_RemainTime.Get(),
                          promotions.hasExpireDate() ? VtUtil::GetRemainTime(promotions.minExpireDate()) : "");
+    VtUtil::SetActive(m_Caption.Get(), !promotions.hasExpireDate());
 }
 
 void VtCashPromotionBtnCtrl::OnClick_FirstBuyPromotion() {

@@ -12,6 +12,7 @@ class VtCashPromotionBtnCtrl final : public Component {
 public:
     Ref<Node> m_Button;
     Ref<Node> m_CountBadge;
+    Ref<Node> m_Caption;  // shown while no promotion has an end, and so no time is shown
     Ref<Label> m_CountLabel, m_RemainTime;
 
     void SetPromotionCount(int32_t count);
