@@ -1,5 +1,5 @@
-# How everything is built: library() makes a folder a library with its test and benchmark programs, and program() links
-# libraries into something to start.
+# library() builds a folder as a library, with its test and benchmark programs. program() links libraries into an
+# executable.
 
 enable_testing()
 
@@ -68,8 +68,8 @@ if(CCACHE)
   endif()
 endif()
 
-# Precompiles system headers. CMake's own way records the path of the build folder in the result, which defeats the
-# shared cache. This result is made from no file of ours, so it is the same in every checkout.
+# Precompiles system headers. CMake's own function would write the build folder's path into the result, so that
+# checkouts couldn't share the result through the compiler cache.
 function(precompile NAME)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
   list(TRANSFORM ARG_HEADERS PREPEND "--include=")
@@ -96,8 +96,8 @@ precompile(standard_headers HEADERS ${STANDARD_HEADERS})
 precompile(test_headers HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
   OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
 
-# Most sources would take half their compile time for the same headers of the engine and the window system, so these are
-# precompiled too. The result differs between checkouts, so the cache compares a checksum of the headers' texts instead.
+# Precompiles headers of this repository, which would take half the compile time of most sources. The output differs
+# between checkouts, so the compiler cache compares a checksum of the headers' texts instead.
 function(precompile_own NAME HEADER)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
   list(TRANSFORM ARG_HEADERS PREPEND "--include=")
@@ -151,7 +151,7 @@ function(deal_out NAME PROGRAM PROCESSES)
 endfunction()
 
 # A program made of the sources of FOLDER and the libraries it USES. Without sources there is no program.
-# Tests and benchmarks run in the checkout's top folder, and find the baked content from there at CONTENT_PACKS.
+# Tests and benchmarks run in the checkout's top folder. CONTENT_PACKS is the path from there to the baked content.
 cmake_path(RELATIVE_PATH CMAKE_BINARY_DIR BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE BUILD_FOLDER)
 function(program NAME FOLDER)
   cmake_parse_arguments(ARG "NO_TEST" "" "USES;LIBS" ${ARGN})
@@ -179,8 +179,7 @@ function(program NAME FOLDER)
   use_precompiled_for(${NAME} ${FOLDER})
 endfunction()
 
-# A part of a library, for programs that need it. The sources in the folder WITHOUT are left out. The library and its
-# part may call each other.
+# Makes a library that only some programs link, from the sources in src/FOLDER. Its subfolder WITHOUT is left out.
 function(optional_part NAME FOLDER)
   cmake_parse_arguments(ARG "" "WITHOUT" "LIBS" ${ARGN})
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${FOLDER}/*.cpp)

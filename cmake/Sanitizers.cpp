@@ -11,5 +11,5 @@ extern "C" const char* __lsan_default_suppressions() {
 
 extern "C" const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 
-// Keeps all libraries loaded, since a report can't name a driver that has been unloaded.
+// Keeps all libraries loaded, since the sanitizers' reports can't name an unloaded one.
 extern "C" int dlclose(void*) { return 0; }

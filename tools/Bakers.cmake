@@ -12,8 +12,8 @@ function(baker NAME)
   use_precompiled(${NAME} standard_headers)
 endfunction()
 
-# Runs COMMAND when its program or a file in DEPENDS has changed, with an empty folder as its last argument. The files
-# that it writes there as BUNDLE/path are packed. With DEPFILE, it also lists the files that it has read, in FOLDER.d.
+# Runs COMMAND when its program or a file in DEPENDS has changed. The last argument is an empty folder: the files that
+# COMMAND writes there, as BUNDLE/path, are packed. With DEPFILE, COMMAND must also write a depfile, FOLDER.d.
 function(bake NAME)
   cmake_parse_arguments(ARG "DEPFILE" "" "COMMAND;DEPENDS" ${ARGN})
   set(out ${BAKED}/${NAME})

@@ -1,5 +1,5 @@
-# Makes what the game loads by name, in the build folder's content/packs (target content): the files of content/assets, the
-# tables' databases and what the bakers make, packed into a file for each bundle.
+# The target "content" packs the game's assets into one file per bundle, in the build folder's content/packs. The
+# assets are the files of content/assets, the tables' databases and what the bakers make.
 add_executable(tablebaker tools/tablebaker/Main.cpp tools/tablebaker/Rows.cpp)
 target_link_libraries(tablebaker PRIVATE schema ${SQLITE})
 program(packer tools/packer USES engine/asset)
@@ -14,7 +14,7 @@ add_custom_command(OUTPUT ${game_data} ${start_texts}
   DEPENDS tablebaker ${rows} ${columns} COMMENT "Baking the tables" VERBATIM)
 add_custom_target(content_tables DEPENDS ${game_data} ${start_texts})
 
-# The tools' tests read the rows with the baker's own code.
+# The tools' tests read the tables with the code of tablebaker.
 target_sources(test_tools PRIVATE tools/tablebaker/Rows.cpp)
 
 include(${CMAKE_CURRENT_LIST_DIR}/Bakers.cmake)

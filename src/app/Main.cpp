@@ -184,7 +184,7 @@ void Play(Window& window) {
     double last = SecondsSinceBoot();
     Time::time_point due = Time::now();
     while (!Engine::IsQuitting()) {
-        // This check for sleep comes before the events are taken, since waking up causes some of them.
+        // Checks first whether the computer has slept, since waking up causes some of the events below.
         const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
@@ -238,7 +238,7 @@ bool CanWriteIn(const std::string& folder) {
 // Why the game can't start.
 struct Problem {
     std::string logged;  // in English
-    std::string told;    // in the player's language, if there is a text for it
+    std::string told;    // in the player's language; if empty, `logged` is shown instead
 
     // Sets `told` from the texts that come with the application, which can be read without a window.
     void Tell(Ref_FreeBundleString reason) {

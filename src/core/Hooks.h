@@ -38,7 +38,7 @@ struct VtUIPrefabAttachInfo;
 
 class HookBase {
 public:
-    // The numbers of the lines in this file that declare an empty hook.
+    // Finds the hooks that have no function yet, and returns the line numbers of their declarations in this file.
     static std::vector<uint32_t> FindEmpty();
     virtual explicit operator bool() const = 0;
 

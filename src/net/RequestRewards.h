@@ -12,6 +12,6 @@ struct DBC_RequestData;
 enum class Ref_BuffDesc : int32_t;
 
 // sumOfBuffs returns the total of the player's buffs of a kind. A reward's buffedValue is the part that comes from
-// buffs and the event. For affection, gfValue is the total, which includes that part.
+// buffs and the event. For affection, gfValue already includes this part.
 List<Reward> GetRequestRewards(const DBC_RequestData& request, const std::function<int32_t(Ref_BuffDesc)>& sumOfBuffs,
                                const RequestBoardHotTime* event);

@@ -19,8 +19,7 @@ Offers GetOffers(Date now);
 Row<DBC_ShopSetInfo> FindOnSale(int32_t setId, Date now);
 // The items that a set contains: counts by item.
 Dict<int32_t, int32_t> GetItems(const DBC_ShopSetInfo& set);
-// Whether exactly this many of an item can be bought as a piece of a set that is on sale: of the given set or, without
-// an id, of any.
+// Whether a set that is on sale has a piece with this item and exactly this count. Set id 0 stands for any set.
 bool HasPieceOnSale(int32_t itemId, int32_t count, Date now, int32_t setId = 0);
 
 }  // namespace ShopSets

@@ -89,13 +89,13 @@ public:
     // For the live service. `json` is the reply's data. After a failure it is empty, and the base hooks (see the top of
     // this file) don't run. A reply that doesn't fit its record becomes the failure NIMBO_CLIENTEXCEPTION.
     void ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view json, const Res_NimboSubInfo* subInfo);
-    // Runs the common post-hook, unless the result was claimed. VtNetwork calls this only when it won't retry.
+    // Runs the common post-hook unless the result has been handled. VtNetwork calls this only if it won't retry.
     void ExecuteNimboPostCommonResult();
-    // Records that the server refused the request until the daily data is refreshed. No hook or handler runs.
+    // Sets the result to REFRESHED_GAME_DATA: the client must first load the new day's data. No hook or handler runs.
     void RefreshSetting();
 
-    // For the developer mode and plain HTTP: runs all hooks in one call. The record derives from Res_Base. Without
-    // `cmdResult`, the result code in the text is used. Invalid JSON throws a JsonException.
+    // For the developer mode and plain HTTP: runs the handler and all hooks. The reply's type derives from Res_Base.
+    // Without `cmdResult`, the result code in `json` is used. Invalid JSON throws a JsonException.
     void Execute(Ref_CmdResult cmdResult) { Execute(cmdResult, ""); }
     void Execute(Ref_CmdResult cmdResult, std::string_view json);
     void Execute(std::string_view json);

@@ -25,8 +25,8 @@ public:
     static void ConnectGameServer(std::function<void(const PzResult&)> callback);
     // Connects unless the connection is already open or the game isn't on the live service.
     static void ConnectGameServerOnlyNotOpen(std::function<void(const PzResult&)> callback);
-    // Call this when the game goes to sleep. A lost connection then isn't replaced until one of the two functions above
-    // is called.
+    // Call this when the game goes to sleep. Until the next ConnectGameServer or ConnectGameServerOnlyNotOpen, a lost
+    // connection isn't replaced.
     static void Rest();
     static void DisconnectGameServer();
     static void DisconnectByKickUserGsm();

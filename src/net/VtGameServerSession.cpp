@@ -70,7 +70,7 @@ void VtGameServerSession::OpenNext() {
         [mine = next.get()](const PzResult& result) {
             if (Instance().next.get() == mine) Instance().FinishLogin(result);
         },
-        // Replies are handled later in this frame. So are pushes, or one could overtake a reply that came before it.
+        // Replies are handled later in this frame. Pushes must wait, too, or they could overtake earlier replies.
         [](const std::string& uri, const std::string& body) {
             MainThread::Post([uri, body] { Instance().messages(uri, body); });
         });

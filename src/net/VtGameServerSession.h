@@ -2,7 +2,7 @@
 // connection is replaced.
 //
 // A request is kept until it is answered. When its connection ends first, it goes back to the front of those that wait,
-// and is sent again, unchanged, over the next connection: the server knows it by its key and gives the first answer. So
+// and is sent again over the next connection. The server recognises its key, and doesn't carry it out twice. So
 // whoever asked only ever waits a little longer. A lost connection is replaced at once or, if that fails, a bit later.
 // A connection that has merely fallen silent is kept beside its replacement until the server answers on one of them.
 #pragma once
@@ -21,8 +21,7 @@ public:
     // Closes the connection and fails the requests sent on it. Requests that weren't sent yet open another connection.
     void Disconnect();
     bool IsOpen() const { return connection && connection->IsOpened(); }
-    // While the game sleeps, a lost connection is not replaced. After the sleep, a silent one is replaced without
-    // awaiting the answer to a ping.
+    // Called when the app is paused or resumed. While it is paused, a lost connection is not replaced.
     void SetResting(bool rests);
 
     // Sends a request as soon as there is a connection, which it opens if necessary.
@@ -60,7 +59,7 @@ private:
 
     std::shared_ptr<VtSessionConnection> connection;  // the connection whose login was accepted
     std::shared_ptr<VtSessionConnection> next;        // the connection that is to replace the present one
-    // The callbacks of Connect. If the first connection hangs, they get the result of the one that takes over.
+    // The callbacks that were given to Connect and haven't been called yet.
     std::vector<std::function<void(const PzResult&)>> opening;
     std::deque<VtTransaction> waiting;
 

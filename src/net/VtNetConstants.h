@@ -26,7 +26,7 @@ inline constexpr const char* REQUEST_ITEMCOUNT_COLOR_ENOUGH_EVENT = "[e88414FF]"
 inline constexpr const char* REQUEST_ITEMCOUNT_COLOR_NOT_ENOUGH_CURRENT = "[d46a64FF]";
 inline constexpr const char* REQUEST_ITEMCOUNT_COLOR_NOT_ENOUGH_REQUIRE = "[ad8b81FF]";
 
-// The shop's colours for what the player can buy and what not.
+// The shop's colours for goods that the player can or can't buy.
 inline constexpr const char* SHOP_COLOR_BUY_IMPOSSIBLE = "#B2A6A5FF";
 inline constexpr const char* SHOP_LEVEL_COLOR_BUY_POSSIBLE = "#6b4d3eFF";
 inline constexpr const char* SHOP_DECO_COLOR_BUY_POSSIBLE_PLUS = "#E66767FF";
@@ -41,7 +41,7 @@ inline constexpr const char* MARKET_PRICE_COLOR_PRODUCT_ALREADY_SELL = "[fff002F
 inline constexpr int32_t Market_Search_Item_MaxCount = 20;
 inline constexpr int32_t Market_SignUp_MinCount = 10;
 
-// Friends and visits. Rewards for a visit are items or, with an id below 0, hearts, gold or cash.
+// Friends and visits.
 inline constexpr int32_t Visit_Request_Limit = 50;
 inline constexpr int32_t Visit_DaysLater = 15;
 inline constexpr int32_t SocialFriend_Request_Limit = 150;
@@ -51,7 +51,7 @@ inline constexpr const char* FRIEND_DEFAULT_ANIMNAME = "hi01";
 inline constexpr int32_t FRIEND_FOLLOWERS_RECOMMAND_RATE = 20;
 inline constexpr int32_t FRIEND_RANKER_RECOMMAND_RATE = 100;
 inline constexpr int32_t FRIEND_RANKER_TOP_LEVEL_VALUE = 1000;
-inline constexpr int32_t FRIEND_VISIT_REW_HEARTID = -99;
+inline constexpr int32_t FRIEND_VISIT_REW_HEARTID = -99;  // stands for hearts in place of an item id
 inline constexpr int32_t FRIEND_VISIT_REW_GOLDID = -98;
 inline constexpr int32_t FRIEND_VISIT_REW_CASHID = -97;
 

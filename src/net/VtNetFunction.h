@@ -51,9 +51,9 @@ std::optional<T> DeepCopyByJson(const T& value) {
     }
 }
 
-// Deep copies that clone shared objects (`std::shared_ptr<T> Clone() const`); null stays null. The copy reuses the
-// objects of `old`, so that whoever holds them sees the new state. In a dictionary, an object is reused for the same
-// key, and objects whose key is gone stay in `old`. In a list, objects are reused from the front.
+// Deep copies of containers with shared objects. The objects in `old` are overwritten and reused for the copy, so that
+// their other owners see the new state. A dictionary reuses the objects with the same keys, and a list reuses its
+// objects from the front.
 template <class K, class T>
 Dict<K, std::shared_ptr<T>> DeepCopyDictionary(const Dict<K, std::shared_ptr<T>>& source,
                                                Dict<K, std::shared_ptr<T>>* old = nullptr) {

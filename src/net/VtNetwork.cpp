@@ -283,7 +283,8 @@ void VtNetwork::Handle(Sending& sending) {
     } else {
         const ReplyContent reply(content);
         if (reply.utcNow) SettingPacketRecvServerTime(Date::FromUnixMilliseconds(*reply.utcNow));
-        auto subInfo = VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);  // handlers may take parts of it
+        auto subInfo =
+            VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);  // handlers may take parts of it
         // Without data the record keeps its default values, and the side information is still applied.
         func->ExecuteNimbo(sending.result, reply.data.empty() ? "{}" : reply.data, &subInfo);
     }
@@ -358,7 +359,7 @@ VtCmdResult VtNetwork::Dispatch(const std::string& reqTypeName, std::string_view
 
 void VtNetwork::SettingPacketRecvServerTime(Date serverTime) {
     if (serverTime - VtTimeSystem::UtcNow() > std::chrono::years(100)) return;
-    // Replies can overtake each other by seconds. A time that is a day older shows that the known time was wrong.
+    // Replies can overtake each other, so an older time is ignored. If it is a day older, the known time was wrong.
     const bool isOvertaken = serverTime.ToUnixMilliseconds() < PacketRecvServerTime.ToUnixMilliseconds() &&
                              PacketRecvServerTime - serverTime < std::chrono::days(1);
     if (!isFirstServerTime && isOvertaken) return;

@@ -97,9 +97,8 @@ public:
     using VtPreCommonResult =
         std::function<eCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     using VtPostCommonResult = std::function<void(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
-    // Register the common hooks (see VtCommandFunction.h) for one result code, or as the default; the game-status
-    // manager does so at start-up. If there is no session, a request ends with GAMESERVER_CALLBACK_TIMEOUT. If that
-    // happens during the login, the post-hook has to start the login again.
+    // Register the common hooks (see VtCommandFunction.h), either for one result code or as the default.
+    // If a request of the login ends with GAMESERVER_CALLBACK_TIMEOUT, the post-hook has to start the login again.
     void RegisterDefaultPreCommonResponse(VtPreCommonResult func);
     void RegisterDefaultPostCommonResponse(VtPostCommonResult func);
     void RegisterPreCommonResponse(Ref_CmdResult cmdResult, VtPreCommonResult func);
@@ -126,14 +125,14 @@ public:
         return AddRule(TypeOf<REQ>(),
                        [func = std::move(func)](const void* packet) { return func(*static_cast<const REQ*>(packet)); });
     }
-    // Answers a request that is given as the name of its type and as JSON; UNDEFINED_REQUEST when there is no rule.
+    // Answers a request, given its type's name and its JSON. Returns UNDEFINED_REQUEST if the type isn't registered.
     VtCmdResult Dispatch(const std::string& reqTypeName, std::string_view json) const;
 
     // Sets the server time from a reply, unless the known time is later by less than a day.
     static void SettingPacketRecvServerTime(Date serverTime);
     // The device's time when the reply with the server's time came.
     static inline Date PacketRecvClientTime;
-    static inline bool isFirstServerTime = true;  // the next server time is accepted even if it is earlier
+    static inline bool isFirstServerTime = true;  // true until a reply has set the server time
 
     // Settings, which the application's options replace at the version check.
 

@@ -50,7 +50,7 @@ struct Outcome {
     RES data;
 };
 
-// Sends a request and keeps its last answer. Failures are handled by this store, so no message is shown for them.
+// Sends a request and stores its result in `outcome`. PassThrough keeps a failure from showing the player a message.
 template <class REQ>
 RoutineHandle Send(const REQ& req, std::shared_ptr<Outcome<typename REQ::Reply>> outcome) {
     return VtNetwork::RequestNimbo(req, [outcome](Ref_CmdResult cmdResult, typename REQ::Reply& data) {

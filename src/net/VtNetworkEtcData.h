@@ -60,7 +60,7 @@ private:
     Routine Remove(eEtcDataType etcType, std::string key2, Callback<> onFinish);
     Routine RemoveList(eEtcDataType etcType, std::vector<std::string> key2List, Callback<> onFinish);
 
-    // The developer mode's storage.
+    // In developer mode, the values are stored on the device instead of the server.
     bool LoadTypeFromDevice(eEtcDataType etcType, VtEtcDataResultGroup& group);
     bool LoadValueFromDevice(const std::string& key1, const std::string& key2);
 

@@ -12,7 +12,7 @@ public:
     static constexpr const char* IconID_wifi = "wifi";
     static constexpr const char* IconID_data = "cellular";
 
-    // Polls the type five times a second until Stop. The first frame calls this, too.
+    // Polls the type five times a second until Stop. Called automatically in the first frame.
     void Start();
     void Stop() { StopAll(); }
 

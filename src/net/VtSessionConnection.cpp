@@ -29,7 +29,7 @@ constexpr std::string_view keyGsmKeywordArray[] = {"login/UserTutorialsGsm",
 
 int32_t DrawNumber() { return Random::Range(1, INT32_MAX); }
 
-// The parts of a frame. The body is not parsed yet: a login reply is a megabyte, and is read only once.
+// The parts of a frame. The body stays text here, so that a login reply of a megabyte is parsed only once.
 struct Frame {
     std::string uri;
     int32_t transactionNo = 0;

@@ -11,15 +11,15 @@ struct Belongings {
     std::set<std::string> bag;     // stacks and clothes
     std::set<std::string> home;    // rooms, zones with their skins, placed objects with their crops and upgrades
     std::set<std::string> stall;   // what is on the market
-    std::set<std::string> pets;    // except how they feel
+    std::set<std::string> pets;    // kinds, names, growth and buffs
     std::set<std::string> goals;   // quests, achievements, and how villagers like the player
-    std::set<std::string> tasks;   // missions of the day; compared unless the day has ended between the readings
+    std::set<std::string> tasks;   // missions of the day; Compare ignores them if a new day has begun
     int64_t readAt = 0, dayEnd = 0;
 
     // Reads what the player owns now; empty while nobody is logged in.
     static Belongings Read();
     // Whether the HUD's copies of the player's money and experience are up to date.
     static bool IsHudUpToDate();
-    // A line for each thing that only one of the two has; empty when they agree.
+    // Lists the differences from `later`, one per line; empty if there are none.
     std::string Compare(const Belongings& later) const;
 };

@@ -19,7 +19,7 @@ std::vector<glm::vec2> FindItems(int32_t itemId);
 std::vector<glm::vec2> FindPet();
 // The other players on a shared field, by their nicknames.
 std::vector<std::string> ListPlayers();
-// Another player on the shared field: a point on the screen, and what they do and wear: "25,21 walk01 7009 pet2".
+// Another player on the shared field. The description has tile, animation, clothes and pet: "25,21 walk01 7009 pet2".
 struct Player {
     glm::vec2 point;
     std::string description;

@@ -51,8 +51,7 @@ std::function<void()> Remember(T&... variables) {
     return [&variables..., values = std::tuple(variables...)] { std::tie(variables...) = values; };
 }
 
-// Remembers the public static variables outside src/game, and in src/game those of start-up and of the application's
-// options. Scene objects and event listeners needn't be remembered, since they end with the engine.
+// Remembers the values of static variables that no VtGameReset resets. The returned functions restore the values.
 std::vector<std::function<void()>> RememberVariables() {
     return {
         Remember(Constants::UseSortingOrder, Constants::FpsLow, Constants::FpsHigh),

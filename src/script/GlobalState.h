@@ -1,5 +1,5 @@
-// Makes the process forget the client that ran in it, as if the program had been started anew: every object, the
-// loaded content and all static variables. For the scripts' command `restart`, and between tests.
+// Destroys all objects, unloads the content and resets the static variables, as if the program had been started anew.
+// For the scripts' command `restart`, and between tests.
 //
 // A feature with static state needs no line in GlobalState.cpp if it registers a VtGameReset.
 #pragma once

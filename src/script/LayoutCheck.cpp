@@ -139,7 +139,7 @@ float Contrast(const Color& one, const Color& other) {
     return std::max(a, b) / std::min(a, b);
 }
 
-// How well a line's letters stand out from their outline, or from what the picture shows around them.
+// How well a line's letters stand out from their outline or from the background, whichever is better.
 float FindContrast(const Label& label, const Rect& line, const Texture& screen) {
     const int margin = int(line.height) / 3;
     std::vector<Color32> pixels = screen.Read(int(line.x) - margin, int(line.y) - margin, int(line.width) + 2 * margin,

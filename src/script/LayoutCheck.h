@@ -7,7 +7,7 @@
 
 namespace LayoutCheck {
 
-// One line for each fault, which begins with the widget's path. `picture` is the file of a screenshot taken just now.
+// One line for each fault, beginning with the path of its widget. `picture` is the file of a screenshot taken just now.
 std::vector<std::string> FindFaults(const std::string& picture);
 
 }  // namespace LayoutCheck

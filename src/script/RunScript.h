@@ -6,9 +6,9 @@
 
 class ScriptedGame;
 
-// The options of the command line. The script's first line can set the empty ones: "# --account rich --language en".
+// The options of the command line. The script's first line can add some: "# --account rich --language en".
 struct ScriptOptions {
-    // A name that ReadAccount knows, or "local". By default, dataFolder's last player or, without a folder, "known".
+    // "local" or a name for ReadAccount. By default "known" or, with a dataFolder, the player last logged in there.
     std::string account;
     std::string language;     // ko, en or ja
     std::string dataFolder;   // the game's files; by default a new temporary folder

@@ -95,7 +95,7 @@ std::vector<std::string> ListLocks() {
     return locks;
 }
 
-// Reads the connection that a script's step `line` asks for, such as "0.4 jitter 0.2 rate 30".
+// Reads how slow the connection should be, from a script's step such as "line 0.4 jitter 0.2 rate 30".
 Line::Terms ReadTerms(std::span<const std::string> words) {
     Line::Terms terms{.roundTrip = ScriptWords::ToAmount(words[0])};
     for (size_t i = 1; i < words.size(); i += 2) {
@@ -106,7 +106,7 @@ Line::Terms ReadTerms(std::span<const std::string> words) {
     return terms;
 }
 
-// Reads a mishap of the connection, such as "cut 2 BuyGoods down". None if the words don't begin with a known one.
+// Reads a mishap of the connection, such as "cut 2 BuyGoods down". None if the first word isn't a mishap.
 std::optional<Line::Mishap> ReadMishap(std::span<const std::string> words) {
     static const std::map<std::string_view, Line::Mishap::Kind> kinds{
         {"stall", Line::Mishap::Stall}, {"cut", Line::Mishap::Cut}, {"dead", Line::Mishap::Dead}};

@@ -16,7 +16,7 @@ struct ScriptFailure : std::runtime_error {
 namespace ScriptWords {
 
 std::vector<std::string> Read(std::string_view line);
-// A word as it must be written to be read back.
+// Adds the quotes and escapes that a word needs in a script.
 std::string Quote(const std::string& word);
 
 std::vector<std::string_view> Split(std::string_view text, char separator);

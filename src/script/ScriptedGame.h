@@ -32,8 +32,8 @@ public:
     VtLanguage::eDefine language = VtLanguage::_Kor;  // the language of the next launch
     bool isLocal = false;  // the next launches begin at home, and the device answers in place of the servers
 
-    // Sets the account for the next launch. Before the first launch in a temporary folder, also installs the game's
-    // content if the account already has a home.
+    // Sets the account for the next launch. If the account already has a home and the game's folder is temporary, this
+    // also installs the game's content.
     void LogIn(Account account);
 
     // Starts the client with a scene. No frame has run yet.
@@ -42,7 +42,7 @@ public:
     void RunToFirstInput();
     // Ends the client and forgets all that it held in memory. Its files stay, and the servers run on.
     void Close();
-    // Closes the client and moves the clocks, so that only the servers' time passes.
+    // Closes the client and moves all clocks forward by `seconds`.
     void StayAway(double seconds);
     bool IsLaunched() const { return isLaunched; }
 
@@ -94,7 +94,7 @@ private:
 
     std::mutex errorMutex;  // the servers log from threads of their own
     std::vector<std::string> errors, allowedErrors;
-    // How many requests the server had spoiled when SpoilNextRequest was called; none once the game has settled again.
+    // The server's count of spoiled requests when SpoilNextRequest was called. Empty once the game has settled again.
     std::optional<size_t> spoiledBefore;
     LogReceiver log{[this](const LogLine& line) { OnLog(line); }};
 };

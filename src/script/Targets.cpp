@@ -137,7 +137,7 @@ std::vector<Sighting> SightText(std::string_view words) {
     return seen;
 }
 
-// Whether a touch that meets `hit` counts as one on `node`: a caption stands for its button, a group for its parts.
+// Whether touching `hit` counts as touching `node`. For example, `hit` may be a button and `node` its caption.
 bool StandsFor(const Node& node, Node& hit) {
     if (FindCollider(node)) return &hit == &node;
     if (Touch::FindReceivers(hit).empty()) return false;

@@ -22,7 +22,7 @@ glm::vec2 OnScreen(const Node& guide, const glm::vec3& inWorld) {
     return camera ? glm::vec2(camera->GetCamera().WorldToScreen(inWorld)) : glm::vec2(0);
 }
 
-// The points of all objects like the one at this place, since the tutorial wants the same done with each.
+// The points of all objects of the same kind as the one at this place. The tutorial's drag must reach each of them.
 std::string ListAlike(glm::vec2 place) {
     constexpr float near = 60;
     for (const int32_t itemId : FieldTargets::ListItems()) {

@@ -94,7 +94,8 @@ void Wanderer::Wander(int steps) {
     PrintSummary();
 }
 
-// Taps the targets of `outing` in turn, until one is missing. If `outing` is empty, often uses a random one instead.
+// Taps the targets of `outing` in turn, until a target is missing. If `outing` is empty, half of the calls do
+// nothing, and the others use a random one of Outings.
 void Wanderer::SetOut() {
     if (outing.empty() && Below(2) == 0) return;
     ReturnHome();
@@ -180,7 +181,7 @@ void Wanderer::Make(const Move& move) {
     Act("tap " + spot);
 }
 
-// The points that a drag passes: all objects like the last one touched, or a widget, or a random point.
+// Where a drag leads: across several objects of one kind, to a widget, or to a random point.
 std::string Wanderer::ChooseWay() {
     std::string way;
     if (!fieldPoints.empty() && !lastObject.empty() && Below(3) > 0)
@@ -235,7 +236,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
     };
     for (const std::string& widget : widgets) {
         const bool isRow = widget.ends_with(']');
-        // Quitting leads to a new login, after which the comparison at the end of the round would find nothing.
+        // Quitting reloads the player's data, so EndRound would find no difference between client and server.
         const bool wouldHideDifference = widget == "Game_Quit_Ask/Ok" && !isRough;
         const double weight = wouldHideDifference ? 0.001 : WeightOf(widget);
         add(widget, weight, IsAtHome() ? 0.1 : isFieldOpen ? 0.7 : isRow ? 0.4 : 0.15);

@@ -18,9 +18,9 @@ public:
         : game(game), random(seed), outing(std::move(outing)), play(std::move(play)) {}
 
     // Wanders in rounds, each of which ends at home with a new login. A round that begins at home first taps the
-    // targets of `outing`. Throws a ScriptFailure when a step fails, when a request fails although the wanderer has
-    // spoiled none, when the screen takes no input for a minute, when no way leads home, and when the new login
-    // shows other belongings than the client did.
+    // targets of `outing`. Throws a ScriptFailure when a step fails, when a request fails in a round without deliberate
+    // failures, when the screen takes no input for a minute, when no way leads home, and when the new login shows other
+    // belongings than the client did.
     void Wander(int steps);
 
 private:
@@ -71,14 +71,14 @@ private:
     std::string lastObject;              // the object in the game world that was touched last
 
     std::map<std::pair<Gesture, std::string>, Experience> experiences;
-    std::map<std::string, double> promises;  // by screen: the appeal of its best move when it was last seen
+    std::map<std::string, double> promises;  // by screen: how appealing its best move was at the last visit
     std::map<std::string, int> movesByScreen;
     std::set<std::string> windowsSeen;
 
     bool isHasty = false;          // in this round the connection is slow, and the player impatient
     bool isRough = false;          // this round spoils requests, and may quit the game
     std::set<size_t> lostAnswers;  // the numbers of the requests whose answers are lost on purpose
-    bool hasHurried = false;       // whether the last step was hurried
+    bool hasHurried = false;       // whether the last step went on without waiting for the game
     bool hasSpoiled = false;
     std::vector<std::string> reports;  // the crash reports of the last step
     LogReceiver log{[this](const LogLine& line) { OnLog(line); }};

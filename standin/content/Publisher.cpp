@@ -137,7 +137,7 @@ std::string Publisher::Publish(const std::string& packs, const std::string& targ
     });
     WriteList(target + "/" + folder, list);
     Write(index, folder);
-    // A game that is downloading may still need the last folder, but none before it.
+    // A game that is downloading may still need the previous folder, but no older one.
     std::vector<std::filesystem::path> old;
     for (const std::filesystem::path& path : std::filesystem::directory_iterator(target))
         if (const std::string name = path.filename(); name.starts_with(start) && name != folder && name != lastFolder)

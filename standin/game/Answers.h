@@ -13,7 +13,7 @@ public:
     struct Answer {
         int64_t key = 0;                                          // of the request
         std::string deviceId;                                     // two devices may use the same key
-        std::string content;                                      // the reply's content, without the time
+        std::string content;                                      // the reply, without the time at which it is sent
         std::vector<std::pair<std::string, std::string>> pushes;  // sent to the player with this answer: URI and body
 
         size_t CountBytes() const;

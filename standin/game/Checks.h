@@ -24,5 +24,5 @@ const DBC_ItemData& RequireItem(int32_t itemId);
 // RequireFieldRow returns the table row of a field of that home. If there is none, both refuse the request.
 UserFieldObject& RequireHomeObject(RequestContext& context, int64_t objectId, Ref_CmdResult refusal);
 const DBC_FieldList& RequireFieldRow(const UserFieldData& home, int32_t fieldSeq, Ref_CmdResult refusal);
-// Takes a price as Pay does, and refuses the request if the player can't pay it.
+// Takes a price from the player's money. Refuses the request if the player can't pay.
 void Charge(UserGameData& wallet, Ref_PriceType currency, int64_t price);

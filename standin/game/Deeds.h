@@ -25,6 +25,6 @@ public:
 
 private:
     std::string path;
-    List<Deed> deeds;  // the latest first; the next one due is at the end
+    List<Deed> deeds;  // sorted by time; the next one due is at the end
     bool hasChanged = false;
 };

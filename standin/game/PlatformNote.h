@@ -7,7 +7,7 @@
 struct PlatformNote {
     Value push;                // to the player
     List<PzMessage> mails;     // all that the player has
-    List<Text> known;          // mails that the platform has received; those missing from `mails` were deleted
+    List<Text> known;          // the ids of all mails that the platform received, even if the player has deleted them
     Text coupon;               // the code of a coupon that the player wants to use
     int32_t couponResult = 0;  // the server's answer to the coupon, see Coupons.h
     RECORD_TYPE(PlatformNote)

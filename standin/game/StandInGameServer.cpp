@@ -85,8 +85,7 @@ bool IsFreeOfDay(const std::string& address) {
     return false;
 }
 
-// Whether a device sends this request to log in, or before that. Such requests are answered even while the player
-// plays on another device.
+// Whether the server answers this request from any device, even while the player plays on another one.
 bool IsForEveryDevice(const std::string& address) {
     return address == Login2Req().GetUrl() || address == GetLastLoginInfoReq().GetUrl() ||
            address == GetLoadingImageReq().GetUrl();
@@ -228,7 +227,7 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
         }
     }
     arrivingPlayerId.clear();
-    if (!playerId.empty()) keepingUp.Stop();  // starts anew, as a game in this process may have restarted its clocks
+    if (!playerId.empty()) keepingUp.Stop();  // KeepUp would wait too long if the game has reset the clock
     if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 
@@ -284,7 +283,7 @@ void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
     Send(socket, Frame(appLogin, "{}", SpoilBody(Body(status, "{}"), fault)), fault);
 }
 
-// Ends a game's earlier connections. The game gave them up when it opened this one, but the server may not know yet.
+// Ends the older connections of the game that opened `asking`. The game no longer uses them.
 void StandInGameServer::EndEarlierOnes(const Connection& asking) {
     for (const Connection& connection : connections) {
         if (connection.socket == asking.socket) return;
@@ -377,7 +376,7 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     if (platform != platforms.end()) return ReadNote(*platform, text);
     auto from = std::find_if(connections.begin(), connections.end(),
                              [&socket](const Connection& connection) { return connection.socket == socket; });
-    if (from == connections.end() || socket->IsGivenUp()) return;  // not logged in, or dropped: it reads no answers
+    if (from == connections.end() || socket->IsGivenUp()) return;  // the client isn't logged in, or was dropped
     Connection connection = *from;
     EndEarlierOnes(connection);
 
@@ -401,7 +400,7 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     spoiledCount += isSpoiled;
     Fault fault = isSpoiled ? *std::exchange(nextFault, std::nullopt) : TakeFault(address);
     std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body);
-    // A login starts KeepUp, but a player who was only cut off doesn't log in again.
+    // KeepUp ends when nobody is connected. A player who reconnects without a login starts it again.
     if (!IsFreeOfDay(address) && !keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
     if (const Date now = VtTimeSystem::UtcNow(); now > lastNote + std::chrono::minutes(10)) {
         NoteTime(folder);
@@ -424,8 +423,8 @@ std::string StandInGameServer::Answer(const Connection& connection, const std::s
         for (const auto& [uri, body] : same->pushes) PushLater(connection.playerId, uri, body);
         return Success(same->content, context.now);
     }
-    // After a restart the server knows that a request was carried out, but not its answer. This code makes the game log
-    // in again, and so load the result.
+    // The request was carried out before the server restarted, and its answer is lost. INTERNAL_SERVER_ERROR makes the
+    // game log in again, which loads the result.
     if (IsPlaying(connection) && context.player.doneRequests.Contains(key))
         return Failure(Ref_CmdResult::INTERNAL_SERVER_ERROR, context.now);
 

@@ -87,7 +87,7 @@ public:
     std::string Act(const Text& playerId, const std::string& request, const std::string& body) {
         return Act(playerId, request, body, Now());
     }
-    // Like Act, but at a later time on the server's clock. If nobody plays then, the next login makes up for it.
+    // Like Act, but at the given time on the server's clock or, if nobody is playing then, at the next login.
     template <class REQ>
     void ActAt(Date time, const Text& playerId, const REQ& req) {
         deeds.Add({time.ToUnixMilliseconds(), playerId, req.GetUrl(), JsonMapper::ToJson(req)});
@@ -98,7 +98,7 @@ public:
 
     // The addresses of all requests that games have sent, in order.
     std::vector<std::string> asked;
-    // Whether the player's game is connected. Only the device that plays counts.
+    // Whether the player's game is connected from the device that logged in last.
     bool IsConnected(const std::string& playerId) const {
         return std::ranges::any_of(connections, [&](const Connection& connection) {
             return connection.playerId == playerId && IsPlaying(connection);
@@ -110,7 +110,7 @@ public:
     // Like Push, but waits until the request that is being handled has been answered. Rules use RequestContext::Push.
     void PushLater(const std::string& playerId, std::string uri, std::string body);
     // Sends a push through the platform a moment later, if the player is still connected then. The delay lets the game
-    // first show a notice that the reply brings: it shows only one at a time. Rules use RequestContext::PushOnline.
+    // show the reply to the current request first. Rules use RequestContext::PushOnline.
     void SendOnlinePush(const std::string& playerId, const Value& body);
     std::function<void(const std::string& playerId, const Value& body)> platformPush;
     // Takes the code of a coupon from the player's platform. The result is that of RedeemCoupon (Coupons.h).
@@ -144,7 +144,7 @@ private:
     // The device on which the player logged in last is the one that plays. Before the first login, any device may play.
     bool IsPlaying(const Connection& connection) const;
     static void LetPlay(const Connection& connection, PlayerState& player);
-    // Tells the device on which the player has played until now that another one has taken over.
+    // Tells the player's previous device that another one has taken over.
     void KickFrom(const std::string& lastDeviceId, const Connection& playing);
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);

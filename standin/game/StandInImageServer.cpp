@@ -67,7 +67,7 @@ LocalReply StandInImageServer::Answer(const LocalRequest& request) const {
         if (request.query != uploadKey || !path.starts_with(uploads + "/")) return {.status = 403};
         if (request.body.size() > MaxUploadBytes) return {.status = 413};
         if (!IsPicture(request.body)) return {.status = 415};
-        // Picture names are public, so nobody may replace one. The same file may come again, if its answer was lost.
+        // Nobody may replace a picture, since the names are public. But the same upload may be repeated.
         std::string present;
         if (Files::Read(path, present) == FileResult::Done && present != request.body) return {.status = 403};
         return {.status = Files::Write(path, request.body) == FileResult::Done ? 200 : 500};

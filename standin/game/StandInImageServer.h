@@ -23,8 +23,7 @@ public:
     // The address to which a game may upload a picture. Only the game server's players know the key in it.
     std::string UploadAddressOf(const std::string& fileName) const { return AddressOf(fileName) + "?" + uploadKey; }
     const std::string uploadKey;
-    // Whether this is a valid picture name. Games put this server's address before a name, but use a web address as it
-    // is.
+    // Whether a picture can be stored under this name. A path or a web address is no such name.
     static bool IsFileName(const std::string& name);
 
     // Also gives out the files of this folder, which has the baked pictures of content/art/image_server.

@@ -1,5 +1,5 @@
-// Stand-ins for all outside services, for tests and local play. They keep the login, friends, mails and switches. The
-// constructor installs them and the destructor restores the previous services.
+// Stand-ins for all outside services, for tests and local play. They remember the login, friends, mails and settings.
+// The constructor installs them and the destructor restores the previous services.
 #pragma once
 
 #include "standin/platform/StandIn.h"
@@ -43,7 +43,7 @@ public:
     std::string deepLink;             // the link that promotions and notices return
     std::function<void()> offerExit;  // called after the promotions that are shown on leaving the game
     std::string webViewContent;
-    // Asks the player for a coupon's code. Without it, the stand-in acts as if a code had been accepted.
+    // Asks the player for a coupon's code. If this isn't set, the stand-in acts as if a code had been accepted.
     std::function<void(PzAnswer closed)> couponPopup;
     std::map<PzPushOption, bool> pushOptions{{PzPushOption::Player, true}, {PzPushOption::Night, false}};
     bool isGamesLoggedIn = false;

@@ -93,7 +93,7 @@ private:
     std::shared_ptr<Line::Link> link;
     bool isOpen = false, hasLeft = false;  // as far as the client knows
     std::vector<std::string> early;        // texts to send once the connection is open
-    LocalHandlers::Socket socket;          // the server's end of the connection; null unless that is open
+    LocalHandlers::Socket socket;          // the server's end; null while the connection is closed
     std::optional<double> pingedAt;        // set while a ping has no answer yet
 };
 
@@ -139,7 +139,7 @@ void ClientEnd::Open() {
     if (socket && server.open) server.open(socket);
 }
 
-// Delays a web request like a simulated network. The real answer has already come, and waits until the delay is over.
+// Holds back the answer to a web request for as long as the simulated network would take.
 class Exchange final : public HttpRequest::Journey {
 public:
     Exchange(Line& line, size_t sent, size_t received, const HttpOptions& options)

@@ -1,6 +1,6 @@
 // While this object lives, this program's websockets to a local server bypass the network. What one side sends reaches
-// the other side's handler within the same call, unless the line delays it, so scripts and tests need no real time for
-// an answer. Web requests do use the network, and the line delays them after the server has answered.
+// the other side's handler within the same call, so scripts and tests need no real time for an answer. Only the
+// simulated phone line (Line) can delay it. Web requests still use the network.
 // Use it on the main thread, and only one at a time.
 #pragma once
 

@@ -37,7 +37,7 @@ public:
     // A single failure of the line, which happens now or when a certain message is about to pass.
     struct Mishap {
         enum Kind : uint8_t {
-            Stall,  // for some seconds nothing passes, and then all of it
+            Stall,  // all data is held back for some seconds, and then delivered
             Cut,    // the connections end, and for some seconds there is no network
             Dead,   // the connections are half-open: they lose everything, and neither side hears of it. New ones
                     // have to wait, as during a stall
@@ -67,19 +67,19 @@ private:
     std::vector<std::shared_ptr<Link>> links;
     std::vector<Mishap> awaited;
     double stalledSeconds = 0, cutSeconds = 0;  // what is left of a stall or a cut
-    std::minstd_rand chance;                    // not the game's generator, since a proxy runs on a thread of its own
+    std::minstd_rand chance;                    // has a fixed seed, so that each run draws the same delays
 };
 
 class Line::Link {
 public:
     Link(Line& line, std::function<void()> onCut) : line(line), onCut(std::move(onCut)) {}
 
-    // Calls `arrive` when this many bytes have come through, in order, and never if they are lost. On a perfect line,
-    // it is called at once. `text` is the message to which the bytes belong, or its beginning.
+    // Calls `arrive` when all bytes have arrived: at once on a perfect line, never if they are lost. `text` is the
+    // message, or at least its beginning.
     void Send(Way way, size_t bytes, std::string_view text, std::function<void()> arrive);
     // The bytes that have not been sent yet.
     double CountWaiting(Way way) const;
-    // Whether everything arrives at once.
+    // Whether data arrives without any delay.
     bool IsPerfect() const { return !isLost && line.IsPerfect(); }
     // For how many seconds not a single byte has reached the game.
     double Silence() const { return silence; }

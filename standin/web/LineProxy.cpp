@@ -38,7 +38,7 @@ public:
     }
 
 private:
-    // Looks for the end of the HTTP headers. After those of an ordinary web request, there are no frames.
+    // Looks for the end of the HTTP headers. Only a WebSocket connection has frames after them.
     bool ReadHead() {
         const size_t end = waiting.find("\r\n\r\n");
         if (end == waiting.npos) return false;
@@ -156,7 +156,7 @@ struct LineProxy::Core {
     using Clock = std::chrono::steady_clock;
     const tcp::endpoint server;
     asio::io_context context{1};
-    Line line;  // must be destroyed before the context, whose sockets it may keep alive
+    Line line;  // may hold sockets, so it must be destroyed before `context`
     tcp::acceptor acceptor{context, {asio::ip::address_v4::loopback(), 0}};
     asio::steady_timer timer{context};
     Clock::time_point last = Clock::now();

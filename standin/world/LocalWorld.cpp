@@ -120,7 +120,7 @@ LocalWorld::~LocalWorld() {
     }
 }
 
-// Options in the file take precedence: an address there leads the game to another server.
+// Reads what Save has stored. A stored option replaces the preset one, even the address of the game server.
 void LocalWorld::Load() {
     const std::string path = folder + "/platform.json";
     std::string text;

@@ -51,7 +51,7 @@ struct Fair {
     double level, gold, exp;
 };
 
-// A fair reward at a level: what a player earns in ten minutes, and 6 percent of the level's experience.
+// A fair reward at a level: the gold that a player earns in ten minutes, and 6 percent of the level's experience.
 Fair FairAt(int32_t level) {
     constexpr Fair steps[] = {{1, 50, 5},      {5, 250, 15},    {10, 500, 60},   {15, 700, 165},
                               {20, 1000, 325}, {30, 1000, 865}, {60, 1000, 4500}};
@@ -139,7 +139,7 @@ TEST_F(Economy, NoSetPaysForItselfAtTheMarket) {
     }
 }
 
-// Discounts are rounded down to whole gold. Unless they are whole from the start, players save less than promised.
+// Discounts are rounded down to whole gold. Each must come out whole, or players would save less than promised.
 TEST_F(Economy, TheDiscountsOfPastSeasonsDivideThePrices) {
     for (const Row<DBC_SeasonShopSetItem> piece : DBC_SeasonShopSetItem::GetAll()) {
         const int32_t price = DBC_ItemData::GetData(piece->ItemId, true)->BuyPriceValue;

@@ -45,7 +45,7 @@ namespace {
 using Goods = Trade::Goods;
 
 constexpr int32_t gold = 101, gems = 102, hearts = 103, mileage = 105, badges = 106, starJewels = 107;
-constexpr int32_t pets = 1'000'000;  // this plus a PetId is the item id that stands for such a pet
+constexpr int32_t pets = 1'000'000;  // pets + PetId is the item id that stands for a pet
 
 int32_t ItemOf(Ref_PriceType currency) {
     static const std::map<Ref_PriceType, int32_t> items{
@@ -275,7 +275,7 @@ private:
         return caught;
     }
 
-    // Adds one draw for money, ten draws for money or for tickets, and the prizes for mileage points.
+    // Adds a lucky box's trades: money for one or ten draws, tickets for ten draws, and mileage points for a prize.
     void AddCapsules(const DBC_LuckyBoxInfo& box) {
         const Goods any = ExpectPrize(box.LBId, false), special = ExpectPrize(box.LBId, true);
         const int32_t promised = special.empty() ? 0 : box.LBMustItemCnt;
@@ -337,7 +337,7 @@ std::string Describe(const Trade& trade, Prices& prices) {
 
 std::vector<Trade> ListTrades() { return TradeList().trades; }
 
-// Repeats all trades until none gets an item for less gold, or sells it for more, than an earlier one.
+// Lowers each item's cost and raises its worth, trade by trade, until a trade makes a profit or nothing changes.
 std::string FindCircle(const std::vector<Trade>& trades) {
     constexpr double least = 1e-6;
     Prices prices{{gold, {1, 1, "itself", "itself"}}};
@@ -346,14 +346,14 @@ std::string FindCircle(const std::vector<Trade>& trades) {
             const double cost = Total(prices, trade.gives, &Price::cost);
             const double worth = Total(prices, trade.gets, &Price::worth);
             if (worth > cost * 1.0001) return Describe(trade, prices);
-            for (const auto& [itemId, count] : trade.gets) {  // if the trade brings other items, too, they are sold
+            for (const auto& [itemId, count] : trade.gets) {  // share: what the trade costs, less the other gains
                 const double share = (cost - Total(prices, trade.gets, &Price::worth, itemId)) / count;
                 if (itemId == gold || share >= prices[itemId].cost - least) continue;
                 prices[itemId].cost = share;
                 prices[itemId].source = trade.name;
                 hasChanged = true;
             }
-            for (const auto& [itemId, count] : trade.gives) {  // if the trade costs other items, too, they are bought
+            for (const auto& [itemId, count] : trade.gives) {  // share: what the trade brings, less the other costs
                 const double share = (worth - Total(prices, trade.gives, &Price::cost, itemId)) / count;
                 if (itemId == gold || share <= prices[itemId].worth + least) continue;
                 prices[itemId].worth = share;

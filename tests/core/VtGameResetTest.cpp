@@ -1,5 +1,5 @@
 // Nothing of one player may be left at the next login: static variables of the features must be cleared by a
-// VtGameReset, or by a function that one calls. This test reads the sources and lists those that aren't. It skips
+// VtGameReset, or by a function that it calls. This test reads the sources and lists those that aren't. It skips
 // variables that become null with their object, such as a Ref, and containers within functions, which are caches.
 #include <gtest/gtest.h>
 
@@ -15,24 +15,24 @@ const std::set<std::string> Lasting = {
     // Guard objects restore their values.
     "ClickSound::running", "LayoutSave::isUnderWay", "NextScreen::due", "Plan::isShowingWindows", "ScreenLock.holders",
     "VtRequest::m_isAddInventoryEditMode", "WindowReturn::isNow",
-    // They list or count what exists now, or what has existed.
+    // Lists and counts of what exists now, or has existed.
     "EditAreaCtrl::Debug_Count", "FlatTileCtrl::Debug_Count", "OutlineCtrl::Debug_Count", "TextDraft.drafts",
     "VtAssetBundlesMgr::m_AssetBundleCreateCountDic", "VtAssetBundlesMgr::m_InProgressOperations",
     "VtKit2dMeshInfo::", "VtUILayoutDrawItem::Debug_Count", "VtUIPressSignal::list", "VtUISpeechObstacle::all",
-    // Numbers that never come twice.
+    // Counters whose values must never repeat.
     "CDFieldObject::uniqueKeyChanges", "CDTimer.msLastKey", "VtCustomIndexColor::LastKeyIndex",
     "VtSkelAnimControl::BuffTypeUniqueKey", "VtSkinEffectInfo::LastUniqueKey",
-    // They belong to the device or the application.
+    // Variables of the device or the application.
     "PatchVersion::", "TallyPlayManager::UseName_Kor", "TsNotificationBridge::", "VtPatcher::mVersionPath",
     "VtPrefabPool::mUseSpawnPool", "VtSettings::", "VtSkeletonMeshCashingMgr::IsCashingMode",
-    // They are set anew before they are read.
+    // Variables that are always set before they are read.
     "CameraCtrl::PIXEL_SIZE", "CameraCtrl::UI_PIXELSIZE", "ShopNpcMarks.discarded", "VtNPCAICtrl::viewBefore",
     "VtObjectHandler::IsDirtyDespawnProcess", "VtObjectHandler::IsModified_ZValueAutoSettingList",
     "VtUIAtlasManager::", "VtUIGlobalWindowMgr::mBuildLimitOption"};
 
 // A part of a file that stands by itself: a variable, a function, a class. Comments are left out.
 struct Block {
-    std::string file, scope;  // such as "File." and "Class::"; outside classes and namespaces both are "File."
+    std::string file, scope;  // such as "File." and "Class::"; outside classes and namespaces, scope is "File.", too
     std::string function;     // the name with the scope, if the block is a function
     std::string text;
     bool isInHeader;

@@ -154,7 +154,7 @@ TEST_F(VtLocalFiles, PlayersOfTheDeveloperModeSurviveADamagedFile) {
     EXPECT_TRUE(Store().UserDB()->GetData("momo", momo));
     EXPECT_EQ(momo.gold, 50);
 
-    // A game that is killed has already saved changes that are some seconds old.
+    // Changes are saved after some seconds, in case the game is killed.
     Store().UserDB()->SetData("momo", {70});
     Store().SaveConfigSoon();
     for (int i = 0; i < 11; ++i) Engine::Frame(1);

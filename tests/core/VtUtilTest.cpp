@@ -183,7 +183,7 @@ struct FromServer {
     int32_t NICK_MAX_COUNT = 0;
     int32_t USER_HEART_MAX = 7000;
     bool WAKEUP_PROMOTION = true;
-    float MARKET_ITEM_LIMIT = 3;  // another type than the constant's
+    float MARKET_ITEM_LIMIT = 3;  // ignored, since the constant is an int
     bool CASH_GOODS_SALE_GROUP = true;
     RECORD_TYPE(FromServer)
 };

@@ -88,7 +88,7 @@ TEST_F(VtUtilTime, ADayEndsAtFiveInTheMorning) {
     };
     EXPECT_EQ(resetAt(Date(2026, 12, 31, 4, 59, 59)), Date(2026, 12, 31, 5));
     EXPECT_EQ(resetAt(Date(2026, 12, 31, 5)), Date(2027, 1, 1, 5));
-    EXPECT_EQ(GetNextDailyResetTime(eStandardTime::Utc), Date(2026, 12, 31, 5));  // in UTC it is 20:00 on December 30
+    EXPECT_EQ(GetNextDailyResetTime(eStandardTime::Utc), Date(2026, 12, 31, 5));  // it is now 20:00 UTC on December 30
 }
 
 TEST_F(VtUtilTime, EachLanguageWritesDatesInItsWay) {

@@ -281,7 +281,7 @@ TEST_F(World, RowsFitTogether) {
               &field->UpgradeMat2ItemIdListArray, &field->Upgrademat2ItemCntListArray, &field->UpgradePriceValueArray})
             EXPECT_GE(int(upgrades->size()), field->MaxLv - 1);
     }
-    // An object grows only what is of its own kind, and only one thing if the player can't choose.
+    // All farm rows of an item have its FarmType. If the player can't choose what it produces, there is only one row.
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
         if (item->FarmType == Type_FarmType::NOFARMTYPE || !item->IsShow) continue;
         SCOPED_TRACE("item " + std::to_string(item->ItemId));
@@ -295,7 +295,7 @@ TEST_F(World, RowsFitTogether) {
     for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
         for (const int32_t rate : farm->RareItemRateArray)
             EXPECT_GT(rate * (100 + VtNetGameData::Get().GetDecoBonusRate(100)) / 100, rate) << "farm " << farm->FarmId;
-    // Rooms refuse workbenches by their Upgradeable flag, so even workbenches of the last grade have it.
+    // Items with an ItemGroupId are workbenches. All need the Upgradeable flag, which keeps them out of rooms.
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll())
         if (item->ItemGroupId != 0) EXPECT_TRUE(item->Upgradeable) << "item " << item->ItemId;
     // Each step of a villager's visit leads to another step of its group, or ends the visit.

@@ -1,4 +1,4 @@
-// For tests of failed requests, which end in questions, retries or a new login.
+// For tests of failed requests, after which the game may show message boxes, try again or log in again.
 #pragma once
 
 #include "core/state/VtGameStatus.h"

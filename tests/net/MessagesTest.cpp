@@ -1,5 +1,5 @@
-// Messages must travel as the server knows them, with their addresses, names, types and order, misspelt ones included.
-// There is one sample for each kind of member.
+// Messages must match the server's format exactly, even where it has misspelt names. There is one sample for each kind
+// of member.
 #include "generated/net/chat.h"
 #include "generated/net/farming.h"
 #include "generated/net/field.h"

@@ -136,7 +136,7 @@ TEST_F(VtNetworkTest, APushDoesNotOvertakeTheReplyBeforeIt) {
     client->Send("[\"" + frame.At(0).ToText() + "\",{\"txNo\":" + frame.At(1)["txNo"].ToString() + "}," + Status(200) +
                  "]");
     client->Send("[\"push://v1/chat/ChatCsm\",{},{\"a\":1}]");
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // both arrive before the next frame
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // the reply and the push arrive before the next frame
     ASSERT_TRUE(Until([&] { return events.find("push") != std::string::npos; }));
     EXPECT_EQ(Ended(request), "pre200 handler200 post200 push ");
 }
@@ -169,7 +169,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     EXPECT_EQ(Ended(Buy(), 0.05f), "pre200 base0 handler200 shop3 after post200 ") << "the outcome alone counts";
     EXPECT_GE(Clock::RealTime() - start, 2.2);
     ASSERT_EQ(received.size(), 3u);
-    for (int i : {1, 2}) {  // the retries carry the txNo of the first failure, and keep the request's key
+    for (int i : {1, 2}) {  // the retries carry the txNo of the first failure, and keep the requestTime
         EXPECT_EQ(received[i].At(1)["txNo"].ToInt(), 57);
         EXPECT_TRUE(received[i].At(2)["requestRetry"].ToBool());
         EXPECT_EQ(received[i].At(2)["requestTime"], received[0].At(2)["requestTime"]);
@@ -284,8 +284,7 @@ TEST_F(VtNetworkTest, RequestsOfOneTypeDontDisturbEachOther) {
     EXPECT_EQ(outcome->GetResponse<BuyFieldRes>(), nullptr);
 }
 
-// Two requests of one type at once: each handler gets what its own request was given, and each request has a result of
-// its own.
+// When two requests of one type run at once, each handler gets its own arguments and the result of its own request.
 TEST_F(VtNetworkTest, WhatAHandlerNeedsTravelsWithItsRequest) {
     replies = {Status(300006), Status(200, R"({"data":{"shopId":3}})")};
     using Note = std::shared_ptr<std::string>;

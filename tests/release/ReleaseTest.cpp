@@ -1,4 +1,4 @@
-// Players' programs have none of the developers' tools: neither their code nor their words are in the file.
+// The release build must contain neither the code nor the strings of the developer tools.
 #include <gmock/gmock.h>
 
 #include <filesystem>

@@ -1,4 +1,4 @@
-// The ways in which a request is spoiled.
+// The faults that the tests inject into requests and their replies.
 #pragma once
 
 #include "standin/game/StandInGameServer.h"
@@ -7,7 +7,7 @@ struct Mishap {
     // How much the client can know of what the server did. The less it knows, the less the test demands of it.
     enum class Knowledge {
         Whole,    // the client agrees with the server
-        Partial,  // the client may have missed the change, but invents nothing
+        Partial,  // the client may show old values, but none that the server never had
         None      // wrong values can't be told from right ones
     };
 

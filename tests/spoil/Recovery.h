@@ -11,8 +11,7 @@ public:
 
     // Waits for the game, and confirms its notices and its offers to try again.
     void ReadNotices();
-    // Leaves whatever is open, until the back key asks whether to quit. False when the player has no home yet, and the
-    // prologue takes input.
+    // Presses the back key until the game asks whether to quit. False in the prologue, when there is no home yet.
     bool GoHome();
     // Sends a request through the game's queue, and expects an answer.
     void SendRequest();

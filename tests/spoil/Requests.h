@@ -4,5 +4,5 @@
 #include <map>
 #include <string>
 
-// The requests' addresses, by their names without "Req". "AppLogin" is the first exchange of a connection.
+// Maps each request's name, without "Req", to its address. Also has "AppLogin", the first exchange of a connection.
 const std::map<std::string, std::string>& ListRequests();

@@ -1,5 +1,5 @@
-// Script steps for requests that no tour sends, so that the test can make these fail, too. The steps are played in
-// English by a rich player, and may call the game's functions instead of tapping. Any source file here can define some.
+// A few steps that send requests which no tour in tests/tours sends. The test makes these requests fail. A rich player
+// plays the steps in English. They may call the game's functions instead of tapping.
 #pragma once
 
 #include <string>
@@ -11,6 +11,6 @@ struct ShortScenario {
     ShortScenario(std::string name, std::vector<std::string> requests, void (*play)(Spoiler& spoiler));
 
     std::string name;
-    std::vector<std::string> requests;  // those that the test makes fail
+    std::vector<std::string> requests;  // the names of the requests that fail in this scenario
     void (*play)(Spoiler& spoiler);
 };

@@ -35,7 +35,7 @@
 
 namespace {
 
-// A step that queues a request's routine.
+// Runs a step that queues a request's routine.
 template <class Make, class... Arguments>
 void Ask(Spoiler& spoiler, Make make, Arguments... arguments) {
     spoiler.Do([=] { VtTask::Request(make(arguments...)); });

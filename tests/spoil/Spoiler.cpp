@@ -211,8 +211,7 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
         ADD_FAILURE() << name << ": unspoiled: " << after.failure << Difference(after.shown, after.kept);
         return;
     }
-    // What the player owns on the server after the step: [0] if the request is refused, [1] if it is carried out and
-    // the step's later requests aren't.
+    // What the player owns on the server if the step ends with the spoiled request: [0] refused, [1] carried out.
     std::optional<Things> known[2];
     const auto held = [&](bool isApplied) -> const Things& {
         Mishap cut{.fault = {.copies = 0}};

@@ -14,10 +14,10 @@ class Spoiler {
 public:
     // Takes names from ListRequests; "Login2#2" is the second Login2 request. Any error fails the running test.
     explicit Spoiler(const std::vector<std::string>& requests);
-    // Fails the test for each request that the scenario has not sent.
+    // Fails the test if the scenario has not sent all requests that the constructor was given.
     ~Spoiler();
 
-    // Plays steps, one a line; the first ones start the game. Throws a ScriptFailure when the scenario itself fails.
+    // Plays steps, one a line, and starts the game first if necessary. Throws a ScriptFailure when a step fails.
     void Play(std::string_view steps);
     // A step that calls into the game directly.
     void Do(const std::function<void()>& action);
@@ -60,8 +60,8 @@ private:
     // The names of the requests still to spoil, by address and number: 2 is the second request to this address.
     std::map<std::pair<std::string, int>, std::string> waiting;
     std::map<std::string, int> arrived;  // how many requests have come to each address
-    // What a new login shows, by the hash of the files that it starts from. Most mishaps leave the same files, so this
-    // saves slow logins.
+    // What the player owns after a new login, by a hash of the files that the login reads. Logins are slow, so one with
+    // a known hash is skipped.
     std::map<int64_t, Things> logins;
     std::optional<Trial> trial;  // only in a child process
     bool isLoggingInAnew = false;

@@ -115,7 +115,7 @@ protected:
         witness.Start("until " + sight);
         const Clock::time_point start = Clock::now();
         actor.Start(step);
-        actor.Start("wait 1");  // a game stands still between its steps, and may not have sent everything
+        actor.Start("wait 1");  // keeps the game running, so that it can send everything
         witness.Finish("until " + sight);
         EXPECT_LT(Seconds(Clock::now() - start).count(), longestWay) << sight;
         actor.Finish(step);
@@ -132,7 +132,7 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     mori.Play("tap Square_chat_List/Field");
     Expect(mori, "type \"Good morning, Hana!\\n\"", hana, "Square_chat_List \"Good morning, Hana!\"");
     Expect(mori, "tap tile:19,10", hana, "player:Mori walk01");
-    hana.Play("tap tile:25,21");  // a bench; Hana may have arrived beside it
+    hana.Play("tap tile:25,21");  // Hana sits down on a bench
     hana.Play("wait 3");
     mori.Play("until player:Hana sit");
 
@@ -172,7 +172,7 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     second.Play("until !player:Mori");
 }
 
-// The first device had no network, so it has heard nothing of the second one.
+// The first device is offline when the player logs in on a second one, so it isn't told that its session has ended.
 TEST_F(TwoGamesTest, WhoComesBackToADevicePlaysThereAgain) {
     mori.Play("line cut 60");
     Game second{port, "known"};

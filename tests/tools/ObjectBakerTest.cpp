@@ -11,7 +11,7 @@ using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Content with one object and its row. Both stand on the second line of their files.
+// A content folder with one object's drawing and its table row, each on the second line of its file.
 class ObjectBaker : public testing::Test {
 protected:
     ObjectBaker() {

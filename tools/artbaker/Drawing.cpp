@@ -250,7 +250,7 @@ private:
         return inner;
     }
 
-    // A line of the palette: a name, then its light, plain, deep and line tone.
+    // Reads the palette. Each line of the file has a colour's name, then its light, plain, deep and line tones.
     void ReadPalette(const std::filesystem::path& path) {
         std::ifstream file(path);
         if (!file) throw std::runtime_error("cannot read " + path.string());
@@ -366,7 +366,7 @@ private:
         WriteElement(from, to, words, part == parts.end() ? pugi::xml_node() : part->second);
     }
 
-    // Writes an element of SVG as it is, or a part as a group with the part's contents.
+    // Writes a group with the contents of `part` or, if `part` is null, the SVG element `from`.
     void WriteElement(pugi::xml_node from, pugi::xml_node to, const Words& words, pugi::xml_node part) {
         auto node = to.append_child(part ? "g" : from.name());
         const std::string facesAround = faces;
@@ -403,7 +403,7 @@ private:
         auto group = node.parent().insert_child_before("g", node);
         auto copy = group.append_copy(node);
         Set(group, "noink", "1");
-        // The lines of an enlarged drawing are no thicker than those of others.
+        // Enlarging a drawing must not thicken its contour.
         double enlarged = 1;
         for (pugi::xml_node around = node.parent(); around; around = around.parent()) enlarged *= ScaleOf(around);
         const double width = words.size() > 1 ? std::stod(words[1]) : 3;
@@ -492,7 +492,7 @@ private:
     Words renamed;
     Recolouring recolour;
     bool isLitFromRight = false;
-    std::string faces;  // where the plane that is being drawn faces: left, right, around, or empty
+    std::string faces;  // the direction that the current plane faces: left, right, around, or empty
 };
 
 std::vector<std::filesystem::path> ListDrawings(const std::string& folder) {

@@ -23,7 +23,7 @@ struct SpriteDrawing {
     bool mayBeEmpty = false;
     std::string page;  // in a collection: sprites that name the same page are packed together
     std::string svg;
-    Picture picture;  // instead of the SVG, from a baker that paints by itself
+    Picture picture;  // replaces `svg` if a baker has painted the sprite itself
 };
 
 struct SheetDrawing {
@@ -61,7 +61,7 @@ struct DrawingElement {
 // One layer of a drawing: the children of an element, which may get other colours, a transform and an opacity.
 struct DrawingPass {
     DrawingElement element;
-    DrawingWords colours;  // replaces some colours with all their tones: "sky" for "A" turns "A-line" into "sky-line"
+    DrawingWords colours;  // {"A", "sky"} paints "sky" instead of "A", and "sky-line" instead of "A-line"
     std::string transform;
     double opacity = 1;
 };
@@ -90,7 +90,7 @@ public:
     std::vector<DrawingElement> Children(const DrawingElement& parent) const;
     // "file:line"
     std::string Place(const DrawingElement& element) const;
-    // "#RRGGBB" by the names of the tones.
+    // Maps the name of each tone to "#RRGGBB".
     const DrawingWords& Palette() const;
     // The files that were read.
     const std::vector<std::string>& Sources() const;

@@ -1,6 +1,6 @@
 // Bakes the game's pictures: a folder of drawings becomes textures with an index.
 //
-//   artbaker SHEET OUT                          writes what the sheet becomes below OUT, and what it read into OUT.d
+//   artbaker SHEET OUT                          bakes the folder SHEET into the folder OUT; OUT.d lists the sources
 //   artbaker look OUT.png COLOUR SHEET [WORD]   one picture of all sprites whose names hold WORD, to look at
 
 #include <cstdio>

@@ -17,11 +17,11 @@ namespace {
 struct Spacing {
     int margin;  // clear pixels that trimming leaves, so that the edge is smooth when the sprite is turned or scaled
     int bleed;   // pixels around the sprite that repeat its edge
-    int grid;    // places begin and end at multiples of this
+    int grid;    // each sprite's area begins and ends at multiples of this
 };
-// Even positions are also whole pixels in a texture of half the size.
+// Even positions stay whole pixels in the texture for low quality, which has half the size.
 constexpr Spacing ATLAS_SPACING{1, 2, 2};
-// Pages have mipmaps down to an eighth. On this grid no level mixes two sprites.
+// Pages have mipmaps down to an eighth of their size. A grid of 8 pixels keeps the sprites apart in all of them.
 constexpr Spacing PAGE_SPACING{3, 4, 8};
 
 struct Painted {
@@ -30,7 +30,7 @@ struct Painted {
     Area kept;   // what is left of the picture after trimming
     Area place;  // on its page
 };
-// A sprite with its dye layers, which are drawn on the same corners with the same material; or a sprite alone.
+// A sprite and its dye layers, if any. They are trimmed to the same box, and lie on the same page.
 using Family = std::vector<Painted*>;
 
 struct Page {

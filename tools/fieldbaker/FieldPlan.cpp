@@ -4,14 +4,14 @@
 
 namespace {
 
-// The names of area kinds by ZoneAreaInfo.AreaKind. Beach and forest are open ground too.
+// The names of area kinds by ZoneAreaInfo.AreaKind. Beach and forest also count as RegionFloor.
 const std::map<int, std::vector<std::string>> AREA_KINDS{{0, {"Floor"}},
                                                          {1, {"Wall"}},
                                                          {9, {"RegionFloor"}},
                                                          {11, {"RegionFloor", "BeachFloor"}},
                                                          {16, {"RegionFloor", "ForestFloor"}}};
 
-constexpr double VIEW_MARGIN = 7;  // in world units; a large window or an overshooting drag shows this much more
+constexpr double VIEW_MARGIN = 7;  // how far the camera can look beyond the plan's view, in world units
 
 TileRect RectOf(const NamedRow& row) {
     return {{int(row.Number("StartX")), int(row.Number("StartY"))}, {int(row.Number("EndX")), int(row.Number("EndY"))}};

@@ -79,7 +79,7 @@ struct FieldPlan {
     glm::dvec2 cameraStart{};  // zero if the plan names none
 
     std::map<int, Zone> zones;
-    std::vector<FieldArea> areas;  // areas outside all zones; the avatar arrives at the first door
+    std::vector<FieldArea> areas;  // areas outside all zones, such as doors
     Tiles paths;                   // can be walked, but nothing can be put there
     Landscape landscape;
     std::vector<Scenery> obstacles;

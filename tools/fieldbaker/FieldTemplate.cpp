@@ -99,7 +99,7 @@ void AddPier(Object& parent, const Tiles& boards) {
             if ((tile.x + tile.y) % 2 == 0) piles.push_back({"trim_pile", CornerOf(tile)});
         }
     piles.insert(piles.end(), sides.begin(), sides.end());
-    // Drawn below the boards, since at an inner corner, a side would otherwise hang over them.
+    // The sides are drawn below the pier's boards. Otherwise, they would cover some boards at an inner corner.
     AddPieces(parent, "Pier", "sprites=ground kind=Background order=" + std::to_string(GROUNDS.size() - 1), piles);
 }
 

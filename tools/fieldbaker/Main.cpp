@@ -1,4 +1,4 @@
-// Bakes the templates of the game's fields, such as the home. content/fields/README.md gives the form of their plans.
+// Bakes the templates of the game's fields, such as the home, from the plans in content/fields (see its README.md).
 #include <iostream>
 
 #include "artbaker/Sheet.h"

@@ -17,7 +17,7 @@ struct Worn {
     const Skin* skin;
 };
 
-// The columns with a row's colours, by dye.
+// For each dye of a skin, the name of the table column with its colour.
 using ColourColumns = std::map<std::string, std::string>;
 
 class CharacterBaker {

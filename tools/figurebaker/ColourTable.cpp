@@ -7,8 +7,8 @@ namespace {
 
 const std::vector<std::string> KINDS{"EYE", "HAIR", "BODY", "CLOTH", "LEATHER", "SILK", "METAL"};
 
-// The colours of the palette that go into the game's colour table. To dye something, the game takes the nearest of them
-// and shifts its tones towards the dye.
+// The colours of the palette that go into the game's colour table. For any other dye, the game takes the most similar
+// of these colours and scales its tones.
 const std::vector<std::string>& ReferencesOf(bool isSkin) {
     static const std::vector<std::string> skins{"skin", "skintan", "wood", "hairbrown"};
     static const std::vector<std::string> others{"white", "cream",   "stone", "hairbrown", "wood",
@@ -37,7 +37,7 @@ Tones ShadeColour(const DrawingWords& palette, const Rgb& colour, bool isSkin) {
     return nearest;
 }
 
-// A dye's first colour is its plain tone, and its last one the light tone, since drawings are lightest at the top.
+// The colours are listed from the bottom up. A drawing is lightest at its top, so the last colour is the light tone.
 Tones CustomDye::GetTones(const DrawingWords& palette) const {
     const Rgb darkest =
         std::ranges::min(colours, {}, [](const Rgb& colour) { return colour[0] + colour[1] + colour[2]; });

@@ -8,7 +8,7 @@ namespace {
 
 struct Key {
     double time = 0, value = 0;
-    bool isHit = false;  // reached and left at full speed
+    bool isHit = false;  // the curve doesn't slow down at this key
     double slopeIn = 0, slopeOut = 0;
 };
 
@@ -70,7 +70,7 @@ Curve ReadWave(const SourceLine& line, size_t first, Timing timing) {
         }
     }
     if (times <= 0 || end <= begin || end > timing.duration) line.Fail("the wave doesn't fit into the motion");
-    // A wave that doesn't run on for ever swells and dies away, so that it begins and ends at rest.
+    // The wave grows from rest and dies away at the end, unless it repeats endlessly.
     const bool swells = !(timing.isLoop && end - begin == timing.duration) && !(isHop && delay == 0);
     return [=](double seconds) {
         const double progress = std::clamp((seconds - begin) / (end - begin), 0.0, 1.0);

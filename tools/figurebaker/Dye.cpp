@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double DEEP = 0.3;  // the share of the line tone in a deep tone
+constexpr double DEEP = 0.3;  // a "-deep" colour is the plain colour mixed with this share of "-line"
 
 // "A-light" is of the family "A".
 std::string FamilyOf(const std::string& colour) { return colour.substr(0, colour.find('-')); }
@@ -122,8 +122,7 @@ std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const P
 }
 
 std::string DyedSpriteName(const Skin& skin, const std::string& dye, size_t number) {
-    // The first of these marks in a sprite's name tells the game the dye. Skins' names may contain marks, too, so only
-    // the sprites of accessories are named after their skin.
+    // The game looks for these marks in a sprite's name, in this order. The first that it finds determines the dye.
     static constexpr std::array<const char*, 7> MARKS{"hacc", "zaa", "zab", "eye", "hair", "ca", "cb"};
     static const std::map<std::pair<std::string, std::string>, std::string> AREAS{{{"clothes", "A"}, "ca"},
                                                                                   {{"clothes", "B"}, "cb"},

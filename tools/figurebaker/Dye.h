@@ -26,17 +26,16 @@ Tones TonesOf(const DrawingWords& palette, const std::string& colourFamily);
 
 // Paints dyes in the given tones, or in black if they have none. Other colours stay, or turn black too.
 Recolouring Dyed(std::map<std::string, Tones> tones, bool keepsOthers = true);
-// Paints how much each tone of one dye adds to a pixel: the plain tone in red, the light one in green, the line's in
-// blue.
+// Paints a dye's plain tone red, its light tone green and its line tone blue. All other dyes and colours turn black.
 Recolouring Weights(const std::string& dye);
 
 // The dyes that a drawing paints with, in the order of DYES.
 std::vector<std::string> DyesOf(const Figure& figure, const Piece& piece);
 
-// `weights` has a picture for each dye, painted with Weights(). In `undyed`, all dyes are black. Returns the layers of
-// each dye and then the undyed one. Tinted and drawn in this order, they look like the dyed drawing.
+// Splits a drawing into the layers of each dye and, last, the undyed layer. `weights` has a picture for each dye,
+// painted with Weights(). `undyed` is the drawing with all dyes painted black.
 std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const Picture& undyed);
 
-// A name for dyed sprites, without "_base", from which the game reads the right dye. Throws a SourceError where the
-// skin has no such dye, or a name that would mislead the game.
+// Makes a sprite name from which the game recognises the dye. Throws a SourceError if the skin has no such dye, or if
+// the skin's own name is unsuitable.
 std::string DyedSpriteName(const Skin& skin, const std::string& dye, size_t number);

@@ -87,8 +87,7 @@ void Figure::ReadIconFrame(const DrawingElement& icon) {
     frame = {ViewsOf(icon)[0], WordsOf(icon["with"]), SlotsOf(icon, "without")};
 }
 
-// Checks that a skin which draws on a slot has every drawing that motions show there, such as all expressions of a
-// face.
+// A skin that draws on a slot must have every drawing that the motion shows there, such as all expressions of a face.
 void Figure::CheckKeys(const Motion& motion) const {
     for (const auto& [slot, changes] : motion.changes) {
         const auto draws = [&](const Skin& skin, const std::string* key) {

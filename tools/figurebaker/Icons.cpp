@@ -50,10 +50,9 @@ Picture GrayOf(Picture weights) {
     return weights;
 }
 
-// Dyed parts are drawn over the icon. Where another colour mixes with the dye, they are partly transparent, so the icon
-// gets only the other colour there. Otherwise the icon's own dye would shine through.
+// Where a pixel mixes a dye with other colours, leaves only the other colours. The game draws the dye over the icon.
 void TakeOutDye(Picture& icon, const Picture& undyed, const std::vector<Picture>& weights) {
-    constexpr double LEAST = 0.05;  // a smaller share of a pixel is only an error of rounding
+    constexpr double LEAST = 0.05;  // shares of dye or of other colours below this are rounding errors
     for (size_t at = 0; at < icon.pixels.size(); at += 4) {
         double others = 1;
         for (const Picture& weight : weights)

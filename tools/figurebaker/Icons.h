@@ -12,5 +12,5 @@ struct IconOrder {
     std::map<std::string, std::string> overlays;
 };
 
-// Draws the icons. Throws a SourceError if a skin names no <icon> of its figure.
+// Draws the icons. Throws a SourceError if a skin's <icon> is missing or shows nothing.
 std::vector<SpriteDrawing> DrawIcons(const std::vector<IconOrder>& orders);

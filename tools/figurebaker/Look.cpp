@@ -69,7 +69,7 @@ void WriteCells(const Figure& figure, const std::vector<Outfit>& cells, int colu
     std::vector<SpriteDrawing> drawings;
     for (const Outfit& cell : cells) {
         std::string svg = figure.drawings.Svg(cell.portrait.Compose(figure), frame, Dyed(cell.tones));
-        // The ground, the line that the feet stand on, and the title.
+        // Behind the figure: a plain background, the line on which the feet stand, and the title.
         svg.insert(svg.find('>') + 1,
                    "<rect x='-999' y='-999' width='1999' height='1999' fill='#cfe5b4'/>"
                    "<path d='M-999 0H999' stroke='#b0cc92'/><text x='" +

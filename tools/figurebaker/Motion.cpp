@@ -120,7 +120,7 @@ private:
         }
     }
 
-    // "SLOTS show [TIME:]KEY..." replaces what the motions above have shown on these slots.
+    // "SLOTS show [TIME:]KEY..." changes the slots' drawings at the given times.
     void AddChanges(const SourceLine& line) {
         std::map<double, std::string> keys;
         for (size_t i = 2; i < std::max<size_t>(3, line.words.size()); i++) {

@@ -7,7 +7,7 @@
 #include "figurebaker/Curve.h"
 #include "figurebaker/Rig.h"
 
-// In degrees, units and percent of enlargement. Fade is for slots, in percent of transparency.
+// Rotate is in degrees, X and Y are in units, and the others in percent. Fade is the transparency of a slot.
 enum class Channel { Rotate, X, Y, Wide, Tall, Fade };
 
 struct MotionEvent {
@@ -33,6 +33,6 @@ struct Motion {
     std::vector<MotionEvent> events;                       // in the order of time
 };
 
-// Reads the motions for one view from files, and lets loose parts, such as tails, swing after the others. Throws a
+// Reads the motions for one view from files. In each motion, tails and other loose parts swing after the body. Throws a
 // SourceError.
 std::vector<Motion> ReadMotions(const Rig& rig, const RigView& view, const std::vector<std::filesystem::path>& files);

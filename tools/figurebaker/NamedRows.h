@@ -1,4 +1,4 @@
-// The rows of the tables, for bakers that make what the rows ask for.
+// Lets the bakers read the game's tables: rows by the table's name, and cells by the column's name.
 #pragma once
 
 #include <algorithm>
@@ -51,7 +51,7 @@ struct NamedTables {
         return rows;
     }
 
-    // The row of another table whose key a cell holds.
+    // Returns the row of `table` to which a column of `row` refers.
     NamedRow RowOf(const NamedRow& row, const std::string& column, const std::string& table) const {
         for (const NamedRow& other : Rows(table))
             if (other.Number(other.table->members[0].name) == row.Number(column)) return other;

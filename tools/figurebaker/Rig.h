@@ -12,7 +12,7 @@ struct RigBone {
     std::string name;
     int parent = -1;
     double x = 0, y = 0;  // relative to the parent's joint
-    double rest = 0;      // its angle while nothing moves it
+    double rest = 0;      // the bone's angle while nothing moves it
     // Follow-through: how much the bone lags when its parents turn, and how far it swings when they rise.
     double follow = 0, bounce = 0;
 };
@@ -20,7 +20,7 @@ struct RigBone {
 struct RigSlot {
     std::string name;
     std::string piece;  // slots of one piece take the same drawing
-    std::string shows;  // the drawing's key while no motion asks for another; empty for none
+    std::string shows;  // the key of the slot's default drawing; empty for none
     int bone = 0;
     double x = 0, y = 0;  // the drawing's origin, relative to the bone's joint
     bool isMirrored = false;

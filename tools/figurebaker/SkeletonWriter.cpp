@@ -42,7 +42,7 @@ void KeepCorners(const std::vector<Sample>& samples, size_t first, size_t last, 
     KeepCorners(samples, worst, last, tolerance, kept);
 }
 
-// Returns few keys that follow two tracks closely, or a single key if nothing changes.
+// Describes how two channels of a motion change, with few keys. If nothing changes, there is only one key.
 std::vector<Sample> KeysOf(const Motion& motion, int target, std::array<Channel, 2> channels, double tolerance) {
     const int steps = int(std::ceil(motion.timing.duration * SAMPLES_A_SECOND));
     std::vector<Sample> samples;
@@ -93,7 +93,7 @@ private:
         return bones;
     }
 
-    // A slot of the rig becomes one slot for each dye that a drawing on it may have: "top", "top.2".
+    // A slot of the rig is written as several slots if its drawings need several dyes: "top", "top.2".
     std::vector<std::string> NamesOf(int slot) const {
         std::vector<std::string> names{rig.slots[slot].name};
         while (names.size() < twins[slot]) names.push_back(names[0] + "." + std::to_string(names.size() + 1));
@@ -168,7 +168,7 @@ private:
                 return Json{{"x", Round(1 + wide / 100, 3)}, {"y", Round(1 + tall / 100, 3)}};
             });
         }
-        // An animation lasts until its last key.
+        // An animation ends at its last key, so the root bone needs one at the end.
         Json& root = bones["root"]["rotate"];
         if (root.empty()) root.push_back({{"time", 0}, {"angle", 0}});
         if (root.size() == 1) root.push_back({{"time", motion.timing.duration}, {"angle", root[0]["angle"]}});
@@ -218,7 +218,7 @@ private:
     const Rig& rig;
     const PaintedFigure& painted;
     const int view;
-    std::vector<size_t> twins;  // how many slots of the skeleton each slot of the rig becomes
+    std::vector<size_t> twins;  // for each slot of the rig, its number of slots in the skeleton
     std::set<Motion::Track> everMoved;
     std::set<int> everChanged;
 };

@@ -3,7 +3,7 @@
 
 #include "figurebaker/Figure.h"
 
-// The sprites of one drawing. A slot shows one sprite in one dye, so a drawing in two dyes has two.
+// The sprites that make up one drawing: one for each dye, or a single one if nothing is dyed.
 struct PaintedPiece {
     std::vector<std::string> sprites;  // from the bottom up
     // In pixels. The middle is measured from the drawing's origin, with y down.

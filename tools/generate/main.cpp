@@ -18,7 +18,7 @@
 
 namespace {
 
-// Requests tell their own type and address, even when they are passed as one of these bases.
+// The base classes of all requests. They get virtual functions that return a request's address and type.
 const std::set<std::string> REQUEST_BASES = {"Req_Nimbo", "Req_Base"};
 
 // Names that the schema may use and C++ may not: its keywords, and macros of the standard headers.

@@ -44,7 +44,7 @@ Recolouring RecolouringOf(const std::string& pairs) {
 
 }  // namespace
 
-// Only mirrored objects need the light. Scenery is never mirrored, and dishes are too small to need it.
+// A mirrored object needs its light corrected. But scenery is never mirrored, and dishes are too small to matter.
 bool ObjectDrawing::NeedsLightOn(Layer layer) const {
     return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && lit[0] != lit[1] && marks["tiles"].empty() &&
            !Has(Layer::Empty);

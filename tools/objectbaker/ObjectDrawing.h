@@ -1,5 +1,5 @@
-// The drawings of the objects in the game's world: each <object> of content/art/field, and each skin of a figure in the
-// bundles of objects. content/art/field/README.md gives their form.
+// The drawings of the objects in the game's world. Most come from content/art/field, whose README.md gives their form.
+// Plants, animals and moving furniture come from content/figures.
 #pragma once
 
 #include <glm/vec2.hpp>
@@ -15,7 +15,7 @@ enum class Layer { Shadow, Light, Body, Empty, Over };
 
 struct ObjectDrawing {
     bool Has(Layer layer) const { return layers.contains(layer); }
-    // Whether the game must lay another light over this layer when it mirrors the object.
+    // Whether this layer needs a picture that corrects the light when the object is mirrored.
     bool NeedsLightOn(Layer layer) const;
     // Draws some of the layers in a frame. The second function draws the given SVG text instead of the object's own.
     SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame) const {
@@ -31,7 +31,7 @@ struct ObjectDrawing {
     const Figure* figure = nullptr;  // set for a skin of a figure, whose body is a skeleton instead of a sprite
     std::set<Layer> layers;
     std::string svg;  // of all layers
-    // The SVG of all layers (of a figure, only what stands still), lit from the left and from the right.
+    // The SVG lit from the left, and the SVG lit from the right. Both leave out a figure's moving parts.
     std::array<std::string, 2> lit;
 };
 

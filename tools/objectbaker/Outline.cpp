@@ -95,7 +95,7 @@ void Footprint::Check(const ObjectDrawing& drawing) const {
     const std::string tiles = "its " + std::to_string(width) + " by " + std::to_string(height) + " tiles";
     const Outline outline(drawing, {Layer::Shadow, Layer::Body, Layer::Over});
 
-    // A picture doesn't tell height from depth, so on the floor only the two front edges can be measured.
+    // Objects on the floor are checked only at their two front edges, since their height covers the back ones.
     struct Edge {
         const char* name;
         Point direction;

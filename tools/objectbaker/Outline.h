@@ -38,7 +38,7 @@ public:
 struct Footprint {
     // The corners relative to the origin, beginning with the one at which the game places the object.
     std::array<Point, 4> Corners() const;
-    // Throws a SourceError when a drawing leaves too much of these tiles bare, or reaches too far beyond them.
+    // Throws a SourceError if the drawing fills too little of the footprint, or sticks out too far.
     void Check(const ObjectDrawing& drawing) const;
     bool operator==(const Footprint&) const = default;
 

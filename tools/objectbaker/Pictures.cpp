@@ -28,8 +28,8 @@ DrawingFrame FrameOf(const ObjectDrawing& drawing, Layer layer, int magnificatio
     return FrameAround(outline.Least(), outline.Greatest(), 8 * magnification, PIXELS_IN_UNIT / magnification);
 }
 
-// The shadows and lights of all objects that players place are drawn before these objects. If they are all on one page,
-// a single draw call is enough.
+// The atlas page for a layer's sprite. The shadows and lights of all objects that players place share one page, so that
+// a single draw call is enough for them.
 std::string PageOf(const ObjectDrawing& drawing, Layer layer) {
     const bool isScenery = !drawing.marks["tiles"].empty(), isBelow = layer == Layer::Shadow || layer == Layer::Light;
     return drawing.figure || (isBelow && !isScenery) ? "things" : drawing.marks["page"];
@@ -42,9 +42,9 @@ SpriteDrawing DrawLayer(const ObjectDrawing& drawing, Layer layer) {
     return sprite;
 }
 
-// Makes the most transparent picture that turns `from` into `to` when laid over it. It doesn't cover soft edges.
+// Makes an overlay, as transparent as possible, that turns `from` into `to`. Translucent pixels are left out.
 Picture Difference(const Picture& from, const Picture& to) {
-    constexpr double MOST = 0.4;  // so that fine lines stay visible
+    constexpr double MOST = 0.4;  // the highest opacity, so that fine lines underneath stay visible
     Picture cover(from.width, from.height);
     for (size_t at = 0; at < from.pixels.size(); at += 4) {
         const uint8_t *before = &from.pixels[at], *after = &to.pixels[at];

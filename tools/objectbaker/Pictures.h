@@ -1,4 +1,4 @@
-// Paints the objects: their sprites, their icons, and a contact sheet for whoever draws them.
+// Paints the objects' sprites and icons, and a contact sheet on which artists can check the drawings.
 #pragma once
 
 #include "objectbaker/Orders.h"

@@ -200,7 +200,7 @@ private:
             AddSprite("Empty", Layer::Empty);
             members.push_back("MyFoodEmptyObject Empty");
         }
-        // A character gets the drawing order of its spot: in front of the body, but behind the layer "Over".
+        // Characters at the object's spots are drawn in front of the object's body, but behind the layer "Over".
         std::vector<std::string> over = AddNotes();
         std::ranges::copy(AddSpots(), std::back_inserter(over));
         if (drawing.Has(Layer::Over)) AddSprite(over.emplace_back("Over"), Layer::Over);
@@ -229,7 +229,7 @@ private:
     }
 
     // In the square, where players meet, a tap on a character in front of an object opens a menu with both. Returns the
-    // object's icon for this menu; if it's empty, the game shows a shop.
+    // object's icon for this menu, or an empty name for a shop's icon.
     std::string MenuSign() const {
         if (!drawing.marks["leads"].empty()) return "ToHome";
         if (drawing.marks["opens"] == "ExchangeMachine") return "ExchangeShop";
@@ -248,7 +248,7 @@ private:
             std::vector<std::string> lines{isShared ? "VtFieldSharedActionCtrl" : "VtFieldActionCtrl"};
             for (const std::string& setting : settings) lines.push_back("  " + setting);
             if (const std::string sign = MenuSign(); !sign.empty()) lines.push_back("  SquareObjectIcon " + sign);
-            // A character's figure stands half a tile behind the character's own place.
+            // The game draws a character's feet half a tile behind the character's position.
             AddChild(names.emplace_back("Spot" + std::to_string(names.size() + 1)), feet - OnGrid(TILE / 2, TILE / 2),
                      lines);
         };
@@ -280,7 +280,7 @@ private:
         if (!top) return;
         members.insert(members.end(), {"PutonAreaKind Floor", "PutonAreaWidth " + std::to_string(footprint.width),
                                        "PutonAreaHeight " + std::to_string(footprint.height)});
-        // The places where things can be put down are scaled towards the middle, but the things keep their size.
+        // The grid for things on top can be scaled down to fit a round table.
         const std::vector<double> numbers = NumbersOf(drawing, "top", 1);
         const double scale = numbers.size() > 1 ? numbers[1] : 1, inwards = (1 - scale) * TILE / 2;
         const Point first = OnGrid((footprint.height - 1) * inwards, (footprint.width - 1) * inwards, *top);

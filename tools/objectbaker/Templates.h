@@ -9,7 +9,7 @@ struct Pose {
     std::string animation;
 };
 
-// Read positions from a drawing's `marks`. Both throw a SourceError if one of them isn't a number.
+// Read positions from a drawing's `marks`. Both throw a SourceError if a position isn't made of numbers.
 std::vector<Pose> PosesOf(const ObjectDrawing& drawing);
 std::optional<double> TopOf(const ObjectDrawing& drawing);  // the height at which things are stacked
 

@@ -39,7 +39,7 @@ struct SchemaConstant {
     std::string name;
     int64_t value = 0;
     std::string comment;
-    size_t before = 0;  // the index of the member that follows it
+    size_t before = 0;  // the index of the member that follows the constant
     int line = 0;
 };
 

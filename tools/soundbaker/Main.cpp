@@ -92,8 +92,8 @@ std::string TemplateOf(const Score& score) {
     return "VtBGMPlay\n  AudioSourceList Clip\nobject Clip\n  off\n  SoundSource\n    " + clip;
 }
 
-// Makes a clip of each sound or piece of music, and for each of its names a template that plays it. A looped noise gets
-// no template, since a layout plays its clip. The second name of such a noise is the folder for the clip.
+// Makes a clip of each score, and a template for each of the score's names. The templates play the clip. A looped noise
+// gets no template, and its second name is the clip's folder.
 void Bake(const std::string& voices, const std::string& scores, const std::filesystem::path& out, bool withTable) {
     std::string table = "VtUISoundManager\n  UISoundDatas\n";
     for (const Score& score : ScoreBook(voices, scores).scores) {

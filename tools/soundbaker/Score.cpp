@@ -27,7 +27,7 @@ struct Section {
     std::vector<Line> lines;
 };
 
-// Reads a file line by line: words, and whether the line belongs to the one above it.
+// Calls `read` with the words of each line. An indented (inner) line belongs to the line above it.
 void ForLines(const std::string& path, const std::function<void(const Words&, bool isInner)>& read) {
     std::ifstream file(path);
     if (!file) throw std::runtime_error("cannot read " + path);
@@ -172,7 +172,7 @@ void Play(const Sheet& sheet, const std::map<std::string, Voice>& voices, Score&
         const auto found = sheet.sections.find(name);
         if (found == sheet.sections.end()) throw std::runtime_error(score.name + " has no section " + name);
         const Section& section = found->second;
-        // Without chords each line is as long as its notes, and the section as its longest line.
+        // Without chords, the section is as long as its longest line.
         const auto beatsOf = [](const Line& line) {
             return double(line.notes.size()) * Setting(line.settings, "step", 0.5);
         };

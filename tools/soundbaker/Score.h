@@ -15,7 +15,7 @@ struct Voice {
     bool isHeld = false;
     double vibrato = 0;             // depth in half tones
     double breath = 0, colour = 1;  // noise in the tone, and its pitch relative to the note
-    double glide = 0;               // half tones from which the note slides to its pitch
+    double glide = 0;               // how far above its pitch the note starts, in half tones
     double knock = 0;               // a short knock at the start, as of a finger on wood
 };
 

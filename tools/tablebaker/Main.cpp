@@ -1,6 +1,6 @@
 // Makes the databases of the game's tables: tablebaker SCHEMA_FOLDER ROWS_FOLDER GAME_DATA START_TEXTS
 //
-// GAME_DATA gets every table but FreeBundleString, START_TEXTS that one alone. Equal rows always give equal files.
+// GAME_DATA gets all tables except FreeBundleString, which goes to START_TEXTS. Equal rows always give equal files.
 #include <sqlite3.h>
 
 #include <fstream>

@@ -150,7 +150,7 @@ public:
     }
 
 private:
-    using Columns = std::vector<int>;  // the index of a column, or those of a text in all its languages
+    using Columns = std::vector<int>;  // the index of a column; for a translated text, one index per language
 
     void Report(const std::string& text) {
         faults += (faults.empty() ? "" : "\n") + file + ":" + std::to_string(line) + ": " + text;
@@ -247,7 +247,7 @@ private:
         return found;
     }
 
-    // Takes the words of a column from a line.
+    // Reads a column's cell from the words of a line; for a text, reads its cells in all languages.
     void TakeValue(const Columns& columns, const std::vector<Word>& words, size_t& at,
                    std::vector<std::optional<Cell>>& to) {
         const bool isNothing = words[at].IsNothing();
@@ -266,7 +266,7 @@ private:
             } catch (const Fault& fault) {
                 const std::string key = to[0] && &to == &given ? " " + KeyOf({{*to[0]}, {}, 0}) : "";
                 Report(table->name + key + ", " + column.name + ": " + fault.text);
-                cell = words[at - 1].parts[0].text;  // if it's the row's key, later error messages name the row by it
+                cell = words[at - 1].parts[0].text;  // so that later error messages can name a row with a faulty key
             }
         }
         if (isNothing) ++at;

@@ -1,5 +1,4 @@
-// What moving one object in the home's edit mode costs compared with setting the home up, and how the time to find the
-// changes to save grows with the number of objects.
+// Measures the home's edit mode: how long it takes to move an object, and how long to find the changes to save.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

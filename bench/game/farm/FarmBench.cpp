@@ -10,8 +10,7 @@ constexpr int32_t PlotCount = 200, Plot = 2100, Pumpkins = 818, Potion = 6001;
 
 enum class Plots { Empty, Growing, WithBalloons };
 
-// Returns the seconds of the fastest frame in a home of 500 objects, 200 of them plots. Only a crop with a potion has a
-// balloon.
+// Returns the seconds of the fastest frame in a home of 500 objects, 200 of them plots.
 double FrameSeconds(Plots plots) {
     DrawnGame game;
     StartAtHome(game, [plots](RequestContext& context) {
@@ -22,7 +21,7 @@ double FrameSeconds(Plots plots) {
             plot.farmingDataId = Pumpkins;
             plot.seedTime = context.now.ToUnixMilliseconds();
             plot.harvestTime = plot.seedTime + 3'600'000;
-            plot.ampouleItemId = plots == Plots::WithBalloons ? Potion : 0;
+            plot.ampouleItemId = plots == Plots::WithBalloons ? Potion : 0;  // only a crop with a potion has a balloon
         }
     });
     game.Wait(2);

@@ -11,7 +11,7 @@ constexpr int WalkerCount = 20, Runs = 7;
 
 struct HomeCosts {
     FrameCost walking, still, undrawnWalking, undrawnStill, posing;
-    int walkers = WalkerCount;  // the fewest that were still walking after a run
+    int walkers = WalkerCount;  // the lowest number of villagers still walking at the end of a run
     int drawCalls = 0;
 };
 

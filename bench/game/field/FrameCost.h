@@ -10,7 +10,7 @@
 extern thread_local size_t allocations;
 
 struct FrameCost {
-    static constexpr int Frames = 45;  // fewer than a walk takes
+    static constexpr int Frames = 45;  // in each run, which must end before the characters stop walking
 
     double seconds = std::numeric_limits<double>::max();
     size_t allocations = SIZE_MAX;  // in the frame with the fewest

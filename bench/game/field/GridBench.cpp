@@ -40,7 +40,7 @@ struct BreadthFirst {
     std::vector<int32_t> parent, queue, path;
 };
 
-// Compares paths from corner to corner in all four directions, on several grids.
+// Compares the game's path finder with a plain breadth-first search, from corner to corner of several grids.
 void ComparePaths(benchmark::State& state) {
     constexpr std::pair<int32_t, int32_t> Ways[] = {{101, 9898}, {9898, 101}, {198, 9801}, {9801, 198}};
     Random::Generator().seed(1);

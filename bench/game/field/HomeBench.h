@@ -35,7 +35,7 @@ inline void LookAt(TileCoord tile, float zoom) {
     place.DestroyNow();
 }
 
-// Like LookAt, with as much around the tile as the player can see at once.
+// Like LookAt, zoomed out as far as the game allows.
 inline void LookFromAfar(TileCoord tile) { LookAt(tile, CameraCtrl::instance->m_ConvertZoomFactor.x); }
 
 // The home's long lane: its first row, its number of rows, and the tile in its middle.

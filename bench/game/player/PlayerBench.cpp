@@ -107,7 +107,7 @@ void CompareTimers(benchmark::State& state) {
         endTimes.push_back(VtTimeSystem::UtcNow() + std::chrono::hours(1 + i));
         timers.emplace_back(std::make_unique<CDTimer>())->InitTimer(VtTimeSystem::UtcNow(), endTimes.back());
     }
-    // The least that countdowns need: the seconds to show, and a test for the end.
+    // For comparison, the least work that countdowns need: the seconds to show, and a test for the end.
     std::vector<float> shown(endTimes.size());
     const auto loop = [&] {
         const Date now = VtTimeSystem::UtcNow();

@@ -1,6 +1,6 @@
-// Compares the work of a start, from the first scene to the home, with only reading the same files and replies. The
-// game's clocks are simulated, so that pauses made for the player's eyes cost no time. How long the player really waits
-// is printed, too.
+// Measures the work of a start, from the first scene to the home. For comparison, ReadFilesAndReply only reads the same
+// files and the login's reply. Clocks are simulated, so pauses cost no time. Only TimeToHome runs in real time, and
+// prints how long the player waits.
 #include <benchmark/benchmark.h>
 
 #include <thread>
@@ -130,7 +130,7 @@ void TimeToHome(benchmark::State& state) {
 }
 BENCHMARK(TimeToHome)->Iterations(1);
 
-// The baseline for the benchmark Way: only reads the bundles' files, and parses the JSON text of the login's reply.
+// The baseline for `Way`: only reads the bundles' files, and parses the JSON text of the login's reply.
 void ReadFilesAndReply(benchmark::State& state) {
     std::string reply;
     {

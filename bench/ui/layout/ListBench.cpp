@@ -1,4 +1,4 @@
-// Lists of 10 to 10,000 rows, of which seven are seen: what building them costs, and each step of a moving finger.
+// What it costs to build and to scroll lists of 10 to 10,000 rows, of which seven are visible.
 #include <benchmark/benchmark.h>
 
 #include "engine/gfx/Screen.h"

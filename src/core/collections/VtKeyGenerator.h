@@ -1,5 +1,5 @@
-// Generates the 64-bit keys of new items, objects and requests from the current second and a counter. A file records up
-// to which second keys may have been issued, so that none repeats if the clock is set back between two runs.
+// Generates the 64-bit keys of new items, objects and requests from the current second and a counter. A file records
+// until when keys may be in use, so that no key repeats if the clock is set back between two runs.
 #pragma once
 
 #include <cstdint>
@@ -26,5 +26,5 @@ private:
     std::mutex m_mutex;
     int64_t m_orderCount = -1;   // the latest key's number within its second
     int64_t m_LastDateTime = 0;  // the time of the latest key, in seconds
-    int64_t reservedUntil = 0;   // noteFile reserves all keys before this second; 0 until the file is read
+    int64_t reservedUntil = 0;   // the second up to which noteFile reserves keys; 0 before the first key
 };

@@ -50,9 +50,9 @@ public:
     // Deletes the guide book's search words, when the player logs out or deletes the account.
     void RemoveKeywordLocalInfo();
 
-    // The developer mode's players. The local server installs their record type and file, and sets IsLocalDbAvailable
-    // while it uses them; otherwise UserDB returns null. If the file is damaged, LoadConfig takes its spare copy or, if
-    // that is unreadable too, what is left of the file. It throws a JsonException if nothing is left.
+    // The players of the developer mode's local server. UserDB returns null except to that server. If the players'
+    // file is damaged, LoadConfig reads the spare copy or, if that is unreadable too, what is left of the file. It
+    // throws a JsonException if nothing is left.
     void LoadConfig();
     void SaveConfig();
     // Saves the players' records a few seconds later. Called after each change, so that a killed game loses little.

@@ -72,10 +72,10 @@ struct VtDisplayAttribute {
     VtDisplayAttribute(std::string field, int32_t value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, float value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, const char* value, eOperatorKind comparison = eOperatorKind::Equal);
-    // `field` must hold a component of this class or, if isPresent is false, must not.
+    // The condition: `field` holds a component of this class. If isPresent is false, the condition is inverted.
     VtDisplayAttribute(std::string field, const Type& component, bool isPresent);
-    // `field` must be one of the values (Enum), or have any of the flags (EnumOr) or all of them (EnumAnd). If isDrawn
-    // is false, the condition is inverted.
+    // The condition: `field` is one of the values (Enum), has any of them as flags (EnumOr) or has all of them
+    // (EnumAnd). If isDrawn is false, the condition is inverted.
     VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values,
                        bool isDrawn = true);
 

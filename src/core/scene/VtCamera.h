@@ -16,8 +16,8 @@ public:
     // Fits a camera to the safe area. If that has changed, the cameras fitted earlier are updated too.
     static void ApplySafeArea(Camera* camera);
 
-    // Converts a point so that the other camera shows it at the same place on the screen; returns the origin if a
-    // camera is missing. With ZIsZero, the UI position's z is 0, and the field position's z is that of FieldCamera.
+    // Convert between the field's and the UI's position for the same point on the screen. Without a camera, they return
+    // the origin. With ZIsZero, the UI position's z is 0, and the field position's z is that of FieldCamera.
     static glm::vec3 FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero);
     static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);
 

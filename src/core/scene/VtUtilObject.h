@@ -23,9 +23,9 @@ inline constexpr const int &PropertyID_MainTex = Property::MainTex, &PropertyID_
 inline constexpr bool UseOnlySharedMaterial = true;
 inline constexpr glm::vec3 UnUsedWorldPos{-10000, -10000, -10000};  // for objects not placed in the field
 
-// Each destroys the target and clears the reference. Assets from bundles are shared and are only destroyed with
-// allowDestroyingAssets. On the live service assets are destroyed at once if the platform's options say so; otherwise
-// at the end of the frame.
+// Each destroys the target and clears the reference. Assets from bundles are shared, so they are destroyed only with
+// allowDestroyingAssets. Textures, meshes and materials go at the end of the frame or, on the live service with
+// IsDestroyImmediate, at once.
 void DestroyObject(Ref<Node>& object);
 void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets = false);
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets = false);

@@ -7,8 +7,8 @@ enum class eBundleNameType : int32_t;
 
 namespace VtUtil {
 
-// Loads an asset of a bundle; null if it is missing. UI code names assets by path (useObjPath). `cache` keeps the asset
-// loaded for reuse.
+// Loads an asset of a bundle; null if it is missing. `cache` keeps the asset loaded for reuse. `useObjPath` has no
+// effect.
 Ref<Asset> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath = false, bool cache = false,
                          const Type& type = Asset::type);
 template <class T>

@@ -25,7 +25,7 @@ std::string FindUnUsedChildNumberName(const Node* node, std::string_view startNa
 std::string GetFullName(const Node* object);
 
 void InitLocal(Node* node);  // resets the local position, rotation and scale
-// Reparents a node. IsParentChangeMode is set meanwhile, so that its components can keep their resources.
+// Reparents a node. IsParentChangeMode is true meanwhile, so that the node's components keep their resources.
 void SetParentTransform(Node* object, Node* newParent);
 inline bool IsParentChangeMode = false;
 void SetActiveChilds(const Node* node, bool active);

@@ -1,5 +1,5 @@
-// The game's start-up state, from the logo to play. VtGlobalGameStatusMgr owns it: a change runs the new status's
-// action before the call returns.
+// The game's start-up state, from the logo to play. VtGlobalGameStatusMgr has an action for most states, such as
+// connecting to the server.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -11,7 +11,7 @@ public:
     // Changes the status and runs its action. Without the manager, as in tests, the status is only stored.
     static void Set(eVtGameStatus status);
 
-    // Whether bundles, and the tables' texts and message boxes, are available.
+    // Whether asset bundles are available. One of them holds the game's data tables.
     static bool IsAssetBundleAfter() { return current > eVtGameStatus::VersionCheck; }
     static bool IsPlaying() { return current == eVtGameStatus::PlayingTutorial || current == eVtGameStatus::Playing; }
 

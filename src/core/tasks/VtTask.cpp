@@ -144,7 +144,7 @@ bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_
         return true;
     }
     // A request made by the running task, or by the handler of its reply, runs right after that task. Requests that
-    // the player causes meanwhile go to the end of the queue: otherwise a third tap could overtake the second.
+    // the player causes meanwhile go to the end of the queue, so they run in the order of the taps.
     const bool isFollowUp = IsRunningFor(*group);
     const std::string way = isFollowUp ? "AddTaskAtNext" : "AddTaskAtLast";
     LogInfo("VtTask.Request [ " + way + " = " + name + " ]");

@@ -53,6 +53,6 @@ private:
     void InitTask();
     static bool AddOrStart(VtTaskPtr task, Add add, Add addWhenIdle, const char* onceName);
 
-    Ref<VtTaskGroupManager> home;  // the manager under which the queue was created
+    Ref<VtTaskGroupManager> home;  // the manager for which TaskGroup was made
     Ref<VtTaskGroup> TaskGroup;
 };

@@ -152,7 +152,7 @@ void VtTaskGroup::OnFrame() {
     if (VtTaskPtr task = CurrentTaskInfo.mTask) task->ProgressUpdate();
 }
 
-// Divides the progress bar among the tasks by amount. A task's own part comes first, then that of the tasks it adds.
+// Divides the progress bar among the tasks, in proportion to their TotalTaskAmount.
 void VtTaskGroup::SettingProgressPrint(const VtProgress& print, const std::vector<VtTaskInfo*>& taskInfoList) {
     if (!print || taskInfoList.empty()) return;
     TaskLog("SettingProgressPrint [ CurrentTask = {0}, taskInfoList.Count = {1}, Min = {2}, Max = {3} ]",

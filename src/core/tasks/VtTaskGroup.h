@@ -17,7 +17,7 @@ class VtTaskGroup : public Component {
     CLASS_TYPE(VtTaskGroup)
 
 public:
-    // The state of the run. When its last task has ended, it is Finish for a moment and then None.
+    // The state of the run. After the last task, it is Finish for a moment and then None.
     enum class eState : int32_t { None, Begin, Doing, Finish };
 
     // Makes a task group. With useOnce, the group is removed when its run ends.
@@ -25,7 +25,7 @@ public:
 
     // Begins a new run under a key and clears the queue. Fails while a run is in progress.
     bool Begin(const std::string& beginKey, VtProgress print);
-    // Starts the run that was begun under the key; the first task starts within the call.
+    // Runs the tasks queued since Begin was called with the same key. The first one starts within this call.
     bool Play(const std::string& beginKey);
     // Stops the run and all other routines of the group. False when there was nothing to stop.
     bool Clear();
@@ -52,7 +52,7 @@ public:
     VtProgress ProgressPrint;
     bool UseOnce = false;
 
-    // A run's trace, recorded while the log category Task is on. SaveDebugXml writes one to a file.
+    // The log of the run with this key, or null. Runs are only logged while the log category Task is on.
     const List<std::string>* GetTaskLog(const std::string& beginKey) const { return TaskLogDic.Find(beginKey); }
     static void SaveDebugXml(const std::string& beginKey, const List<std::string>& logs);
 

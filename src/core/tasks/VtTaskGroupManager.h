@@ -13,7 +13,7 @@ public:
     // Unregisters a group and destroys it; with UsePool, a group that has UseOnce set goes to the pool instead. False
     // if the group isn't registered.
     bool Remove(VtTaskGroup* taskGroup);
-    // A pooled group, or null.
+    // Takes a group from the pool. Null if the pool is empty.
     VtTaskGroup* GetUnUsedTaskGroup();
     // Stops every run and routine and destroys the single-use groups. Called before a fatal exit.
     void StopAllTaskGroup();
@@ -26,7 +26,7 @@ private:
     std::map<int32_t, Ref<VtTaskGroup>> UnUsedTaskGroupDic;
 };
 
-// A task class and its names, for tutorials, whose steps are stored as lists of tasks.
+// A task class and its names. A stored tutorial names the class of each of its steps.
 struct VtTaskAssemInfo {
     std::string TaskClassName;
     const Type* TaskType = nullptr;

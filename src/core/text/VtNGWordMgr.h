@@ -15,8 +15,7 @@ public:
     void init();
     // Adds the words of a text, one per line. With `save`, the text is cached for the next start.
     void SetNGWord(const std::string& mNGWords, bool save);
-    // Whether a text contains a banned word, ignoring case. Shows the player the first match: the shortest, then the
-    // leftmost.
+    // Whether a text contains a banned word, ignoring case. If so, a message shows the player the shortest one.
     bool IsContainNGWord(std::string_view content);
     void ShowAlert(const std::string& word);
 

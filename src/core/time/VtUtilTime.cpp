@@ -140,7 +140,7 @@ std::string GetTimeToString(Date date) {
     // The text tables have no words for morning and afternoon, so all languages but Korean use the 24-hour clock.
     const bool isKorean = year == "년";
     const std::string time = isKorean ? local.Format(" tt hh:mm", "오전", "오후") : local.Format(" HH:mm");
-    if (year == "/") return local.Format("yyyy'/'M'/'d") + time;  // a date in digits takes no units
+    if (year == "/") return local.Format("yyyy'/'M'/'d") + time;  // such as "2024/5/31 14:05"
     const std::string gap = isKorean ? " " : "";
     return std::to_string(local.Year()) + year + gap + std::to_string(local.Month()) +
            GetText(Ref_GameString::Time_Month) + gap + std::to_string(local.Day()) + GetText(Ref_GameString::Time_Day) +

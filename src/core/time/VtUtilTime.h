@@ -51,7 +51,7 @@ inline std::string GetTimelineWriteTime(int64_t milliseconds) {
 }
 // The local date and time: 2026년 12월 26일 오전 08:53.
 std::string GetTimeToString(Date date);
-// The month and the day, such as "12월 31일" or "12/31". `gap` goes between the two, except in a date of digits.
+// The month and the day, such as "12월 31일" or "12/31". `gap` goes between the two, but not in the form "12/31".
 std::string GetMonthAndDay(Date date, std::string_view gap);
 // Whole years since a birthday.
 std::string GetAgeText(Date birthday);

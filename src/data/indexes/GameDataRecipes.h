@@ -12,8 +12,8 @@ class GameDataRecipes {
 public:
     // The recipes that need an item, or null. Recipes that only one public crafting object offers are left out.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
-    // The unexpired recipes that a crafting object offers. A public object has its own recipes; all other objects of a
-    // kind offer the same ones. Null only for an unknown kind.
+    // The unexpired recipes that a crafting object offers; null for an unknown CraftType. All objects of a type share
+    // their recipes, except that an item with PublicCraftObj has its own.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
     // The recipe that produces an item, or null. If a result teaches another recipe, that recipe's results count, too.
     // With an ItemGroupId, only the recipes for that group's crafting objects are searched.
@@ -35,8 +35,8 @@ private:
     };
     void SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials);
 
-    // Thousands of short lists are built during loading, so they share one array.
+    // The recipes that need each material: thousands of short lists, which share one array.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;  // recipes that all objects of a kind offer, and those of single public objects
+    Kinds usual, ofObjects;  // recipes that all objects of a kind offer, and those that a single object offers
 };

@@ -36,7 +36,7 @@ int32_t LevelOf(const T& row) {
     return 0;
 }
 
-// The player's level from which an item is sold. If the item's row has none, what grows from the item decides.
+// The player level from which an item is sold. If the item's own row has none, the level of its crop is used.
 int32_t OpenLevel(const DBC_ItemData& item) {
     if (const int32_t level = LevelOf(item)) return level;
     const Row<DBC_FarmData> farm = DBC_FarmData::GetData(item.FarmId, true);

@@ -1,4 +1,4 @@
-// Colours by their id in the colour table. Some have numbered layers; eye colours have a second set for lenses.
+// Colours by their id in the colour table. Some have several layers; eye colours also have layers for lenses.
 #pragma once
 
 #include "data/store/Row.h"
@@ -15,7 +15,7 @@ struct ColorListEntry {
     int32_t customIndex = 0;
 };
 
-// A colour, or one of its layers if it has any. White for the id 0, an unknown id and a missing layer.
+// The colour with this id or, if it has layers, its layer `customIndex`. White if there is none.
 Color GetColorById(int32_t colorId, int32_t customIndex = 0);
 ColorListEntry GetColorListData(int32_t colorId);
 bool IsCustomColorId(int32_t colorId);

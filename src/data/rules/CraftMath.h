@@ -13,8 +13,8 @@ bool IsTaughtByItem(const DBC_CraftingData& recipe);
 // The count of one item in a list of materials; 0 if the list lacks the item.
 int32_t CountOf(int32_t itemId, const List<int32_t>& itemIds, const List<int32_t>& counts);
 
-// The price (at least 0) of crafting makeCount times in one go. From a makeCount of MultiStart on, each craft costs a
-// surcharge. It grows quadratically to MultiValue at a makeCount of `bendCount`, and then `rate` times more slowly.
+// The price (at least 0) of crafting makeCount times in one go. If makeCount is at least MultiStart, each craft costs a
+// surcharge. It grows with makeCount, and is MultiValue at `bendCount`. For larger counts, `rate` slows its growth.
 int32_t CraftingPrice(const DBC_CraftingData& recipe, int32_t makeCount, float bendCount, float rate);
 // A price after buffs have taken off an amount and then a percentage. Buffs leave at least 1, and never raise a price.
 int32_t BuffedCraftingPrice(int32_t price, int32_t lessAmount, int32_t lessPercent);
@@ -29,5 +29,5 @@ int32_t UpgradePassPrice(float remainSeconds, int32_t fullPrice, float growthSec
 
 // An item's id without its reform grade.
 int32_t BaseItemId(int32_t itemId);
-// An item's id at the next reform grade; 0 if that is too large for an id.
+// An item's id at the next reform grade, or 0 if the id would overflow.
 int32_t NextReformItemId(int32_t itemId);

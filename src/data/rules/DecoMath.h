@@ -4,17 +4,17 @@
 #include <algorithm>
 #include <cstdint>
 
-// The penalty of objects in a home without tiles: over any limit, yet safe to show and to convert to an integer.
+// The penalty for a home with objects but no tiles: over any limit, yet safe to show and to convert to an integer.
 inline constexpr float PenaltyWithoutTiles = 1'000'000;
 
-// How crowded a home is, in percent. The player's clothes can lower that by `relief` percent. The server rounds after
-// the same steps, so their order must stay.
+// How crowded a home is, in percent. The player's clothes can lower that by `relief` percent. Keep the order of the
+// operations: with another, the result could differ slightly from the server's.
 inline float CrowdingPenalty(int32_t filledTiles, int32_t totalTiles, int32_t relief) {
     if (totalTiles <= 0) return 0;
     return float(filledTiles * 100) / float(totalTiles) * float(std::max(0, 100 - relief)) / 100;
 }
 
-// Like CrowdingPenalty, for a layout that is being edited. It rounds after different steps, which matters at the limit.
+// Like CrowdingPenalty, for a layout that is being edited. Keep the order of the operations, since it affects rounding.
 inline float EditedCrowdingPenalty(int64_t filledTiles, int32_t totalTiles, int32_t relief) {
     if (relief >= 100 || filledTiles == 0) return 0;
     if (totalTiles <= 0) return PenaltyWithoutTiles;

@@ -1,5 +1,5 @@
-// What it takes to set out on an expedition, and how well a crew does there. The game shows the points before the crew
-// leaves, and the server counts them.
+// The price of an expedition, the size of its crew, and the points that the crew earns. The game and the server share
+// this code.
 #pragma once
 
 #include <cstdint>
@@ -22,7 +22,7 @@ bool IsSpecialPet(int32_t seasonId, int32_t petId);
 
 // The points that an avatar's item brings on a voyage.
 int32_t OfCloth(const DBC_ItemData& item, int32_t seasonId);
-// What decides how many points a pet brings in the balloon.
+// The properties that decide how many points a pet earns as a member of the balloon's crew.
 struct Pet {
     int32_t petId, grade, evolutionStep, level, affection;
 };

@@ -8,7 +8,7 @@ namespace HashTags {
 
 // "Sturdy carpenter's bench" becomes "SturdyCarpentersBench".
 std::string FromName(std::string_view name);
-// The lookup key, equal for all spellings: older posts have "Sturdycarpenter'sbench".
+// The key for finding a tag. It ignores capitals and apostrophes: older posts have "Sturdycarpenter'sbench".
 std::string GetKey(std::string_view tag);
 
 }  // namespace HashTags

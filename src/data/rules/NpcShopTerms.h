@@ -10,7 +10,7 @@
 
 namespace NpcShopTerms {
 
-constexpr int32_t ZoneId = 11;  // the zone of the home in which the shop lies: a lane
+constexpr int32_t ZoneId = 11;  // the home's zone where the shop stands
 
 // The row with the condition that the player has opened the shop's zone of the home; null if the table lacks it.
 inline Row<DBC_OpenData> FindCondition() {

@@ -17,7 +17,7 @@ int32_t GetPetExpByLvTable(const DBC_PetLvTable& level, int32_t grade, int32_t e
 // The level that a pet's experience gives. At the last evolution step it is always the top level, with a full bar.
 struct PetLevel {
     int32_t level = 1;
-    int32_t gained = 0, needed = 0;  // experience since this level began, and between it and the next one
+    int32_t gained = 0, needed = 0;  // the experience gained in this level, and the total that the level takes
     bool isTop = false;
 };
 PetLevel GetPetLevel(int32_t exp, int32_t grade, int32_t evolutionStep);
@@ -34,7 +34,7 @@ struct PetFind {
 };
 std::vector<PetFind> GetPetFinds(const DBC_PetBuffPresetData& preset, bool withRepeats = false);
 
-// What a pet's evolution from one step to the next costs. Materials are listed only if each has its count.
+// What a pet's evolution from one step to the next costs. Both lists have the same length.
 struct PetEvolutionCost {
     List<int32_t> itemIds, counts;
     Ref_PriceType priceType{};

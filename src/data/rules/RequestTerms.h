@@ -7,8 +7,8 @@ struct DBC_ItemData;
 
 namespace RequestTerms {
 
-// The unit prices at which a player with this much gold can ask for an item. At the highest price, the gold just covers
-// reward and fee. The highest price is never below the lowest.
+// The unit prices that a player can offer for an item on the request board. The maximum is the most that `gold` can
+// pay, including the fee, but never less than the minimum.
 struct Range {
     int32_t minimum, maximum;
 };

@@ -21,7 +21,7 @@ struct BuffValueInfo {
 
     bool UsedItemIdType() const;
     int32_t GetValue() const { return UsedItemIdType() ? ItemId : DefaultValue; }
-    // Sets the status; None derives it from ChangeValue. A buff about an item is added or removed, not changed.
+    // Sets CurBuffValueStatus. If `status` is None, the sign of ChangeValue decides.
     void UpdateStatus(eBuffValueStatus status);
 };
 
@@ -31,8 +31,7 @@ namespace VtUtil {
 Dict<int32_t, List<int32_t>> GetItemBuffValues(Row<DBC_ItemData> item);
 // The values of one of an item's buffs: none, one, or several that add up.
 List<int32_t> GetItemBuffValues(Row<DBC_ItemData> item, Ref_BuffDesc buff);
-// Adds the buffs of an item, or what a pet does for its owner, to a list. Equal buffs are summed, but those about
-// single items stay separate.
+// Add the buffs of an item or a pet to a list. The values of the same buff are summed, unless they are item ids.
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_ItemData> item);
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_PetBuffPresetData> petBuff);
 // A buff's value in words: "5%", "3일 2시간", an item's name.

@@ -17,7 +17,7 @@ PLAIN_TYPE(DBC_Base)
 struct DBC_ItemData;
 inline constexpr int32_t ReformGradeStep = 100'000'000;
 
-// A lookup key: a number or an enumeration value, or a text.
+// A lookup key is a RowNumber (a number or an enumeration value) or a RowName (a text).
 struct RowNumber {
     RowNumber(int32_t value) : value(value) {}
     template <class E>

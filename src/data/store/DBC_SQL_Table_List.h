@@ -6,7 +6,7 @@
 #include "engine/asset/Assets.h"
 #include "engine/scene/Routine.h"
 
-// A member of VtGameDataMgr. The file VtGameDataMgr.template has its settings.
+// Reads all tables from one database. The file VtGameDataMgr.template says which database.
 class DBC_SQL_Table_List {
 public:
     RECORD_TYPE(DBC_SQL_Table_List)
@@ -30,8 +30,7 @@ public:
     static const std::vector<DataTable*>& Tables();
 };
 
-// Reads the game's tables from a folder that has a file for each table, such as "GameData/ItemData.bytes", except for
-// DataVersion.
+// Reads each table from its own file in a folder, such as "GameData/ItemData.bytes". Only DataVersion has no file.
 class DBC_SERVER_SQL_Table_List {
 public:
     static void RegisterAll(const std::string& path);

@@ -10,7 +10,7 @@ class VtGameDataMgr final : public Component {
     CLASS_TYPE(VtGameDataMgr)
 
 public:
-    // The manager, created from its template if needed. Null from the end of the load until the next login.
+    // Creates the manager if needed. Once the tables are loaded, returns null until the player goes back to the login.
     static VtGameDataMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
     // Whether the tables can be queried: they are being read, or have been.

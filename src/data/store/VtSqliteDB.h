@@ -64,7 +64,7 @@ public:
     // also if the callback throws. A closed database has no rows.
     void ReadRows(const std::vector<std::string_view>& columns, std::string_view table, std::string_view keyColumn,
                   const Key& key, const TakeCells& take);
-    // Closes the database. Remaining holders see it as empty.
+    // Closes the database. Later reads find no rows.
     void Dispose() { db.reset(); }
     bool IsOpen() const { return db != nullptr; }
 

@@ -24,7 +24,7 @@ public:
 
     // The database that a table reads from, or null.
     std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);
-    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);  // prefers the table's own database
+    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);  // the table's own, else the default
     // Closes a table's own database. The database's bytes stay registered, so it can be opened again.
     void DisposeDB(const std::string& dbTableName);
     // Closes every database and destroys the registry, so databases must be registered again.

@@ -33,5 +33,5 @@ private:
     static std::optional<std::string> Apply(const DBC_StringFormat& row, const std::string& text);
 
     static std::unique_ptr<VtStringFormat> m_instance;
-    std::unordered_map<std::string_view, Row<DBC_StringFormat>> mDBCStringFormatDic;  // by name, without the "_"
+    std::unordered_map<std::string_view, Row<DBC_StringFormat>> mDBCStringFormatDic;  // by name, such as "NICK"
 };

@@ -33,7 +33,7 @@ struct AssetFile {
     std::string content;
     // Loads another asset that this file refers to by path. Null if it is missing.
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
-    mutable std::any decoded;  // the result of AssetKind::decode; `content` is then empty. `make` may move it out
+    mutable std::any decoded;  // what AssetKind::decode returned, for `make` to move out; if set, `content` is empty
 
     template <class T>
     Ref<T> Load(std::string_view wanted) const {
@@ -162,7 +162,7 @@ namespace Assets {
 
 // Sets where the built-in resources are: a pack file or, during development, a folder.
 bool UseBuiltIn(const std::string& path);
-// A built-in resource by its path, or an asset of another open bundle as "@ui/Common". Null if it is missing.
+// Loads "Prefabs/Star" from the built-in resources, "@ui/Common" from the open bundle "ui". Null if it is missing.
 Ref<Asset> Load(std::string_view path, const Type& type = Asset::type);
 template <class T>
 Ref<T> Load(std::string_view path) {

@@ -53,8 +53,8 @@ public:
             copies.emplace(component, made);
         }
         for (const Node* child : source.GetChildren())
-            if (child != root)
-                CopyTree(*child, child->name, &copy, child->IsActive());  // not the copy itself, if it is in the tree
+            if (child != root)  // root, the new copy, may lie below the source
+                CopyTree(*child, child->name, &copy, child->IsActive());
         return copy;
     }
 

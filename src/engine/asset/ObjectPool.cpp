@@ -96,8 +96,8 @@ Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent, const Pre
     return node;
 }
 
-// Whether a template's limit is reached. Also forgets instances that other code has destroyed. Without a limit, it
-// looks for them only when the number in use has doubled, so that spawning many instances takes linear time.
+// Whether a template's limit is reached. Also forgets instances that other code has destroyed. Without a limit,
+// this happens only when the number in use is a power of two, so that spawning many instances takes linear time.
 bool ObjectPool::IsAtLimit(const Object& source) {
     const auto kind =
         std::find_if(kinds.begin(), kinds.end(), [&](const PoolKind& k) { return k.source.Get() == &source; });

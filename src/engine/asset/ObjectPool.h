@@ -1,7 +1,7 @@
 // A pool of template instances, such as effects and sounds. An instance gets the message "OnSpawned" when it is
 // spawned and "OnDespawned" when it is returned (see Messages). Despawning nulls every Ref taken since the spawn.
 //
-// Take Refs between parts of an instance in OnCreated to keep them across spawns, or in "OnSpawned" for one spawn.
+// A Ref that a component takes in OnCreated survives, so take Refs between the parts of an instance there.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -41,7 +41,7 @@ public:
     void DestroyIdle();
     int CountUsed() const;
 
-    // The templates registered from the start, with their limits.
+    // The templates registered from the start, and how many instances of each may be in use at once.
     List<PoolKind> kinds;
 
 private:

@@ -17,7 +17,7 @@ struct Folder {
     std::set<std::string> keys;                                            // lower-case paths, with and without ending
     std::map<std::string, std::shared_ptr<TemplateFile>> templates;        // by path
     std::map<std::string, std::shared_ptr<TemplateFile>> templatesByName;  // both by "wood/chair" and by "chair"
-    std::set<std::string> needs;                                           // bundles that the folder's files name
+    std::set<std::string> needs;                                           // other bundles that the files refer to
 };
 
 class Packing {
@@ -113,7 +113,7 @@ private:
                 TemplateText::Expand(file->second, [&](const std::string& problem) { problems.push_back(problem); });
             ReadNeeds(folder, *text, text->GetLines());
         } else if (content.find('\0') == std::string::npos) {
-            FindNeeds(folder, content, [](const std::string&) {});  // no reports: an "@" here may be no reference
+            FindNeeds(folder, content, [](const std::string&) {});  // no errors, since "@" may be plain text
         }
     }
 

@@ -1,4 +1,4 @@
-// Finds the references inside described values, so that a copy's references can be remapped to the copied objects.
+// Finds the references in a component's fields, so that a copied component can refer to the copied objects.
 #pragma once
 
 #include "engine/asset/Fields.h"

@@ -23,7 +23,7 @@ const bool registered = [] {
 struct DraftMembers {
     const TemplateText* source;
     const std::vector<TextLine>* lines;
-    int depth;  // the object's depth in the source: a path that begins with "/" goes up this many levels
+    int depth;  // how many levels the object lies below the template's root, where a path that begins with "/" starts
 };
 
 struct DraftComponent {
@@ -180,8 +180,8 @@ private:
     void Include(DraftObject& to, const TextLine& line, int atDepth) {
         to = {.name = std::move(to.name)};
         const TemplateText* outer = std::exchange(source, source->GetIncluded(line));
-        // In a template that takes arguments, a path's leading "/" means the top of the template that includes it,
-        // because the arguments may hold paths from there.
+        // An argument may be a path from the root of the including template. So in a template that takes arguments, a
+        // leading "/" means that root, not the template's own.
         ReadObject(to, source->GetLines(), source->GetFile().IsPart() ? atDepth : 0);
         source = outer;
     }
@@ -425,7 +425,7 @@ private:
         return true;
     }
 
-    // Looks in the bundle of the text, then in those of the templates that include it: their arguments may name assets.
+    // Looks in this template's bundle, then in those of the templates that include it: they may pass names of assets.
     Ref<Asset> LoadAsset(std::string_view path, const Type& type) const {
         for (const TemplateText* text = source; text; text = text->GetIncluder())
             if (Ref<Asset> asset = static_cast<const Template::Source&>(text->GetFile()).load(path, type)) return asset;

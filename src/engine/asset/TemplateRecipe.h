@@ -20,15 +20,15 @@ public:
     };
     struct Setting {
         const Type* type;
-        uint32_t offset;                                // of the field, or of the class that declares the property
+        uint32_t offset;                                // of the field, or of the base class that declares the property
         uint32_t plainSize;                             // if above 0, the value is copied as this many bytes
         void (*write)(void* owner, const void* value);  // for properties; null for fields
         const void* value;
         uint32_t firstLink, linkCount;
     };
-    // A reference to another part of the same copy.
+    // A reference from one part of the template to another.
     struct Link {
-        uint32_t leaf;           // index among the value's references, in traversal order
+        uint32_t leaf;           // index among the references in the setting's value
         uint32_t target;         // index into the objects and, after them, the components
         const Handler* handler;  // what an event list calls; null for other references
     };

@@ -192,8 +192,8 @@ private:
         });
     }
 
-    // Expands the file that a "from" names. If the "from" belongs to the topmost object, any arguments that the
-    // including file has no parameter for are passed on.
+    // Expands the file that a "from" names. For the topmost object, that file also receives the arguments that the
+    // including file was given but has no parameters for.
     void Include(const TextLine& line, std::string_view call, std::span<const TextLine> more, Values& shared,
                  bool isTop, std::vector<TextLine>& to) {
         std::vector<Argument> handedOn = isTop ? std::exchange(arguments, {}) : std::vector<Argument>(), given;
@@ -252,8 +252,8 @@ private:
         return true;
     }
 
-    // Finds the value of a parameter ("tone"), of a field of its chosen value ("tone.line"), or of a part of a list
-    // ("size.x" is 10 if the size is "10,20").
+    // Finds the value of a parameter ("tone"), a value that the chosen tone brings along ("tone.line"), or a part of a
+    // list ("size.x" is 10 if the size is "10,20").
     std::optional<std::string> Find(const TextLine& line, std::string_view name) {
         if (const auto found = values.find(name); found != values.end()) return found->second;
         const size_t dot = name.rfind('.');

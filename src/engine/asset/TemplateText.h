@@ -7,7 +7,7 @@
 
 #include "engine/asset/TextLines.h"
 
-// A template as it is written.
+// A template file, before its includes are expanded.
 struct TemplateFile {
     std::string path;  // for messages
     std::vector<TextLine> lines;
@@ -44,5 +44,5 @@ private:
     std::map<int, std::unique_ptr<TemplateText>> included;  // by line
     const TemplateText* includer = nullptr;
     int includedAt = 0;
-    Reporter reporter;  // set only in the outermost text
+    Reporter reporter;  // null in an included text, which reports through its includer
 };

@@ -37,8 +37,8 @@ bool OpenWith(const char* name) {
 // The source of the latest sound on each channel. The mixer reuses a channel as soon as its sound is over.
 std::array<const SoundSource*, channelCount> players{};
 
-// A wave that is cut off makes a click, so stopped sounds fade out within a few milliseconds. They keep their channel
-// for longer, because the mixer stands still while the next piece of music is decoded.
+// A sudden end makes a click, so a stopped sound fades out over fadeSamples. Its channel stops after fadeMilliseconds,
+// which is longer, since the mixer may first have to decode music.
 constexpr int fadeSamples = rate / 40, fadeMilliseconds = 500;
 std::array<int, channelCount> fadedSamples{};
 

@@ -35,8 +35,8 @@ private:
 template <>
 struct std::hash<Text> : std::hash<std::string> {};
 
-// An ordered sequence that can be none. A default list is none; one made with a size, with elements or
-// by Empty() is not.
+// A vector that can also be none, like a null pointer. A default list is none.
+// Empty() makes a list that is empty, but not none.
 template <class T>
 class List : public std::vector<T> {
 public:

@@ -63,8 +63,8 @@ char* PutGeneral(char* to, double value, int digits) {
     if (value < (digits == floatDigits ? 1e7 : 1e15) && value == std::trunc(value))
         return std::to_chars(to, to + 16, int64_t(value)).ptr;
 
-    // Fifteen digits always survive a round trip through a double, so a shortest form of up to 15 needs no rounding.
-    // Only longer forms, denormal numbers and floats are rounded from their exact value, which is slower.
+    // A double's shortest form is faster to make than a rounded one. Up to 15 digits, the two are the same, except for
+    // denormal numbers.
     Decimal number(value, digits == floatDigits || value < std::numeric_limits<double>::min() ? digits : 0);
     if (number.count > digits) number = Decimal(value, digits);
     const char* from = number.digits;

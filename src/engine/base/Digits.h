@@ -7,9 +7,9 @@
 inline constexpr int floatDigits = 7;
 inline constexpr int doubleDigits = 15;
 
-// A number as decimal digits: 0.00125 has the digits "125" and the exponent -3, 0 has "0". No trailing zeros.
+// Decimal digits without trailing zeros, and the exponent of the first digit: for 0.00125, "125" and -3.
 struct Decimal {
-    // The shortest digits that identify the value, or at most `precision` digits.
+    // Rounds to `precision` digits. If that is 0, uses the fewest digits that identify the value.
     explicit Decimal(double value, int precision = 0);
     explicit Decimal(int64_t value);
     // Rounds to this many decimal places; a half goes away from zero.

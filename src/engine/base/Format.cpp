@@ -61,7 +61,7 @@ struct Pattern {
         std::string result;
         if (number.negative && showSign && !number.IsZero()) result += '-';
 
-        // The first place also writes all digits to its left, so that "0" shows 123 in full.
+        // The pattern's first 0 or # also writes all surplus digits, so that "0" shows 123 in full.
         int power = std::max(whole, number.IsZero() ? 0 : number.exponent + 1);
         const int shown = std::max(leastWhole, number.IsZero() ? 0 : number.exponent + 1);
         int placesLeft = whole, place = 0;

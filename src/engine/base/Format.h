@@ -22,7 +22,7 @@ using FormatPlace = std::function<std::string(std::string_view format, const Val
 
 std::string FormatValues(std::string_view text, std::span<const Value> values, const FormatPlace& place = {});
 
-// Formats one value. An empty format gives its plain text; a value that is none gives "".
+// Formats one value, by default as plain text. A Value of kind None gives "".
 std::string FormatValue(const Value& value, std::string_view format = {});
 
 template <class... Values>

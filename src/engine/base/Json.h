@@ -30,7 +30,7 @@ enum class JsonToken : uint8_t {
     ArrayStart = 4,
     ArrayEnd = 5,
     Int = 6,   // a 32-bit integer
-    Long = 7,  // a larger integer
+    Long = 7,  // an integer that needs 64 bits
     Double = 8,
     Single = 9,
     String = 10,

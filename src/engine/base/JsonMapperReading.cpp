@@ -32,7 +32,7 @@ bool EqualIgnoringCase(std::string_view a, std::string_view b) {
     return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return lower(x) == lower(y); });
 }
 
-// Cuts an overlong name, as another player's broken or hostile game may send it. A list may hold many such names.
+// Shortens an overlong name. Another player's broken or hostile game may have sent it to the server.
 std::string_view ShortenName(std::string_view member, std::string_view text) {
     constexpr size_t longest = 100;
     constexpr std::string_view ending = "name";
@@ -511,7 +511,7 @@ private:
     const bool isReply;
 };
 
-// Reads a value, from the reader's current token on, into a newly made target. False if the value is none.
+// Reads the value at the reader's current token into a newly made target. False if the value is null or doesn't fit.
 template <class Source>
 bool FillWhole(Source& reader, bool isReply, const Type& type, void* target, std::string_view name = "Root") {
     const JsonShape& shape = JsonShape::Of(type);

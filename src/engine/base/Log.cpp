@@ -87,7 +87,7 @@ void WriteToStderr(const LogLine& line) {
 
 std::string LogLine::Stack() const {
     if (!thrownStack.empty()) return std::string(thrownStack);
-    // Removes the log's own functions, which stand above the one that wrote the line.
+    // Removes the log's own functions from the top of the stack.
     std::string stack = CallStack(1);
     size_t own = stack.rfind("WriteLog(LogLevel");
     size_t end = own == std::string::npos ? own : stack.find('\n', own);

@@ -45,7 +45,7 @@ inline void LogWarning(std::string_view text, const Object* object = nullptr) {
 }
 inline void LogError(std::string_view text, const Object* object = nullptr) { WriteLog(LogLevel::Error, text, object); }
 
-// Writes a line to stderr, such as "Warning: text". Can serve as a receiver.
+// Writes a line to stderr, such as "Warning: text". Can be passed to a LogReceiver.
 void WriteToStderr(const LogLine& line);
 
 // The current call stack, innermost first, one function per line, without the first `skip` frames.

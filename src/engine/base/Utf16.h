@@ -1,5 +1,5 @@
-// Measures and cuts our UTF-8 texts in UTF-16 units, because players' devices do. A letter or a Hangul
-// syllable is one unit, an emoji is two. Invalid UTF-8 bytes count as one unit each.
+// Measures and cuts UTF-8 texts. Lengths and limits count UTF-16 units: a letter or a Hangul syllable is one unit, an
+// emoji is two. Invalid UTF-8 bytes count as one unit each.
 #pragma once
 
 #include <string>

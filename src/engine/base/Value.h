@@ -1,6 +1,6 @@
 // A dynamically typed value, as in JSON texts, server replies, pushes and message parameters. It is none, a bool, an
-// integer, a double, a text, a list or an ordered map. It can also hold any described record, enumeration, list or
-// dictionary unconverted, to be serialised later.
+// integer, a double, a text, a list or an ordered map. It can also hold a copy of any record, enumeration, list or
+// dictionary that has a Type.
 //
 // Reading it as the wrong type is safe: the result is none, zero or the caller's default.
 #pragma once
@@ -87,11 +87,11 @@ public:
     bool Contains(std::string_view name) const;
     void Add(Value item) { MakeItems().push_back(std::move(item)); }
 
-    // The type of the record, enumeration or container that is held unconverted, or null.
+    // The type of the record, enumeration or container that Value::From copied into this value, or null.
     const Type* GetDescribedType() const;
     const void* GetDescribed() const;
 
-    // Compares kind and content. Described records compare by identity.
+    // Compares kind and content. Two records are equal only if they are the same object.
     bool operator==(const Value& other) const;
 
 private:

@@ -25,7 +25,7 @@ void Do(const Job& job) {
     if (job.writing->result != FileResult::Done) LogError("The device doesn't take the file " + job.path);
 }
 
-// The files to write. Threads that wait for a file help to write, since the workers may be busy or have ended.
+// The files to write. A thread that waits for a file helps to write them, as the workers may be busy or have ended.
 class Queue {
 public:
     static Queue& Get() {

@@ -13,5 +13,5 @@ public:
     FolderLock(const FolderLock&) = delete;
 
 private:
-    int handle = -1;  // stays -1 if the folder can't be made or opened: then nothing in it can be overwritten
+    int handle = -1;  // stays -1 if the folder can't be made or opened, since there is nothing to lock
 };

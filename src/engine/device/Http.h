@@ -26,7 +26,7 @@ public:
     static HttpRequest Get(const std::string& url, const HttpOptions& options = {});
     // Sends the bytes as they are, without a content type unless the options name one.
     static HttpRequest Put(const std::string& url, std::string body, const HttpOptions& options = {});
-    // Any other method: "POST", "DELETE".
+    // For methods other than GET and PUT.
     static HttpRequest Send(const std::string& method, const std::string& url, std::string body,
                             const HttpOptions& options = {});
 
@@ -48,7 +48,7 @@ public:
 
     // The following are valid once the request is done.
 
-    // Whether the connection failed, so that another try may succeed.
+    // Whether the connection failed. Another try may then succeed.
     bool IsCut() const;
 
     // Why no complete response arrived (no connection, timeout, unknown host, ...). Empty if one did, whatever its

@@ -150,7 +150,7 @@ void TextSocket::Read() {
         received.consume(received.size());
         if (received.capacity() > keptBuffer) received.shrink_to_fit();
         if (self->talk->socket.got_text()) Tell([&] { self->OnText(std::move(text)); });
-        // A closing socket reads by itself, and a second read would never end.
+        // async_close does its own reading. A second read beside it would never end.
         if (!self->leaving) self->Read();
     });
 }

@@ -12,7 +12,7 @@ bool IsEnabled();
 
 // Makes a texture with the picture's width and height, but no pixels yet. Files other than PNG are decoded at once.
 Ref<Texture> Make(std::string file, int levelCount);
-// Decodes a deferred picture into another texture, which the caller uploads instead. Null if it wasn't deferred.
+// Decodes a deferred picture. The caller uploads the result in its place. Null if the picture isn't deferred.
 Ref<Texture> Take(const Texture& picture);
 
 }  // namespace DeferredPictures

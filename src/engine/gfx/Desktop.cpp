@@ -41,7 +41,7 @@ void Desktop::AllowScreenSaver(bool isAllowed) {
     if (isAllowed == bool(SDL_IsScreenSaverEnabled())) return;
     if (!isAllowed) return SDL_DisableScreenSaver();
     SDL_EnableScreenSaver();
-    // If no service of the desktop can keep the screen on, SDL makes the X server do it, but never undoes that.
+    // SDL may have suspended the X server's screen saver, and SDL_EnableScreenSaver doesn't resume it.
     Display* display = FindDisplay();
     if (!display) return;
     int event, error;

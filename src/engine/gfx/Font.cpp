@@ -77,8 +77,8 @@ Page& ThePage() {
     return page;
 }
 
-// Keeps the dots and accents of a Latin letter apart from it, or a small i would look like l. Hinting aligns only the
-// upper edge of such a mark, so the lower one is moved up.
+// Widens the gap between a Latin letter and its dot or accent, or a small i would look like l. Hinting aligns only the
+// mark's upper edge, so this raises its lower edge.
 void SeparateMarks(FT_Outline& shape, int pixels) {
     struct Part {
         std::span<FT_Vector> points;
@@ -150,7 +150,7 @@ struct Font::Face {
     }
     std::unordered_map<char32_t, bool> known;
     std::unordered_set<uint32_t> latin;  // the glyphs of Latin letters, digits and punctuation
-    // The latest hinted glyphs. A letter is drawn soon after its outline, and hinting is the slowest part of both.
+    // The latest hinted glyphs. A letter with an outline needs its glyph twice, and hinting is slow.
     struct Hinted {
         uint32_t glyph;
         int pixels;
@@ -349,9 +349,8 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     if (isForJapanese && outline > 0 && IsDense(curves, pixels)) --outline;
     const float wider = float(outline) * 8 + bolder * float(pixels) * 64;
     if (wider <= 0) return shape;
-    // Hinted horizontal strokes lie on whole pixels, and needn't be as thick as upright ones. In small Latin text, they
-    // are thickened by a fifth of a pixel less, or narrow gaps in the letters would close. For that, each letter is
-    // stretched upwards, thickened equally on all sides, and shrunk back.
+    // In small Latin letters, horizontal strokes are thickened less than upright ones, or narrow gaps would close. For
+    // that, each letter is stretched upwards, thickened equally on all sides, and shrunk back.
     const float inHeight = pixels < 20 && IsLatin(glyph) ? std::max(wider - 13, 1.0f) : wider;
     const auto stretch = [&](float factor) {
         const FT_Matrix taller{0x10000, 0, 0, FT_Fixed(factor * 0x10000)};

@@ -27,9 +27,8 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// Finds the index in `events` where an update of the word in progress belongs. The input method sends one for each key
-// that it keeps. In a slow frame, these updates arrive after all the keys that it has passed on, even after those that
-// were typed later.
+// Finds the index in `events` for an update of the word in progress: before the keys that were typed later. In a slow
+// frame, the events of those keys may arrive first.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;
     size_t key = 0;
@@ -64,7 +63,7 @@ void InputMethod::Commit(std::string text) {
     };
     auto place = isWord ? events->begin() + ptrdiff_t(composedAt) : events->end();
     if (!isWord && !events->empty() && hides(events->back())) --place;
-    if (place != events->end() && hides(*place)) place = events->erase(place);  // the text takes its place
+    if (place != events->end() && hides(*place)) place = events->erase(place);  // the Text event replaces it
     events->insert(place, {.kind = InputEvent::Kind::Text, .text = std::move(text)});
 }
 
@@ -74,9 +73,8 @@ void InputMethod::Leave() {
     Forget();
 }
 
-// Adds events for the keys that a Korean input method has kept but not used: no word in progress has come for them.
-// This isn't done for other input methods, which use each key that they keep. They may also show the word in progress
-// themselves, or send a key twice.
+// Adds events for keys that a Korean input method has swallowed without using them. Other input methods use every key
+// that they swallow.
 void InputMethod::Finish() {
     size_t words = size_t(std::ranges::count(*events, InputEvent::Kind::Compose, &InputEvent::kind));
     const bool isAnswered = composed.empty() || words > 0;

@@ -27,9 +27,9 @@ private:
     std::vector<InputEvent>* events = nullptr;
     std::string composed, forgotten;  // the word in progress; a word whose commit is ignored
     std::string hidden;               // a word that the input method hid in this frame, but may still commit
-    size_t composedAt = 0;            // the index in `events` after the last one about the word in progress
+    size_t composedAt = 0;            // the index in `events` after the latest Compose event with text
     std::vector<InputEvent> kept;     // this frame's keys that have not become events
-    size_t offered = 0, answers = 0;  // this frame's number of kept keys, and of updates of the word in progress
-    std::vector<size_t> passedOn;     // for each key that has become an event: how many keys before it have not
+    size_t offered = 0, answers = 0;  // in this frame: keys without an event, and updates of the word in progress
+    std::vector<size_t> passedOn;     // for each key with an event: how many earlier keys have none
     bool isKorean = false;            // whether the last word in progress was Korean
 };

@@ -83,7 +83,7 @@ Ref<Asset> MakeTexture(const AssetFile& file) {
     return texture;
 }
 
-// Makes a page of a sprite collection: a PNG file that loads as a material, whose texture nothing else uses.
+// Turns a PNG file into a page of a sprite collection: a material with a texture of its own.
 Ref<Asset> MakePage(const AssetFile& file) {
     const Ref<Asset> texture = MakeTexture<PageLevels>(file);
     return texture ? Material::Make("Sprite", static_cast<Texture*>(texture.Get())) : nullptr;

@@ -11,7 +11,7 @@ public:
     // Null removes the texture, and the shader samples white. If the texture is destroyed later, its users aren't
     // drawn.
     void SetTexture(int property, Ref<Texture> texture);
-    // Colours, vectors and numbers are all kept as four floats; a number is the first.
+    // Colours, vectors and numbers are all kept as four floats. A number uses only the first.
     void SetVector(int property, const glm::vec4& value);
     void SetFloat(int property, float value) { SetVector(property, {value, 0, 0, 0}); }
     void Remove(int property);

@@ -1,6 +1,5 @@
-// Small effects: sparkles, smoke, hearts. Emits particles that move, rotate, grow and fade in game time. They show
-// sprites of a collection, drawn with the shader of the renderer's material if it has one. Without a collection, each
-// particle shows the material's whole texture.
+// Small effects: sparkles, smoke, hearts. Emits particles that move, rotate, grow and fade in game time. Each particle
+// shows a sprite of a collection or, if no sprites are set, the whole texture of the renderer's material.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -37,7 +36,7 @@ public:
     glm::vec2 speed{1, 1};
     glm::vec2 angle{0, 360};       // degrees of the direction, from the x axis
     bool fliesOutwards = false;    // from the shape's middle, ignoring `angle`; slower along the shape's short axis
-    glm::vec2 size{0.2f, 0.2f};    // of the picture's longer side
+    glm::vec2 size{0.2f, 0.2f};    // least and greatest length of the picture's longer side
     glm::vec2 turn{0, 0};          // degrees at the start
     glm::vec2 turnSpeed{0, 0};     // degrees a second
     bool turnsWithMotion = false;  // the picture's top points where the particle flies; `turn` is added to that

@@ -18,9 +18,9 @@ public:
         const float depth;
     };
 
-    // Whether world bounds lie well outside the views of all cameras that show a layer, or are covered. There is some
-    // space around the views, because the cameras may still move before the frame is drawn. False when no camera shows
-    // the layer.
+    // Whether world bounds lie well outside the views of all cameras that show a layer. A camera behind a Cover sees
+    // nothing. There is some space around the views, because the cameras may still move before the frame is drawn.
+    // False when no camera shows the layer.
     static bool IsFarFrom(const Bounds& bounds, int layer);
     // Changes whenever a camera has changed what it sees.
     static uint32_t GetVersion();

@@ -59,8 +59,8 @@ void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int sp
     collection->AddUser(user, spriteId);
 }
 
-// Ends the use. The collection may ignore RemoveUser for now, so `collection` stays set, and the next Begin can call
-// RemoveUser again.
+// Leaves `collection` set, so that the next Begin can call RemoveUser again. The collection ignores the call while the
+// user's node moves to another parent.
 void SpriteUse::End(Component& user) {
     if (collection) collection->RemoveUser(user);
 }

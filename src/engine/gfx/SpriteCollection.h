@@ -91,8 +91,8 @@ private:
 // Keeps a renderer registered with the collection whose sprite it shows.
 class SpriteUse {
 public:
-    // Registers the renderer for a sprite. Ends its previous use first, unless that had the same material. Without a
-    // sprite, only ends the previous use.
+    // Registers the renderer `user` for its new sprite instead of the previous one. Without a new sprite, only
+    // unregisters the renderer.
     void Begin(Component& user, const Ref<SpriteCollection>& from, int spriteId);
     void End(Component& user);
 

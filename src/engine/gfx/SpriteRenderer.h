@@ -10,7 +10,7 @@ class SpriteRenderer : public Renderer {
 
 public:
     Ref<SpriteCollection> GetCollection() const { return collection; }
-    // Changes the collection and shows its sprite of the same name, if there is one.
+    // Changes the collection but keeps the sprite's name. Shows nothing if the new collection has no such sprite.
     void SetCollection(Ref<SpriteCollection> wanted);
     // Returns false and changes nothing when the collection has no such sprite.
     bool SetSprite(std::string_view name);

@@ -59,7 +59,7 @@ public:
     bool smooth = true;
     bool repeats = false;
 
-    // For the graphics device: what was written since the last call.
+    // The area written since the last TakeChange, for the graphics device to upload.
     struct Change {
         int x = 0, y = 0, width = 0, height = 0;
     };

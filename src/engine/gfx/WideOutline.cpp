@@ -4,8 +4,8 @@
 
 namespace {
 
-// A widened shape. Each edge adds the strip beside it, and each outer corner a wedge. All of them turn the same way
-// round, so that filling the path gives their union with the shape.
+// A widened shape. Each edge adds the strip beside it, and each outer corner a wedge. All these parts have the
+// same winding, so places where they overlap are filled, too.
 class Widened {
 public:
     Widened(FT_Outline& shape, float radius)
@@ -124,7 +124,7 @@ private:
         Put(corner + after.normal * radius);
     }
 
-    const float radius;  // to the left of the path; negative for the right
+    const float radius;  // how far the shape grows to the left of its path; negative: to the right
     const float step;    // the angle between the points of an arc
     std::vector<glm::vec2> contour;
     std::vector<FT_Vector> points;

@@ -1,4 +1,4 @@
-// The rounded outline of a letter, as a shape of its own.
+// Makes the shapes of letters thicker, for bold text and for outlines around letters.
 #pragma once
 
 #include <ft2build.h>

@@ -48,7 +48,7 @@ Key KeyOf(SDL_Keycode code) {
     return code > 0 && code < 0x10000 ? Key(code) : Key::None;  // other keys have the value of their character
 }
 
-// The cursor in a word in progress: after the part that is being changed, or at the end if the input method gives none.
+// The cursor's place in unfinished text: after the part that is being changed, or at the end if SDL names no part.
 int CursorOf(int start, int length) { return start < 0 ? INT_MAX : start + std::max(length, 0); }
 
 // The desktop has one input method, whichever window is open.
@@ -57,9 +57,8 @@ InputMethod& TheInputMethod() {
     return method;
 }
 
-// Whether SDL reports every key that the input method leaves to the program, as SDL 3 does. Such a key may come some
-// frames late, after the finished text. SDL 3's compatibility layer for SDL 2 is recognised by the last part of the
-// version.
+// Whether SDL reports every key that the input method leaves to the program, as SDL 3 does. The layer that runs SDL 2
+// programs on SDL 3 has a patch version of 50 or more.
 bool ReportsAllKeys() {
     SDL_version version;
     SDL_GetVersion(&version);
@@ -220,7 +219,7 @@ std::span<const InputEvent> Window::TakeEvents() {
     TheInputMethod().Finish();
     if (Desktop::IsGone()) {
         painter.reset();
-        events.clear();  // drops a Close event: the game can't ask the player any more
+        events.clear();  // drops a Close event, which would ask whether to quit
         Add(InputEvent::Kind::Quit);
     }
     return events;

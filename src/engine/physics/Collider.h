@@ -5,7 +5,7 @@
 #include "engine/base/Geometry.h"
 #include "engine/scene/Component.h"
 
-// A convex body: the hull of some points, grown by a radius. Flat ones may be any simple polygon.
+// For a solid collider, the hull of the points, grown by the radius. For a flat one, a polygon with these corners.
 struct Shape {
     std::vector<glm::vec3> points;
     float radius = 0;

@@ -39,12 +39,12 @@ private:
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }
     };
-    // Lists, for each square of the plane, the bodies whose `room` overlaps it. Every `Side` squares, the lists repeat.
+    // Lists the bodies whose `room` overlaps a square of the plane. Squares that are `Side` squares apart share a list.
     class Map {
     public:
         void Add(Body& body);
         void Remove(const Body& body);
-        // Visits the bodies whose rooms overlap `room`, each once for every square that both rooms touch.
+        // Visits the bodies whose `room` overlaps the given one. A body may be visited more than once.
         template <class Visit>
         void VisitNear(const Bounds& room, Visit visit);
 

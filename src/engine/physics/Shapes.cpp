@@ -137,7 +137,7 @@ shapes::Contact shapes::FindContact(const Shape& a, const Shape& b, const glm::v
     for (int i = 0; i <= MostRounds; ++i) {
         const Vector next = Support(a, b, -nearest), direction = glm::normalize(nearest);
         const double length = glm::length(nearest), gap = glm::dot(next, direction);
-        if (gap > reach) return {false, direction, float(gap - space)};  // a plane lies between them
+        if (gap > reach) return {false, direction, float(gap - space)};  // a plane separates the shapes
         if (i > 0 && length - gap <= length * 1e-5) return {};
         simplex.corners[simplex.count++] = next;
         nearest = simplex.Nearest();

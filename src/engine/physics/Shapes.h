@@ -7,17 +7,17 @@ namespace shapes {
 
 // The distance between two convex bodies; 0 when they touch.
 float Distance(const Shape& a, const Shape& b);
-// Whether two bodies touch, with a proof that often still holds after they have moved.
+// Whether two bodies touch, and how far they can move before that must be checked again.
 struct Contact {
     bool touches = false;
-    // For bodies that are apart: the direction, from the second to the first, in which the gap between them is `reach`.
-    // For bodies that touch: the vector from a point of the second to a point of the first. They touch for as long as
-    // this vector is no longer than `reach`.
+    // If the bodies are apart, `way` points from the second to the first, and the gap in that direction is `reach`.
+    // If they touch, `way` is the vector from a point of the second to a point of the first. They go on touching at
+    // least until that vector is longer than `reach`.
     glm::vec3 way{0};
     float reach = -1;
 
-    // Whether `touches` is certain to stay as it is after the first body has moved by `shift` relative to the second,
-    // and any of its points by up to `change` more.
+    // Whether `touches` is still certain after the bodies have moved. `shift` is how far the first body has moved
+    // relative to the second. `change` is how much further single points may have moved, as in a turn.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;
         const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);

@@ -14,7 +14,7 @@ float SmoothFrameTime();
 // Seconds between two physics steps, in game time.
 float FixedStep();
 void SetFixedStep(float seconds);
-// The speed of game time. 0 stops it, and every wait on it; frames keep running.
+// The speed of game time. At 0, game time stands still, but frames keep running.
 float TimeScale();
 void SetTimeScale(float scale);
 
@@ -28,8 +28,8 @@ int64_t FrameNumber();
 // countries that differs between summer and winter. If the clock is set back, the game follows only after a restart.
 int64_t UtcTicks();
 int64_t LocalOffsetTicks(int64_t utcTicks = UtcTicks());
-// Sets UtcTicks back by some seconds, until called with 0. After the device has slept, this lets the game pause as if
-// it were still the time at which the sleep began.
+// Makes UtcTicks lag by some seconds; 0 ends the lag. With this, the game can date a pause back to the moment at which
+// the device went to sleep.
 void TurnBack(double seconds);
 
 constexpr int64_t TicksPerSecond = 10'000'000;

@@ -95,5 +95,5 @@ private:
     bool running = false;
     bool started = false;
     bool torn = false;   // destroyed; the memory is freed when the frame ends
-    uint8_t listed = 0;  // which of the engine's hook lists it is in
+    uint8_t listed = 0;  // the Hook flags of the engine's lists that hold this component
 };

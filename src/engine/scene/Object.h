@@ -39,7 +39,7 @@ private:
     struct Anchor {
         bool alive = true;
         uint32_t holders = 1;
-        Anchor* before = nullptr;  // the anchor in use before Lend
+        Anchor* before = nullptr;  // restored when a pool takes the object back
     };
     static void Release(Anchor* anchor) {
         if (anchor && --anchor->holders == 0) delete anchor;

@@ -47,7 +47,7 @@ Waits& All() {
 State* current = nullptr;
 StateRef next;
 
-// The steps that were interrupted by the start of the current one.
+// A linked list of the routines that are interrupted while another one runs, the latest first.
 struct Interrupted {
     State* state;
     const Interrupted* outer;
@@ -56,7 +56,7 @@ const Interrupted* interrupted = nullptr;
 
 Waiting Wait() { return {StateRef(current), ++All().order, Clock::FrameNumber()}; }
 
-// Adds the running routine to a list. A full list first drops stopped ones, since what they wait for may never end.
+// Adds the running routine to a list. If the list is full, removes stopped routines first, so that they don't pile up.
 void WaitIn(std::vector<StateRef>& waiting) {
     if (waiting.size() == waiting.capacity())
         std::erase_if(waiting, [](const StateRef& state) { return state->ended; });

@@ -38,7 +38,7 @@ struct State {
     State* before = nullptr;  // in the host's list
     State* after = nullptr;
     std::vector<class StateRef> waiting;  // routines that wait for this one
-    State* caller = nullptr;              // set if it was awaited directly, like a function call
+    State* caller = nullptr;              // the routine that awaits this one directly, like a function call
     State* callee = nullptr;              // the one that this routine called and waits for
     uint32_t holders = 0;
     bool stepping = false;
@@ -77,8 +77,8 @@ public:
     Routine(Routine&& other) noexcept = default;
     Routine& operator=(Routine&& other) noexcept = default;
 
-    // The class and function that made it, the same for all arguments: "VtRequest::_Login". File-local functions and
-    // lambdas add their location: "Fade (Splash.cpp:12)".
+    // The class and function that made the routine, such as "VtRequest::_Login". For file-local functions and lambdas,
+    // their location follows: "Fade (Splash.cpp:12)".
     std::string GetKind() const;
     explicit operator bool() const { return bool(state); }
 
@@ -179,7 +179,7 @@ struct OperationWait {
     void await_suspend(std::coroutine_handle<>) const;
     void await_resume() const {}
 };
-// A routine awaited directly runs as a part of its caller, on the same host, and is stopped with it.
+// `co_await Other()` runs a routine as a part of its caller: on the same host, and stopped with the caller.
 struct CalledRoutine {
     routine::StateRef called;
     bool await_ready() const { return !called; }
@@ -194,7 +194,7 @@ public:
     static RoutineHost& Free();
     // Resumes the routines that are due in this phase, in the order in which they began to wait.
     static void Run(routine::Phase phase);
-    // Stops the routines without an owner and clears the queues. All others must have ended with their hosts.
+    // Stops the routines without an owner and clears the queues. The other routines must have ended with their hosts.
     static void Reset();
 
 private:

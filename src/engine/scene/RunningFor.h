@@ -3,6 +3,5 @@
 
 class RoutineHost;
 
-// True if the current routine belongs to the host, or if one of the host's routines has called it, is just starting it,
-// or waits for it.
+// True if the current routine belongs to the host, or if one of the host's routines is waiting for it.
 bool IsRunningFor(const RoutineHost& host);

@@ -189,7 +189,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // Once back in sight, the skeleton catches up on the keys that it has missed. Their events have already fired.
+        // A skeleton that comes back into sight catches up on missed keys, but not on events, which have already fired.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);
@@ -199,7 +199,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         if (isPosed) current->posedTime = current->time;
         if (events.empty()) continue;
 
-        // A listener may replace the entry, or apply the state again.
+        // Holds on to the entry and the events, since a listener may replace the entry or apply the state again.
         const std::shared_ptr<TrackEntry> applied = tracks[size_t(i)];
         FiredEvents fired = std::move(events);
         for (const VtSkel::Event* event : fired) {

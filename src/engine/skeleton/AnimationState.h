@@ -82,7 +82,7 @@ public:
 
     // Sets the speed of every current entry.
     void SetTimeScale(float scale);
-    // Copies time and speed from another state, for each entry whose animation has the same name as one playing there.
+    // For each animation that both states play, copies its time and speed from `prevState`.
     void ApplyPrevTracks(const AnimationState& prevState);
     // The longest duration among the current entries; -1 without any.
     float GetMaxEndTime() const { return maxEndTime; }

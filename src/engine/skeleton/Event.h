@@ -26,16 +26,16 @@ public:
     // Makes an event with the name and the values of the data.
     explicit Event(const EventData& data);
 
-    // Sets EventType and the members below it from the four members above it.
+    // Parses EventName, Int, Float and String into EventType and the members that follow it.
     void InitEventInfo();
     static bool IsFollow(int attachType) { return attachType & (FollowPos | FollowRot); }
     // The event in one line, for developers.
     std::string GetInspectorString() const;
 
     std::string EventName;
-    int Int = 0;         // 0 starts or shows, anything else stops or hides
+    int Int = 0;         // 0 starts the sound or effect, any other value ends it
     float Float = 0;     // 1 attaches to a bone, 2 to a slot
-    std::string String;  // "target|position|rotation": 1 copies the target's position or rotation once, 2 follows it
+    std::string String;  // "target|position|rotation"; the last two are 1 (copied once) or 2 (copied every frame)
 
     eEventType EventType = eEventType::None;
     std::string TemplateName;  // with its prefix, such as "eff_"

@@ -79,7 +79,7 @@ public:
     static void apply(Bone& parent, Bone& child, glm::vec2 target, int bendDirection, float alpha);
 
     const IkConstraintData* data;
-    std::vector<Bone*> bones;  // the parent first; empty where the data names no target
+    std::vector<Bone*> bones;  // one bone, or a parent and its child; none without a target
     Bone* target = nullptr;
     int bendDirection;
     float mix;

@@ -94,14 +94,14 @@ public:
     // Add the skin or a clone of it, and add its deforms to the animations. The path is for error messages.
     void AddSplitSkinData(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
     void AddSplitSkinDataByClone(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
-    // Removes all split skins and their deforms.
+    // Removes the skins that were loaded from separate files, and their deforms.
     void ClearSplitInfo();
 
     bool bInit = false;
     bool bInitException = false;
     std::string initError;  // why initialisation failed
 
-    // Where the files of split skins are.
+    // Where to find the skins that have files of their own.
     eDataKind DataKind = eDataKind::Normal;
     std::string AssetBundleName, ResourcesFolderPath;
 

@@ -197,7 +197,7 @@ struct Document {
 
 }  // namespace
 
-// Reads the parts of one document. Names are looked up in the data as far as it has been read.
+// Reads the parts of one document. A part can only refer to parts that were read before it.
 class SkeletonJson::Reader {
 public:
     Reader(const SkeletonJson& json, const SkeletonData& data)

@@ -55,7 +55,7 @@ protected:
     void SetValues(size_t frameIndex, std::initializer_list<float> values);
     // The last key at or before a time; none before the first key.
     std::optional<size_t> FindFrame(float time) const;
-    // Like FindFrame, but only if that key has been reached since lastTime.
+    // The last key that the animation has reached between lastTime and time, if any.
     std::optional<size_t> FindCrossedFrame(float lastTime, float time) const;
 
     const uint32_t frameCount, stride;

@@ -12,7 +12,7 @@ class ContextHolder : public Component {
 
 public:
     const std::shared_ptr<Context>& GetContext() const { return context; }
-    // Sets or clears the context and rebinds the bindings below at once.
+    // Sets or clears the context. Rebinds the bindings of this node and its descendants at once.
     virtual void SetContext(std::shared_ptr<Context> wanted);
     // For a row of a list: the collection that has the row's context as an item.
     void SetCollection(Watched<CollectionBase> wanted) { collection = std::move(wanted); }
@@ -35,7 +35,7 @@ public:
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }
-    // The paths that the binding reads, and the holders that the layout chose for them (null for the nearest match).
+    // The paths that the binding reads, and the ContextHolder in which to find each (null for the nearest that fits).
     virtual std::vector<std::string> ReferencedPaths() const { return {}; }
     virtual std::vector<Ref<ContextHolder>> ReferencedContexts() const { return {}; }
 
@@ -77,7 +77,7 @@ class PathBinding : public Binding {
 public:
     std::string Path;
     std::string EditorSelectContextType;         // class of the wanted context; empty for the nearest that fits
-    Ref<ContextHolder> EditorSelectDataContext;  // holder of the wanted context; if set, the class is ignored
+    Ref<ContextHolder> EditorSelectDataContext;  // holder of the wanted context; overrides the class above
 
     std::vector<std::string> ReferencedPaths() const override { return {Path}; }
     std::vector<Ref<ContextHolder>> ReferencedContexts() const override { return {EditorSelectDataContext}; }

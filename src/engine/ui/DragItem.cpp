@@ -19,8 +19,8 @@ class DragLayer final : public Component {
 };
 DESCRIBE_EMPTY(DragLayer, Component)
 
-// Marks an item that is dragged as a clone and acts on what lies under the finger. The clone jumps to the finger,
-// wherever the player took hold of the item. Its parts are drawn a little higher, so that the finger doesn't hide them.
+// Makes an item's dragged clone jump to the finger, wherever the player took hold of the item. The clone's parts are
+// drawn a little higher, so that the finger doesn't hide them.
 class FollowsFingertip final : public Component {
     CLASS_TYPE(FollowsFingertip)
 

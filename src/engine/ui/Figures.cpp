@@ -9,7 +9,7 @@ void Figures::Fit(Node& figure, const Bounds& box, const UIRect& frame, bool kee
     const std::array<glm::vec3, 4> corners = frame.GetWorldCorners();
     const glm::vec2 size(glm::length(corners[3] - corners[0]), glm::length(corners[1] - corners[0]));
     const Bounds seen = box.Moved(figure.GetMatrix());
-    const int side = size.x > size.y * 1.0001f ? 0 : 1;  // for a square, the height
+    const int side = size.x > size.y * 1.0001f ? 0 : 1;  // the frame's longer side; for a square, the height
     if (const float own = seen.Size()[side]; own > 0 && size[side] > 0)
         figure.SetLocalScale(figure.GetLocalScale() * (size[side] / own));
     const glm::vec3 middle = (corners[0] + corners[2]) * 0.5f;

@@ -17,8 +17,8 @@ class UIWidget;
 
 namespace Figures {
 
-// Scales and centres a figure on `frame`, so that `box`, in the figure's local space, fills the frame's longer side. A
-// negative x scale is kept if keepMirrored is set. If the box or the frame has no size, only the position changes.
+// Centres a figure on `frame`, and scales its `box` (in local space) to a wide frame's width or a tall frame's height.
+// A negative x scale is kept if keepMirrored is set. If the box or the frame has no size, only the position changes.
 void Fit(Node& figure, const Bounds& box, const UIRect& frame, bool keepMirrored = true);
 
 // Draws all renderers of a figure right behind or in front of a widget. False while the widget isn't drawn.

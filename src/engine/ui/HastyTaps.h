@@ -1,11 +1,11 @@
-// For reused widgets: a hasty second or third tap is meant for what the first one hit, not for what is shown there now.
+// A hasty second tap on a reused widget was meant for its old content, so the new content must ignore it.
 #pragma once
 
 class Node;
 
 namespace Touch {
 
-// Call it when the nodes below an object are reused to show something else. They then ignore further hasty taps.
+// Call this when nodes below the object are reused for something else. A hasty second tap on them then does nothing.
 void ForgetClickBelow(const Node& object);
 
 }  // namespace Touch

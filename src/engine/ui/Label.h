@@ -163,7 +163,7 @@ class Typewriter final : public Component {
 public:
     float charactersPerSecond = 20;
 
-    // Restarts with the current text.
+    // Types the label's current text from the beginning.
     void Restart();
     // Shows the whole text at once.
     void Finish();

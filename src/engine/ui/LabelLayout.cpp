@@ -27,7 +27,7 @@ void WalkMarks(std::string_view text, Plain&& plain, Mark&& mark) {
     }
 }
 
-// A place before a glyph where a line may end, and the line's width at size 1 without the spaces at its end.
+// A line may end before `glyph`. `shown` is then the line's width at font size 1, without trailing spaces.
 struct LineEnd {
     size_t glyph;
     float shown;
@@ -128,8 +128,7 @@ void Label::Parse() {
     }
 }
 
-// Breaks the text into lines. Japanese phrases stay whole if that takes no more lines, or if there is room for more.
-// A break between phrases never leaves the last character alone.
+// Breaks the text into lines. Japanese phrases stay whole unless that takes extra lines that don't fit.
 bool Label::Wrap(float size, float width, bool onlyOneLine) {
     const float room = width / size, gap = spacing.x / size;
     bool cutsWords = false, cutsPhrases = false;
@@ -249,8 +248,8 @@ void Label::LayOutNow() {
         if (!isBetter) lines = std::move(before);
         return isBetter;
     };
-    // Lets each line begin with a sentence or, if that fails, makes the lines about equally long. Text aligned left or
-    // right is only changed if it is centred vertically, and only gets equal lines if its last word stands alone.
+    // Breaks the lines between sentences or, if that fails, makes them about equally long. Text aligned left or right
+    // gets equally long lines only if its last line is a single word.
     const auto balance = [&](float width) {
         const size_t count = lines.size();
         if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size()) return;

@@ -100,7 +100,7 @@ int Panel::GetFirstOrder() const {
 
 int Panel::GetOrderBeside(bool inFront) const {
     if (!inFront) return GetFirstOrder() - OrderStep / 2;
-    // The next automatic panel begins one step after the last draw call.
+    // For an automatic panel, the result is halfway between its last draw call and the next panel.
     const int steps = order == PanelOrder::Automatic ? std::max(0, int(draws.size()) - 1) : int(draws.size());
     return GetFirstOrder() + OrderStep * steps + OrderStep / 2;
 }
@@ -333,7 +333,7 @@ void Panel::Group() {
         if (count == draws.size()) draws.emplace_back();
         if (!draws[count]) {
             draws[count] = TakeDraw();
-            draws[count]->placed = false;  // even if this panel used it before: the panel may have moved
+            draws[count]->placed = false;  // a spare draw still has the pose of its last use
         }
         PanelDraw& draw = *draws[count];
         draw.panel = this;

@@ -56,8 +56,8 @@ public:
     PanelOrder order = PanelOrder::Automatic;
     SortingLayer sortingLayer = SortingLayer::UI;
     int32_t sortingOrder = 0;
-    // The sorting order of the panel's first draw call, and the distance to that of the next call. The distance leaves
-    // room for a figure, which takes several orders.
+    // The sorting order of the panel's first draw call, and the step from one call to the next. A figure, which takes
+    // several orders, fits in between.
     int GetFirstOrder() const;
     int GetOrderStep() const {
         return order == PanelOrder::Automatic || order == PanelOrder::SortingOrder ? OrderStep : 0;
@@ -90,13 +90,13 @@ public:
     Ref<Texture> clipTexture;
     // Whether widgets that are anchored to the panel stay clear of its soft edges.
     bool softBorderPadding = false;
-    // Whether the panel's own anchors ignore the clip offset when they set the clip region.
+    // Whether the clip offset is added to a clip region that the panel's own anchors have set.
     bool anchorOffset = false;
     // Fires after the region has moved.
     Event<Panel&> clipMoved;
     // Whether a world point is inside the clip regions of this panel and its ancestors.
     bool Shows(glm::vec3 worldPoint) const;
-    // The clip rectangles that apply inside this panel, nearest first. At most two.
+    // The clip rectangles that apply inside this panel, the innermost first. At most two.
     std::span<const ClipRect> GetClips() const;
 
     float GetAlpha() const override { return alpha; }

@@ -26,8 +26,7 @@ public:
     // Moves the content back within its limits, at once or by one frame of a spring motion. False if it was inside.
     bool Restrict(bool instant);
     void UpdateScrollBars();
-    // Call after the content has changed size or moved, to restrict it and update the bars. Grids and tables call it
-    // themselves.
+    // Call this after moving or resizing the content. Grids and tables call it themselves.
     void ContentChanged();
 
     void OnPress(bool isPressed) override;

@@ -42,7 +42,7 @@ Rect ProgressBar::GetTrack() {
     if (!bar) return {};
     const bool follows = bar->IsAnchored();
     if (whole && !follows) return *whole;
-    if (follows) {  // the anchors give the whole track, but must not undo ShowPart in every frame
+    if (follows) {  // anchors that are applied in every frame would undo ShowPart
         bar->UpdateAnchors();
         bar->anchorUpdate = AnchorUpdate::OnEnable;
     }

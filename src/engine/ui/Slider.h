@@ -37,7 +37,7 @@ protected:
     void OnFirstFrame() override { ForceUpdate(); }  // the layout is final by now
     bool IsUpright() const { return direction >= BarDirection::BottomToTop; }
     bool IsTurned() const { return direction == BarDirection::RightToLeft || direction == BarDirection::TopToBottom; }
-    // The whole bar's rectangle in the space of the foreground's or background's parent.
+    // The whole bar's rectangle, relative to the parent of `foreground`, or of `background` if there is no foreground.
     Rect GetTrack();
     void ShowPart(float from, float to);
 

@@ -214,7 +214,7 @@ void Sprite::Fill(WidgetShape& looks) {
     const Rect whole = GetLocalRect();
     const float unit = atlas->GetPixelSize(), textureScale = atlas->GetTextureScale();
     const glm::vec4 border(data->borderLeft, data->borderRight, data->borderTop, data->borderBottom);
-    // Simple and filled pictures also scale the trimmed margin. Sliced ones keep its size, and tiles have none.
+    // Only simple and filled pictures stretch the transparent margin that was trimmed from the source image.
     const glm::vec2 scale = shape == SpriteShape::Sliced || shape == SpriteShape::Tiled
                                 ? glm::vec2(unit)
                                 : whole.Size() / PaintedSize(*data, textureScale);

@@ -36,7 +36,7 @@ public:
     virtual float GetTextureScale() { return 1; }
     // For composite sources: the part that holds a picture, or null. Sprites switch to it automatically.
     virtual Ref<SpriteSource> FindHolder(std::string_view name) { return this; }
-    // False for a composite source that has no texture itself: a sprite can only use the part that holds its picture.
+    // False for a composite source without a texture of its own. Sprites then use the part that FindHolder returns.
     virtual bool HasOwnPictures() { return true; }
 
     // Called when a running sprite starts and stops using this source.

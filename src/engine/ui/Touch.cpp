@@ -33,7 +33,7 @@ struct State {
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
     Ref<Node> uncovered;                      // the node that hasty taps after the click have hit instead of `clicked`
-    double uncoveredAt = -1, ignoredAt = -1;  // when the first and the last hasty tap hit `uncovered`
+    double uncoveredAt = -1, ignoredAt = -1;  // when a tap on `uncovered` was first and last ignored
     std::set<Key> held, wentDown;
 
     Event<> newPress;
@@ -195,7 +195,7 @@ bool HasSlippedAway(const TouchPoint& touch) {
     const UICamera* camera = UICamera::FindForLayer(touch.pressed->GetLayer());
     if (!camera || camera->inWorld) return false;
     const glm::vec2 now(camera->GetCamera().WorldToScreen(touch.pressed->ToWorld(holding.heldPoint)));
-    // If the object is still in its place, it was the finger that moved away.
+    // If the node hasn't moved, the finger has slid off it.
     const bool hasMoved = glm::distance(now, touch.position - touch.totalDelta) >= 1;
     return hasMoved && Touch::HitTest(now) == touch.pressed;
 }
@@ -412,7 +412,7 @@ void Touch::Run() {
                             events[i + 1].kind == InputEvent::Kind::PointerMove &&
                             events[i + 1].pointer == events[i].pointer;
         if (goesOn) continue;
-        // Even the shortest tap lasts a frame, for code that looks at the touches once a frame.
+        // A touch never ends in the frame in which it began: code that polls once a frame would miss it.
         const auto touch = events[i].kind == InputEvent::Kind::PointerUp ? FindTouch(events[i].pointer) : nullptr;
         if (touch && touch->phase == TouchPoint::Phase::Began) {
             here.events.insert(here.events.begin(), events.begin() + ptrdiff_t(i), events.end());

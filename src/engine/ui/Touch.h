@@ -23,7 +23,7 @@ public:
     virtual void OnDoubleClick() {}          // after the second click
     virtual void OnLongPress() {}            // held for a while without moving
     virtual void OnHover(bool over) {}       // the mouse, or a finger that is down, enters or leaves
-    virtual void OnDragStart() {}            // pressed here, the pointer begins to move
+    virtual void OnDragStart() {}            // a pointer that was pressed here begins to move
     virtual void OnDrag(glm::vec2 delta) {}  // in pixels of the screen
     virtual void OnDragEnd() {}
     virtual void OnDragOver() {}                    // a dragging pointer enters this node
@@ -43,7 +43,7 @@ struct TouchPoint {
     int id = 0;               // fingers from 0; mouse buttons -1 left, -2 right, -3 middle
     glm::vec2 position{0};    // pixels of the screen from its lower left corner
     glm::vec2 delta{0};       // since the previous event; in GetAll, since the previous frame
-    glm::vec2 totalDelta{0};  // since it went down
+    glm::vec2 totalDelta{0};  // since the pointer went down
     Phase phase = Phase::Began;
     double pressedAt = 0;         // Clock::RealTime
     Click click = Click::Always;  // whether a release over the pressed object is a click
@@ -53,7 +53,7 @@ struct TouchPoint {
     Ref<Node> dragged;            // the node that receives its drag events
 
     bool isSecond = false;  // it went down where a click had just been, as in a double tap
-    bool dragging = false;  // it has passed the drag threshold
+    bool dragging = false;  // the pointer has moved beyond the drag threshold
     bool longPressed = false;
     glm::vec2 frameStart{0};
 };

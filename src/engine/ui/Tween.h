@@ -65,7 +65,7 @@ private:
 
     float factor = 0;
     float rate = 1;          // factor change per second, negative in reverse
-    float rateDuration = 1;  // the duration that the rate was made for
+    float rateDuration = 1;  // the value of `duration` when `rate` was set
     double startTime = 0;
     bool started = false;
 };

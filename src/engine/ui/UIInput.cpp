@@ -93,7 +93,7 @@ void UIInput::OnEnabled() {
 }
 void UIInput::OnDisabled() {
     if (Touch::GetSelected() == &GetNode()) Touch::SetSelected(nullptr);
-    if (caret) OnSelect(false);  // Touch doesn't notify inactive objects
+    if (caret) OnSelect(false);  // SetSelected calls OnSelect only on active objects
 }
 
 void UIInput::SetPlaceholder(std::string text) {
@@ -272,8 +272,8 @@ size_t UIInput::FindLineStep(const InputEvent& event) const {
     return label->FindCharacter({place.x, isBack ? place.Top() + halfLine : place.y - halfLine});
 }
 
-// Returns the clipboard's text, filtered before the field's limit applies. Tabs become spaces, and so do line breaks
-// if the field has a single line.
+// Returns the clipboard's text, filtered by onCustomValidate. Tabs become spaces, and so do line breaks if the field
+// has a single line.
 std::string UIInput::ReadClipboard() const {
     constexpr size_t mostUnits = 10'000;
     std::string text(Utf16Prefix(window->GetClipboard(), mostUnits));

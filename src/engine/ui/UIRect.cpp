@@ -181,7 +181,7 @@ uint64_t UIRect::DescribeTargets() const {
     return hash | 1;
 }
 
-// Updates the rectangles to which this one is anchored first, so that a chain of anchors settles in one frame.
+// First updates the rectangles to which this one is anchored, so that a chain of anchors settles in one frame.
 void UIRect::Follow() {
     if (followRound == followingRound) return;
     followRound = followingRound;

@@ -38,7 +38,7 @@ public:
     bool IsAnchored() const { return left.target || right.target || bottom.target || top.target; }
     // Anchors all four sides to the same sides of a node, with offsets. Null removes the anchors.
     void SetAnchor(Node* target, int leftOffset = 0, int bottomOffset = 0, int rightOffset = 0, int topOffset = 0);
-    // For layouts: the target of all sides, and their fractions and offsets in the order left, right, bottom, top.
+    // For layouts: one target for all four sides, then the sides' `relative` and `absolute` values.
     Ref<Node> GetAnchorTo() const;
     void SetAnchorTo(Ref<Node> target);
     glm::vec4 GetAnchorParts() const { return {left.relative, right.relative, bottom.relative, top.relative}; }
@@ -96,7 +96,7 @@ private:
     mutable uint32_t alphaSeen = 0;
     mutable float finalAlpha = 1;
     uint32_t followRound = 0;
-    int follower = -1;  // index in the list of running rectangles
+    int follower = -1;  // this rectangle's index in the list of all enabled ones
 
     static uint32_t alphaVersion;
 };

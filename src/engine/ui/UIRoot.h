@@ -1,5 +1,5 @@
 // The root of the UI, which scales it to the screen. A unit is one pixel of the design resolution. The whole design
-// area is always visible; other aspect ratios show more on two sides.
+// area is always visible. A wider screen shows more at the sides, a higher one more at the top and the bottom.
 #pragma once
 
 #include "engine/gfx/Camera.h"

@@ -58,7 +58,7 @@ public:
     bool fitsCollider = true;
 
     Panel* GetPanel() const;
-    // Whether this widget is drawn in front of another, in any panel.
+    // Whether this widget is drawn in front of `other`, which may be in another panel.
     bool IsBefore(const UIWidget& other) const;
     // The draw call that shows the widget, or null. The event fires when the draw call or its order changes.
     PanelDraw* GetDraw() const { return draw.Get(); }
@@ -110,7 +110,7 @@ private:
     int depth = 0;
     Color color{1};
 
-    // What the panel that draws the widget remembers about it.
+    // The panel that draws the widget keeps this data here.
     WidgetShape shape;
     glm::mat4 place{1};  // in the panel's space
     Ref<Panel> drawnBy;

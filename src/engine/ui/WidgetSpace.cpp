@@ -20,7 +20,7 @@ bool OnlyShifts(const Node& node) {
     return node.GetLocalScale() == glm::vec3(1) && node.GetLocalRotation() == glm::quat(1, 0, 0, 0);
 }
 
-// The transform from an object's space to that of an ancestor; null for the world.
+// The transform from a node's space to that of its ancestor `above`, or to world space if `above` is null.
 glm::mat4 MatrixUpTo(const Node& from, const Node* above) {
     if (&from == above) return glm::mat4(1);
     glm::mat4 matrix = OnlyShifts(from) ? glm::mat4(1) : LocalMatrix(from);

@@ -59,7 +59,7 @@ struct TPCharPartsModifiedInfo {
 
 // The clothes that a reply changes or sells.
 struct TPEquipItemModifiedInfo {
-    // Call them before the reply is applied.
+    // Call SetByDB before the reply is applied.
     void SetByDB(const CharChangeEquipRes& res);
     void SetByDB(const UnequipAllAvatarEquipedItemRes& res);
 

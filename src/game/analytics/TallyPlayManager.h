@@ -63,8 +63,8 @@ public:
     void UploadData();
 
     // Values that one request leaves for a later one, by name. Replacing a value logs an error, and a missing one reads
-    // as empty. A value that only the request's own reply needs is captured by its handler instead.
-    static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // an account was created in this run
+    // as empty.
+    static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // set when this run creates an account
     void AddTallyDictionary(const std::string& remName, const std::string& remValue);
     std::string GetTallyDictionary(const std::string& remName) const;
     void RemoveTallyDictionary(const std::string& remName);
@@ -197,7 +197,7 @@ public:
     void TPStashSquare_FinishUserRequest(const AccomplishUserPlayerRequestRes& res, const UserMoney& adjustMoney);
     void TPStashSquare_FinishNPCRequest(const AccomplishUserNpcRequestRes& res, const UserMoney& adjustMoney);
 
-    // The reports about pets. Report an evolution before the inventory is updated, a dismissal before the pet house is.
+    // Reports about pets. Report an evolution before updating the inventory, a dismissal before updating the pet house.
     void TPStashPet_ExplorePet(const ConfirmExplorePetRes& res);
     void TPStashPet_PassFoodCoolTime(const PassPetFoodCoolTimeRes& res, const UserMoney& adjustMoney);
     void TPStashPet_ExpandPetHouse(const ExpendPetHouseRes& res);
@@ -276,7 +276,7 @@ public:
     // The currency to report for a price type: the same one, or gold if the service doesn't know it.
     static Ref_PriceType GetPriceType(Ref_PriceType priceType);
     static std::optional<float> GetTPCurrencyTotalQuantity(Ref_PriceType priceType);
-    // The next two take an item's id, since the item's row doesn't tell the grade of a reformed item.
+    // An item's level and its decoration points. For a reformed item, DBC_ReformItemData has them.
     static int32_t GetTPItemLevel(int32_t itemId);
     static int32_t GetTPDecoPoint(int32_t itemId);
     static int32_t GetPetLevel(const UserPetInfo& petInfo);

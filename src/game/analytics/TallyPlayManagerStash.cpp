@@ -1,4 +1,4 @@
-// Translates items, currencies and pets into the service's terms, and stashes the events of which reports consist.
+// Collects events about items, currencies and pets for the next report to the analytics service.
 #include "data/rules/PetMath.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"

@@ -38,7 +38,7 @@ public:
         Reach(eTrackingEventType::BuyLuckyBox);
     }
 
-    // Tracks the matching events of a type. `args` holds more facts about the milestone, to be sent with each event.
+    // Tracks each event of the type `milestone` for which `matches` is true, and sends `args` with it.
     void TrackAllMatchedEvent(eTrackingEventType milestone,
                               const std::function<bool(const TrackingEventInfo&)>& matches,
                               const Value::Members& args = {});

@@ -31,8 +31,8 @@ namespace {
 const Color FriendNameColor{1, 0.93333334f, 0.30588236f, 1}, GuildNameColor{0.33333334f, 0.4745098f, 0.79607844f, 1};
 constexpr size_t LongestName = 40;  // in letters
 constexpr size_t MostPerfumes = 20;
-// A walk older than this is joined midway, any other at its beginning. The margin covers network delay, and timestamps
-// in whole seconds.
+// If another player's walk began longer ago than this, the avatar skips the part already walked. Shorter delays are
+// normal: messages take time, and timestamps are in whole seconds.
 constexpr float LateSeconds = 2;
 // How far an avatar may be from the start of its path and still continue from where it is.
 constexpr float MostDetour = 3;
@@ -129,7 +129,7 @@ void ChannelPlayerInfo::Dress() {
     ObjectHandler->InitCustomObject(look);
     VtObjectChar* character = ObjectHandler->mCharObject.Get();
     if (!character || oldFigure) return;
-    // The figure is new: it is the avatar's first, or the body has changed and the old figure is back in its pool.
+    // The figure is new: the avatar had none, or had one with another body.
     character->OnClickPlayer = {ObjectHandler.Get(), &VtObjectHandler::ObjectClick};
     ShowRelation();
     if (isFirst) return;  // MakeSquareChar then places the avatar
@@ -221,7 +221,7 @@ std::optional<MovePathData> ChannelPlayerInfo::ReadWalk() {
         walk->MovePaths.Remove(goal());
         walk->MovePaths.Set(end, {});
     }
-    while (goal() != end) walk->MovePaths.Remove(goal());  // ends the path at the free tile
+    while (goal() != end) walk->MovePaths.Remove(goal());  // the tiles after `end` may be occupied
     if (walk->MovePaths.size() < 2) return std::nullopt;
     MovePaths = walk->MovePaths;
     return walk;

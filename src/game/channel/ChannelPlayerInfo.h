@@ -18,7 +18,7 @@ struct ChannelPlayerInfo {
     // Reads what a member has published about their look; none if it can't be read.
     static Box<Guild_PlayerData> ReadLook(const PlayerInfo2& member, const Text& playerId);
 
-    // Makes the avatar, with pet and effects, where the player is now. Does nothing without a readable look.
+    // Makes the avatar, with pet and effects, where the player is now. Does nothing if PlayerData is null.
     void MakeSquareChar();
     // Removes the avatar and the pet.
     void RemoveAvatar();
@@ -27,7 +27,7 @@ struct ChannelPlayerInfo {
 
     // Puts the avatar where the player is, or lets it join the walk that the player is on.
     void Place();
-    // Follows the player's new walk, or goes to the player's new tile.
+    // Moves the avatar along the player's new path or, if there is none, to the player's new tile.
     void Walk();
     // Makes way for the local player's avatar, by moving to a free tile nearby.
     void StepAside();
@@ -56,7 +56,7 @@ struct ChannelPlayerInfo {
     int32_t seat = -1;                 // the index of the shared object that the player uses; -1 for none
     Box<Guild_PlayerData> PlayerData;  // what the player has published of themselves; none if that can't be read
     VtWaypointMap MovePaths;           // the last walk
-    TileCoord tile;                    // where the avatar stands or walks to; may be beside the player's own tile
+    TileCoord tile;                    // where the avatar stands or walks to, at or near PlayerInfo_.location
 
 private:
     TileCoord FindFreeTile(TileCoord wanted) const;

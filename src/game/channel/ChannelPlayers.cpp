@@ -29,7 +29,7 @@ Routine ChannelPlayers::Make(ChannelJoin2Res res) {
     co_await MakeAvatars();
 }
 
-// Applies the messages that have arrived since the reply to entering the channel.
+// Applies the messages that arrived while the player was entering the channel.
 void ChannelPlayers::Listen(int64_t newestLine) {
     isEntering = false;
     if (VtUIWindowChannelChat* chat = manager.ChatWindow()) chat->CatchUp(newestLine);

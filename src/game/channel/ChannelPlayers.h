@@ -2,8 +2,8 @@
 // reply to entering the channel lists its players; after that, the server pushes each change. Changes that arrive while
 // the game still loads the square or the hall are queued, and applied in order once the players are known.
 //
-// A player's record always holds the latest state, and avatars are made from it, one per frame. So it doesn't matter
-// how many players come at once, or what they do before their turn.
+// Avatars are made one per frame, since many players may come at once. Each is made from the player's record, which
+// always holds the latest state.
 #pragma once
 
 #include <deque>
@@ -33,7 +33,7 @@ public:
     // Removes all other players, and restores the spawn option of the player's own avatar.
     void DestroyAllPlayer();
 
-    // Hides the other players while the hall is furnished, and then shows them again, where they are by then.
+    // Hides the other players while the guild hall is being furnished, and shows them again afterwards.
     void SetShown(bool isShown);
     // Avatars stop while a window covers them. When it closes, this puts them where their players are by now.
     void CatchUpWithWalks();
@@ -49,11 +49,10 @@ public:
     // Removes another player. The local player always stays.
     void DestroyPlayer(const Text& playerId);
 
-    // The channel sends the player's own chat lines back, too. Until one has come back, or the server has answered, it
-    // counts as unheard.
+    // A chat line that the player has sent counts as unheard until the channel echoes it or the request ends.
     void AddUnheard(const Text& words) { unheard.push_back(words); }
     bool IsUnheard(const Text& words) const { return std::ranges::find(unheard, words) != unheard.end(); }
-    // Stops counting these words as unheard. Returns false if they have already come back from the channel.
+    // Removes a line from the list of chat lines that the channel hasn't echoed yet. False if it isn't in the list.
     bool TakeUnheard(const Text& words);
 
     // A player's record, and their avatar. Null if the player isn't there; the avatar is also null until it is made.
@@ -101,5 +100,5 @@ private:
     bool isHidden = false;             // see SetShown
     std::deque<ChatMessage2> waiting;  // what has arrived while isEntering
     std::vector<Text> unheard;
-    std::optional<VtObjectHandler_eOption> MySpawnOption;  // the local avatar's usual one; see DestroyAllPlayer
+    std::optional<VtObjectHandler_eOption> MySpawnOption;  // the original SpawnOption of the player's avatar
 };

@@ -67,8 +67,7 @@ const VtGameReset reset(VtGameReset::Player, [] {
     Remove<VtGuildMgr>();
 });
 
-// Whether this item, or a better one for the same use, stands in the home. Items for the same use open the same
-// window.
+// Whether the home contains this item, or another item that opens the same window.
 bool HasPlaced(const CDHome& home, int32_t itemId) {
     const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(itemId, true);
     for (const auto& [key, field] : home.FieldDic()) {
@@ -296,7 +295,7 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
     CountEntry();
     FieldActionCtrlIndex = -1;
 
-    // A guild always has the same channel, so the lines in its chat window stay valid.
+    // The chat window keeps its lines if the player comes back to the same guild's channel.
     const int64_t channel = joined ? joined->channelId : DefaultChannel();
     const int64_t listed = channel != 0 ? std::exchange(listedChannel, channel) : 0;
     const bool isNewChat = channel != 0 && (GetFieldType() == FieldType::Square || listed != channel);
@@ -389,7 +388,7 @@ void VtChannelMgr::StayAlone() {
 void VtChannelMgr::OnFieldLeft(FieldType next) {
     Players.DestroyAllPlayer();
     if (next == GetFieldType()) return;
-    // The player has already left the channel, unless loading has failed and they are on the way back.
+    // Usually the player has left the channel before. If this field has failed to load, they are still in it.
     if (IsChatServerConnecting) VtTask::StartRoutine(VtRequest::_ChannelLeaveReq_New(m_CurChannelID));
     OnChannelLeft();
     if (CDHudDisplay* hud = CDHudDisplay::Get()) {

@@ -48,7 +48,7 @@ public:
     void _ChannelReJoin();
     // Joins the channel and loads the square or the hall. For a caller that has already begun `change`.
     static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
-    // Whether the player may enter. If not, a message says why.
+    // Whether the player may enter the square or the guild hall. If not, a message says why.
     bool IsEnterCheck() const;
 
     // Leaves for another player's home, for the guild hall, or for the player's own home or villa. `targetFieldGroup`
@@ -74,7 +74,7 @@ public:
     // Tell the channel what the player does. Nothing is sent without a channel.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
     void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);  // takes or leaves a shared seat
-    void OnPlaced();  // tells where the player stands now, without a walk
+    void OnPlaced();  // sends the player's tile, without a path
     void _SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId);  // the target may be empty
     void _SendMessageReq(SendMessageType type, const Text& message);
     void DressChange_ModifyPlayer2Req();
@@ -135,7 +135,7 @@ private:
     void Stay(const ChannelJoin2Res& joined);
     // The record of the square or the hall, from CDHome; null if there is none.
     std::shared_ptr<CDField> GetField() const;
-    // Where the player stands or is walking to. For a player who is still elsewhere, where they will arrive.
+    // The tile that the player stands on or walks to. Before the player enters the field, the tile of arrival.
     TileCoord GetArrival() const;
     void Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joined);
     void ShowChannel() const;

@@ -118,7 +118,7 @@ void VtChannelMgr::ShowChangesToOthers() {
     if (VtChannelMgr* channel = Current()) channel->_PetChange_ModifyPlayer2Req();
 }
 
-// Tells the channel now and then where the player stands, for those who come later.
+// Reports the player's tile now and then, so that players who enter the channel later see the avatar there.
 void VtChannelMgr::OnFrame() {
     if (!IsHeard() || Current() != this || VtTimeSystem::UtcNow() - SyncLocationReqTime <= SyncInterval) return;
     ResetSyncLocationTime();

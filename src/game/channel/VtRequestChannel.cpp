@@ -67,8 +67,7 @@ VtRequestHandle Join(int64_t channelId, const VtRequest::JoinTry& join) {
     return VtNetwork::RequestNimbo(Introduce<REQ>(channelId, join.tile, manager->GetMyLook()), {onReply});
 }
 
-// The answer that the player wasn't in the channel counts as success, too. Without an answer the player stays, and
-// joins again in case the server has already removed them from the channel.
+// Even if no answer comes, the server may have removed the player from the channel. So the player joins it again.
 eCommonResponse OnRes_ChannelLeaveRes_New(Ref_CmdResult cmdResult, ChannelLeave2Res&, int64_t channelId) {
     VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     if (manager && VtRequest::IsOutcomeUnknown(cmdResult)) manager->_ChannelReJoin();
@@ -222,7 +221,7 @@ eCommonResponse VtRequest::GetChannelFailCommonResponse(Ref_CmdResult cmdResult,
             manager->_ChannelReJoin();
             return eCommonResponse::PassThrough;
         case GUILD_MEMBER_NOT_JOINED:
-            // The guild expelled the player while there was no connection. Players who left it themselves aren't told.
+            // If the client still takes the player for a guild member, they were expelled while offline.
             if (const CDUser* me = CDUser::Mine(); me && me->Profile->isJoinedGuild()) VtGuildMgr::OnExpelled();
             return eCommonResponse::PassThrough;
         default:

@@ -20,13 +20,13 @@ namespace VtRequest {
 
 // Asks whether the chat service accepts players. The VtChannelMgr of this field type keeps the answer.
 Routine _GetChatStatusReq(FieldType fieldType);
-// One attempt to enter a channel, or to return to the present one. On success the request fills `joined`. If the player
-// is no longer in the channel, or the outcome is unknown, no error is shown, since the caller tries once more.
+// One attempt to enter a channel, or to return to the present one. On success the request fills `joined`. If the
+// caller can try again, the request shows no error.
 struct JoinTry {
     TileCoord tile;
     FieldType fieldType;
     std::shared_ptr<Box<ChannelJoin2Res>> joined;
-    bool isReturn = false;  // the game returns by itself; if the channel is full, another one will do
+    bool isReturn = false;  // after a lost connection; if the channel is full, any other will do
     bool isLast = false;
 
     bool CanJoinAgain(Ref_CmdResult cmdResult) const;
@@ -37,8 +37,8 @@ VtRequestHandle _ChannelReJoinReq_New(int64_t channelId, const JoinTry& join);
 // Leaves a channel. Afterwards the player is no longer in it, unless the server has refused or hasn't answered.
 Routine _ChannelLeaveReq_New(int64_t channelId);
 
-// These don't lock the screen. Queue them with duplicates allowed. `objectId` is the number of a seat or an emotion;
-// `movepath` is the JSON text of a walk.
+// Queue these two with VtTask::ALLOW_SAME_NAME, since several may wait at once. `objectId` is the number of a seat or
+// an emotion; `movepath` is the JSON text of a walk.
 Routine _SendActionReq_New(int64_t channelId, TileCoord coord, SendActionType type, Text objectId, Text movepath,
                            Text targetPlayerId);
 VtRequestHandle _SendMessageReq_New(int64_t channelId, SendMessageType type, const Text& message);

@@ -52,7 +52,7 @@ void Res_RequestEnterGuildLoungeReload(CDUser& me, const EnterGuildLoungeRes& re
     if (res.guildZoneList.IsNone() || !hall || VtChannelMgr::Current() != hall) return;
     if (res.guildProfile) hall->SetGuildInfo(*res.guildProfile);
     if (res.myGuildMember)
-        me.Profile->SetByDB(*res.myGuildMember, true);  // the members' positions rise with the guild's level
+        me.Profile->SetByDB(*res.myGuildMember, true);  // a new guild level may have raised the player's position
     if (res.guildGameData) CDGuildOffince::Get()->SetGuildGameData(*res.guildGameData);
     me.Home->SetByGuildDB(res);
     hall->SetZones(res.guildZoneList);

@@ -17,7 +17,7 @@ public:
 
     // Leaves for the hall of the player's guild, or says why that isn't possible.
     static void GoToGuildHall();
-    // Opens the guest book. Forgets its recent entries, whose writers would otherwise appear as visitors at home.
+    // Opens the guest book. The writers of its recent entries then no longer appear as visitors at home.
     static void OnChatBallonDialogClick();
 
 private:

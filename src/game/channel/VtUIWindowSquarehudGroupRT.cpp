@@ -13,7 +13,7 @@ HANDLERS(VtUIWindowSquarehudGroupRT, HANDLER(OnButton_Timeline), HANDLER(GoHome)
 
 namespace {
 
-// Stops the avatar. If it was walking to an object, the object's window would otherwise open on top.
+// Stops the avatar. If it reached an object now, that object's window would open as well.
 void StopWalking() {
     if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->StopMove();
 }

@@ -11,7 +11,7 @@ public:
     void OnShowActionFinish() override;
 
     void OnButton_Timeline();
-    // GoHome asks "home or villa?" if the player has a parked car and a villa. Otherwise both ask "home or guild hall?"
+    // Asks "home or villa?" if the player has a parked car and a villa. Otherwise calls GoHome_OR_Guild.
     void GoHome();
     void GoHome_OR_Guild();
 };

@@ -11,7 +11,7 @@ DESCRIBE(MovePathData, void, FIELD(StartDateTime), FIELD(targetPostion), FIELD(M
 namespace {
 
 constexpr size_t MostBytes = 64 * 1024;
-// No walk takes longer than this, and a sender's clock may be this far ahead.
+// Every walk is over after this time. A received walk that starts this far in the future is invalid.
 constexpr std::chrono::hours LongestWalk{1};
 
 }  // namespace

@@ -76,7 +76,7 @@ void VtNPCAICtrl::StopNPCAI() {
     RemoveTalkButton();
 }
 
-// Runs one step after another. At the end of the chain, the NPC despawns. If the next step is missing, the NPC stays.
+// Runs the step with this id, and then those that follow it. The NPC despawns after the last step, whose next id is 0.
 Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     nextAIID = startAIId;
     while ((cAIData = cAIDataGroup ? cAIDataGroup->GetNPCAIData(nextAIID) : nullptr)) {
@@ -246,8 +246,8 @@ VtUIWindowNPCTalk* VtNPCAICtrl::TakeTalkWindow() {
     return VtUIMode::WindowPopupNPCTalk();
 }
 
-// Whether the NPC's question is open, or has just been answered. A tap on the NPC then doesn't restart its steps, since
-// that would discard the question or the answer. Once another screen has closed the question, a tap asks it again.
+// Whether the NPC's question is open, or has just been answered. A tap on the NPC then doesn't restart its AI, since
+// that would discard the question or the answer.
 bool VtNPCAICtrl::IsAsking() const {
     if (!cAIData || cAIData->Kind() != eVtNPCAItype::Talking || !isShowPopupNPCTalk()) return false;
     return IsReplied() || VtUIMode::WindowPopupNPCTalk().IsShown();

@@ -27,15 +27,14 @@ public:
 
     // Runs the group's steps from startAIId on, instead of any that are running. The NPC despawns after the last one.
     void StartNPCAI(VtNPCAIDataGroup* group, int32_t startAIId);
-    // Ends the steps and the walk, and removes the talk window and the button.
+    // Stops the NPC where it is, and removes its talk window and talk button.
     void StopNPCAI();
     bool isStart() const { return AI_Coroutine.IsRunning(); }
     // Handle taps on the figure, and on the button over it.
     void OnClickNPC();
     void OnTalkButtonClick();
-    // Call this for every touch, on the field or on what lies over it. It ends the camera's look at an NPC that has
-    // just come. Returns true if the touch must be ignored: it is on the field, and the camera was moving, so something
-    // else is under the finger by now.
+    // Call this for every touch, even on the UI. The camera then stops following an NPC that has just come. Returns
+    // true if the touch must be ignored, because the field was moving under the finger.
     static bool EndLook(bool isOnField);
     // Waits until the figure stands on the tile or is gone.
     Routine WaitForMoveToPoint(TileCoord coord);

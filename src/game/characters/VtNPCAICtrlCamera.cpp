@@ -72,7 +72,7 @@ public:
     double resultSeenAt = 0;
 
 private:
-    std::vector<eVtWindowType> known;  // the windows that were open beside the last result window
+    std::vector<eVtWindowType> known;  // open windows that don't count as newly opened
 };
 
 }  // namespace
@@ -90,7 +90,7 @@ void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
     if (!step.IsAttatchCamera || IsCameraTaken()) {
         if (cameraOwner == this) LookBack(*camera);  // the camera may be watching another NPC
     } else if (!comesQuietly && !VtUIMode::WindowQuestCutScene().IsShown()) {
-        constexpr double way = 0.9;  // seconds until the NPC is nearly in the middle
+        constexpr double way = 0.9;  // seconds until the camera has nearly reached the NPC
         if (cameraOwner != this) viewBefore = camera->GetNode().GetPosition();
         cameraOwner = this;
         NoteWay(*camera, GetNode().GetPosition(), way);

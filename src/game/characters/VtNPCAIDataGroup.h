@@ -26,7 +26,7 @@ public:
 
     // Whether the level of the NPC's liking for the player is from NpcGFMinLv to NpcGFMaxLv.
     bool IsInGFRange() const;
-    // Whether IsInGFRange is true now or was true in an earlier call. Always true for a group that requires no level.
+    // Whether the NPC's liking for the player permits its visit. Once true, this stays true.
     bool IsAvailableAI();
 
     // These are for editing the group.

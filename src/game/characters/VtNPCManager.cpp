@@ -81,7 +81,7 @@ VtNPCManager* VtNPCManager::Get() {
 }
 
 Routine VtNPCManager::Init() {
-    const Ref<VtNPCManager> self = this;  // the start-up task runs this, and may outlive the scene
+    const Ref<VtNPCManager> self = this;  // becomes null if the scene ends during this routine
     co_await Start(LoadDBCNPCAIData());
     const CDUser* me = CDUser::Mine();
     if (!self || !me) co_return;
@@ -134,7 +134,7 @@ void VtNPCManager::CheckSpawnTiming() {
     Start(AutoSpwanNPC());
 }
 
-// Picks a visitor at random and then one of its groups, so that an NPC with several groups doesn't come more often.
+// Picks a random NPC, and then one of its scripted visits. So NPCs with several visits don't come more often.
 Routine VtNPCManager::AutoSpwanNPC() {
     co_await Seconds(1);
     // The player may have left the home since the visit fell due.

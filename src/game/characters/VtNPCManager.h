@@ -1,5 +1,5 @@
-// Owns the NPCs on the field: visitors who come now and then, quest givers, the guest at a meal, and those that placed
-// objects summon. It spawns and lists them; each NPC's VtNPCAICtrl makes it act. The manager ends with the scene.
+// Owns the NPCs on the field: visitors who come now and then, quest givers, the guest at a meal, and NPCs summoned by
+// placed objects. It spawns and lists them; each NPC's VtNPCAICtrl makes it act. The manager ends with the scene.
 #pragma once
 
 #include <map>
@@ -65,7 +65,7 @@ public:
     // Takes an NPC off all lists. True if it was listed as a quest NPC.
     bool Forget(const VtNPCAICtrl& npc);
 
-    // Summons an NPC for the object with this client key, or for the visited friend, unless it is there already.
+    // Summons an NPC for an object of the player's. With isOwnFriend, the NPC is one that the visited friend summoned.
     void SpawnSummonNPC(int32_t npcId, TileCoord spawnCoord, int64_t objectKey, bool isOwnFriend);
     // Sends an NPC away. Unless `immediately` is set, it first comes to the avatar to say goodbye.
     void DespawnSummonNPC(int32_t npcId, bool immediately);
@@ -116,7 +116,7 @@ private:
 
     void CheckSpawnTiming();
     Routine AutoSpwanNPC();
-    // A handler from the pool with the NPC's figure, or null.
+    // Spawns the NPC from the object pool. Null if that fails.
     VtNPCAICtrl* SpawnNPCHandler(int32_t npcId);
     // Despawns the NPC if it is on the field already, so that it isn't there twice.
     void DespawnPresentNPC(int32_t npcId);
@@ -134,5 +134,5 @@ private:
     std::vector<Ref<VtNPCAICtrl>> SpawnedNPCList;       // visitors and the invited guest
     std::vector<Ref<VtNPCAICtrl>> SpawnedQuestNPCList;  // in the order of their arrival
     Dict<int32_t, int32_t> tempSpawnNPCList;            // the NPCs that wait for the player to come home, by quest
-    bool CheckAbleSpawn = false;                        // a visit is due
+    bool CheckAbleSpawn = false;                        // a villager will visit once the player is at home
 };

@@ -61,7 +61,7 @@ void VtNPCManager::DespawnSummonNPC(int32_t npcId, bool immediately) {
         Start(DespawnSummonNPC_Routine(npcId));
 }
 
-// Lets an NPC say goodbye. It leaves the list when the goodbye begins, and despawns itself when that ends.
+// Lets an NPC say goodbye. The NPC despawns itself afterwards.
 Routine VtNPCManager::DespawnSummonNPC_Routine(int32_t npcId) {
     const Ref<VtNPCAICtrl>* listed = SpawnedSummonNPCList.Find(npcId);
     const Ref<VtNPCAICtrl> npc = listed ? *listed : nullptr;

@@ -38,8 +38,8 @@ public:
     std::string StandAnimation() const override { return IsPet() ? "Pet_stand01" : "stand01"; }
     void CalculateAreaInfo() override;
     const VtFieldAreaInfo* GetMyAreaInfo() const override { return &AreaInfo; }
-    // NoSettingChar on a stair or a seat, which sets the character's sorting order itself. Also registers a character
-    // with the stair on which it stands.
+    // NoSettingChar for a character on a stair or a seat, since the stair or seat sets the sorting order. Also
+    // registers the character with its stair.
     eLayerKind GetRoomLayerKind() override;
     bool IsDynamicObject() const override { return true; }
     bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }

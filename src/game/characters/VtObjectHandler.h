@@ -47,7 +47,7 @@ ENUM_TYPE(VtObjectHandler_eDisplay)
 
 enum class VtObjectHandler_eOption : int32_t {
     UsePool = 1,
-    AttachToChild = 2,  // otherwise the visual follows the handler in every frame
+    AttachToChild = 2,  // makes the visual a child of the handler's node
     ClippingByWidget = 4,
     UnDefined0 = 8,
     UnDefined1 = 16,
@@ -102,8 +102,7 @@ public:
     // Hides the characters of the field while a window covers it.
     static void SetOcclusionByUI(bool occlusion);
 
-    // Spawns the visual that DisplayType and its id stand for, unless it is there already. Does nothing in an inactive
-    // handler.
+    // Spawns the visual that DisplayType selects, unless it exists already. Does nothing in an inactive handler.
     void SpawnObject();
     void DespawnObject(bool IsSaveObjectId);  // with the ids saved, SpawnObject brings the same visual back
     // Despawns the visual and forgets whom it showed, for the next user of a pooled handler.
@@ -163,7 +162,7 @@ public:
     void UpdateObjectTransform();
     void UpdateTransformByWidgetRect();
     void SetEnable_RendererClippingByWidget(bool enable);
-    // Gives the visual its sorting orders, starting with this one. SortingOrder is then the next free one.
+    // Gives the visual the sorting orders from `sortingOrder` on. The member SortingOrder then holds the next free one.
     void SettingSortingOrder(const std::string& sortinglayerName, int32_t sortingOrder);
     void SettingSortingOrderOnlyValue(const std::string& sortinglayerName, int32_t sortingOrder);
     void ReSettingSortingOrder(bool isUpdateRenderer);
@@ -176,7 +175,7 @@ public:
 
     // Walks to a tile and performs the action there, if there is one. A delayed move replaces one that still waits.
     eMoveResult Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl = nullptr, float waitSeconds = 0);
-    // Like Move, with a callback for the arrival. Only an action that starts the taming of a pet runs the callback.
+    // Like Move, but if the character starts to tame a pet there, `action` is called.
     eMoveResult MoveAndComplete(TileCoord targetCoord, Callback<> action, VtFieldActionCtrl* actionCtrl,
                                 float waitSeconds = 0);
     // Walks the last path again from its start.
@@ -196,8 +195,8 @@ public:
     TileCoord LastMoveTargetCoord() const { return mLastMoveTargetCoord; }
     void SetLastMoveTargetCoord(TileCoord coord);
 
-    // Each puts the character at an object and starts an animation, which lasts until the next move. The visited friend
-    // joins in as mirrorActionHandler. False without a field or a character.
+    // Each puts the character at an object and starts an animation, which lasts until the next move.
+    // mirrorActionHandler is the visited friend, who joins in, or null. False without a field or a character.
     bool MoveToActionPos(const Node& NpcObject, const std::string& aniStateName, std::optional<glm::vec3> actionPos,
                          const std::string& sortinglayerName, int32_t sortingorder, bool forceAni,
                          const std::string& attachedSkin);
@@ -228,7 +227,7 @@ public:
     void SetTitle(const Text& charName, const Text& title, const Color& NameColor = Color(1));
     Color GetNickNameColor() const;
 
-    // Says a line for some seconds. Escape what players wrote with VtUtil::AsWritten.
+    // Says a line for some seconds. Text that a player wrote must first be escaped with VtUtil::AsWritten.
     void SetDialogText(eDialogKind kind, const std::string& dialogText, float dialogDuration, Callback<> onClick = {});
     // Shows an icon until the character's animation changes.
     void SetDialogEmotion(eDialogKind kind, const std::string& IconName);
@@ -272,7 +271,7 @@ public:
     std::string StartAniState = "stand01", StartAttachedSkin;
     std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = 0;
-    bool ApplyMyLossyScale = false;  // a visual that isn't the handler's child turns around if the handler is mirrored
+    bool ApplyMyLossyScale = false;  // mirror the visual with the handler, even if it isn't the handler's child
 
     Ref<Node> TitleTransform;  // the balloon's place if the skeleton has no anchor for it
 
@@ -287,7 +286,7 @@ public:
     Callback<> m_onActionArrivedTargetCoord;  // see MoveAndComplete
     TileCoord LastMoveStartCoord;
 
-    // The open balloon, and the pointer at the screen's edge. Either may be null.
+    // The open balloon, and the arrow at the screen's edge while the character is out of view. Either may be null.
     Ref<VtUIWindowBalloonDialog> BalloonDialog;
     Ref<VtUICharOuterPosBalloon> OuterBallon;
 
@@ -332,7 +331,7 @@ private:
     bool StartPathMove(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl);
     eMoveResult MoveWithoutPath(TileCoord targetCoord, bool isWalkable, VtFieldActionCtrl* actionCtrl);
     void StartFarming(VtPlacementObject& object, glm::vec3 position);
-    // Whether this is the square or the guild hall, where other players see the moves.
+    // Whether the current field is the square or the guild hall, which several players share.
     static bool IsInSharedField();
     bool IsMyRoomChar() const { return UniqueRoomCharHandler == this; }
 
@@ -353,7 +352,7 @@ private:
     Ref<VtUISortingOrderSetting> MySortingOrderSetting;
 
     std::string templateAniState;
-    int32_t givenSortingOrder = 0, runningSortingOrder = 0;  // the visual's first order, and the next free one
+    int32_t givenSortingOrder = 0, runningSortingOrder = 0;  // the first order in use, and the next free order
 
     TileCoord mLastMoveTargetCoord;
     Ref<VtFieldActionCtrl> mWeakActionCtrl;

@@ -129,7 +129,7 @@ VtObjectHandler::eMoveResult VtObjectHandler::Invoke_Move_Param(TileCoord target
     return eMoveResult(result | DoAction);
 }
 
-// Moves a seated or lying character to a tile beside its seat or bed. False if none is free, so that no path can begin.
+// Moves a seated or lying character to a tile beside its seat or bed. Returns false if no tile there is free.
 bool VtObjectHandler::LeaveAttachTarget() {
     const VtFieldActionCtrl* spot = DoAttachTargetCtrl();
     if (!spot) return true;
@@ -140,7 +140,7 @@ bool VtObjectHandler::LeaveAttachTarget() {
     const std::optional<TileCoord> beside = FindTileBeside(*object);
     if (!beside) return false;
     mCharObject->SetPositionByTileCoord(*beside, false);
-    // Sort the character at once, or a blanket would cover it for a frame.
+    // Update the depth at once. Otherwise, the bed's blanket would cover the character for a frame.
     Physics::Step();  // finds what the character overlaps there
     VtFieldDepthChecker::AddToSettingDepthDic(mCharObject.Get());
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, "VtObjectHandler.LeaveAttachTarget", true);
@@ -274,7 +274,7 @@ bool VtObjectHandler::FarmingAction(VtPlacementObject& placementObject, const st
     work(*this, isLeft);
     if (!mirrorActionHandler || !mirrorActionHandler->mCharObject) return true;
 
-    // The friend stands next to the player, or on the other side of the object.
+    // The visited friend joins in, next to the player or on the other side of the object.
     glm::vec3 place = GetNode().GetPosition();
     const glm::vec3 offset = place - object;
     if (placementObject.IsFarmingActionRowStand())
@@ -326,7 +326,7 @@ void VtObjectHandler::SetDoAttachTargetCtrl(VtFieldActionCtrl* actionCtrl) {
 }
 
 void VtObjectHandler::OnFieldDepthTriggerStatusChanged(eStatus prevStatus, eStatus newStatus) {
-    // Forget the seat's animation, or the character would sit down again, wherever it is, when it is next shown.
+    // Forget the seat's animation. Otherwise the character would sit down again when it is next shown.
     if (prevStatus == eStatus::FurnitureAction) {
         StartAniState = templateAniState;
         StartAttachedSkin.clear();

@@ -136,7 +136,7 @@ bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) {
     if (!BalloonDialog) return false;
     if (isReplaced) {
         SetTitle(LastSettingName, LastSettingTitle, nameColor);
-        BalloonDialog->ForceShowWindow();  // the name was there already; only the bubble is new
+        BalloonDialog->ForceShowWindow();  // without an animation, since the old balloon showed the name, too
     }
     UpdateBalloonDialog();
     return true;

@@ -64,8 +64,7 @@ void VtSkelAnimWanderInfo::StopAnimationRoutine() {
     if (VtSkelAnimControl* control = OwnerObject->SkelAnimControl()) control->StopAnimationRoutine();
 }
 
-// Ends the walking animation. It keeps playing between the walks of a stroll, so a character that finds no goal for the
-// next walk would otherwise walk on the spot.
+// Ends the walking animation when no further walk follows. Otherwise the character would go on walking on the spot.
 void VtSkelAnimWanderInfo::Stand() {
     if (OwnerObject && !OwnerObject->IsMoveRoutine) OwnerObject->StopAndStand();
 }

@@ -11,7 +11,7 @@ class VtSkelAnimWanderInfo final : public Component {
     CLASS_TYPE(VtSkelAnimWanderInfo)
 
 public:
-    // A guest-book visitor moves to another region of the field after each cycle.
+    // Every now and then, a GuestbookUser walks to another region of the field.
     enum class eMoveKind : int32_t { Animal = 0, GuestbookUser = 1, HomeOwner = 2 };
 
     // Starts or restarts. False when there is no walker, no speed, or no walkable tile in the range.
@@ -27,7 +27,7 @@ public:
     float MoveSpeed = 5;  // world units a second
     float FirstWaitSecondsMin = 1, FirstWaitSecondsMax = 3;
     int32_t WanderTileRangeMin = 10, WanderTileRangeMax = 15;  // the side of the square area for the walks, in tiles
-    int32_t MovePointCountMin = 3, MovePointCountMax = 5;      // walks in a stroll
+    int32_t MovePointCountMin = 3, MovePointCountMax = 5;      // how many walks make up a stroll
     float MoveCompleteWaitSecondsMin = 5, MoveCompleteWaitSecondsMax = 10;
     int32_t ResettingForCompleteCountMin = 5, ResettingForCompleteCountMax = 10;  // strolls before the extra rest below
     float ResettingWaitSecondsMin = 2, ResettingWaitSecondsMax = 5;

@@ -19,7 +19,7 @@ public:
     void SetProfileIcon_NPC(int32_t npcId);
 
     void SetActive(bool flag);
-    // Moves to an edge of the screen, level with a point of the field, and points outwards.
+    // Moves to the given side of the screen, as near to the target as possible, and points outwards.
     void SetRotation(const glm::vec3& target, OuterSide side);
     void OnClickItem();
 

@@ -19,7 +19,7 @@ public:
     void SetCraftingMakeWindow(VtUIWindowMakeBase& window, const CDCraftEntry& entry);
     // Shows the workbench's name and grade. Null changes nothing.
     void SetCraftingObjectInfo(Row<DBC_ItemData> workbench);
-    // A recipe from the bag is made without a workbench, so there is no title and no list to go back to.
+    // For a recipe from the bag, hides the workbench's name and the button back to its recipes.
     void SetRecipeCrafting(bool isRecipeCrafting);
     void UpdateContextData(const CDCraftEntry& entry, int32_t MakePossibleCount, int32_t makeCount, int32_t AddCount);
     // Shows what this many crafts cost and bring. For 0, when materials are missing, it shows the values of one craft.
@@ -76,8 +76,8 @@ public:
     OBSERVABLE(bool, EnoughPrice, false)
     OBSERVABLE(std::string, SmallIconName, "")
 
-    // For a chain of crafts (VtCraftingStepMgr): an icon for its purpose, and how many products the player has and
-    // needs for the target (Main), the previous step (Prev) and the current step (Sub).
+    // For a chain of crafts (VtCraftingStepMgr). The icons show what the player needs the target for. The counts are
+    // those of the target (Main), the previous step (Prev) and the current step (Sub).
     OBSERVABLE(bool, IsShowQuestIcon, false)
     OBSERVABLE(bool, IsShowZoneOpenIcon, false)
     OBSERVABLE(bool, IsShowRequestIcon, false)

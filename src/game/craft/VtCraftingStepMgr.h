@@ -13,13 +13,13 @@ struct VtCraftingStepInfo {
     std::weak_ptr<CDFieldObject> CraftingObject;
     bool IsRecipeCrafting = false;
     int32_t ItemId = 0;        // the product
-    int32_t RequireCount = 0;  // how many products are needed for the previous step, or for the target
+    int32_t RequireCount = 0;  // how many products complete this step
 };
 
 class VtCraftingStepMgr : public SharedContext<VtCraftingStepMgr> {
 public:
-    // Call it when a recipe has been opened. The recipe becomes the next step if the current one needs its product, and
-    // else begins a new chain. A chain that replaces another has no quest or other target.
+    // Call it when a recipe has been opened. If the current step needs the recipe's product, the recipe becomes the
+    // next step. Otherwise, the recipe begins a new chain.
     void SettingStep(std::shared_ptr<CDCraftingDetailSlot> slot, const std::shared_ptr<CDFieldObject>& workbench,
                      bool IsCheckSettingTarget, bool IsRecipeCrafting);
     void MoveStep(bool IsForward);
@@ -32,7 +32,7 @@ public:
     bool IsQuestStep() const { return target == CraftingTarget::Quest; }
 
 private:
-    // Begins a new chain.
+    // Replaces all steps with this one.
     void SetMainStep(VtCraftingStepInfo step, bool IsCheckSettingTarget);
     void AddStep(VtCraftingStepInfo step);
     // Drops the steps after the current one.

@@ -67,13 +67,12 @@ Routine _Work(Row<DBC_CraftingData> recipe, REQ req, Apply apply) {
     if (!me || !result) co_return VtUIWindowCraftingLoading::Close();
     apply(*me, *result, *kept);
     VtUtil::UpdateUIByChange();
-    // Refreshes the list, but not after a reform: an empty list would show a message now, and the result window
-    // rebuilds the list when it closes.
+    // Updates the list of recipes. After a reform, this waits until the result window closes.
     if (VtUIWindowCraftingDetail* list = recipe->IsReform ? nullptr : VtUIMode::WindowCraftingDetail().Get())
         list->UpdateCraftingDetailList();
 }
 
-// Fills the result window before it applies the reply to the player, since the window shows the difference.
+// Fills the result window before the player's experience changes, since the window shows how much is gained.
 void Res_MakeItemProcess(CDUser& me, VtUIWindowCraftingResult& result, const KeptReply<CraftItemRes>& reply,
                          const CraftOrder& order) {
     const UserMoney change = me.Profile->GetAdjustValue(reply.res->money);

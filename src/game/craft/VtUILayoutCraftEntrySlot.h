@@ -1,5 +1,5 @@
-// The cell of a CDCraftEntry: its item, lock, count and marks. It can be tapped, and in the crafting list dragged onto
-// a workbench. VtUILayoutCraftingDetailSlot and VtUILayoutReformDetailSlot decide what happens then.
+// The cell of a CDCraftEntry: its item, lock, count and marks. Derived classes decide what a tap does, and what
+// happens when the player drags the cell onto a workbench.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -81,6 +81,6 @@ private:
     bool isShowIndicator = false;
 };
 
-// Shows the popup that lists conditions, and which of them the player meets.
+// Shows a popup with the conditions for a recipe or an upgrade, and which of them the player meets.
 void ShowOpenConditions(const Node& at, const List<int32_t>& openDataIds, const List<int32_t>& openValues,
                         Ref_OpenTooltipType tooltipType, OpenConditionPosition position = {});

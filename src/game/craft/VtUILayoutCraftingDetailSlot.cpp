@@ -28,8 +28,8 @@ namespace {
 
 using Recipe = std::shared_ptr<CDCraftingDetailSlot>;
 
-// The player's other house, if the bench stands there. Null unless the player is at home, since the drive to the other
-// house begins there.
+// The player's other house, if it has a workbench of this group. Null if the player isn't at home, since the drive to
+// the other house begins at home.
 std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return nullptr;
     for (const auto& [key, field] : CDUser::Mine()->Home->FieldDic())
@@ -38,7 +38,7 @@ std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
 }
 
 // Opens the recipe at its workbench. If the bench stands in the other house, asks whether to drive there. If the player
-// has no such bench, a window tells where to get one, or where to get the recipe item that replaces it.
+// has no such bench, a window tells where to get one. Some recipes need a recipe item instead of a bench.
 void OpenAtWorkbench(const Recipe& slot) {
     const DBC_CraftingData& recipe = *slot->dbcCraftingData;
     const Workbench::Record workbench = Workbench::FindBest(recipe.CraftObjGroupId);

@@ -227,7 +227,7 @@ void VtUIWindowCraftingDetail::OnShowAfter() {
         VtUIPanelFieldBalloon::instance->SetActiveBalloonAll(Ref_BalloonIconType::PETBUFFGETITEM, false);
 }
 
-// Finds the part of the field that has to fill the screen so that the workbench lies in the frame, and shows that part.
+// Moves and zooms the camera so that the workbench fits into ObjectFrame.
 void VtUIWindowCraftingDetail::MoveToObject() {
     const Subject subject =
         FindSubject(Workbench::GetObject(CurrentCraftingObject()), TargetWidgetRectKind, currentPublicObject.Get());

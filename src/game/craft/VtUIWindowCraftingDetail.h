@@ -1,5 +1,5 @@
-// Lists what a workbench can make or reform (CDCraftingDetail), while the camera shows the bench in a frame above the
-// list. The make windows and the upgrade window open on top of the list's mode, Craft_Select.
+// Lists what a workbench can make or reform, while the camera shows the workbench above the list. The entries come from
+// CDCraftingDetail.
 #pragma once
 
 #include "data/store/Row.h"
@@ -30,14 +30,12 @@ public:
     // Whether the list is closing because another window has just opened over it. A tap on a workbench is then ignored:
     // of two quick taps, only the first counts.
     bool IsCovered() const;
-    // Opens the list of a workbench; CraftingObject is null for a public one. With OnlyUpdate the list is filled but
-    // stays closed, for a caller that opens a make window next. For such a caller, OnlyFocus still moves the camera to
-    // the bench and hides the characters.
+    // Opens the list of a workbench; CraftingObject is null for a public one. With OnlyUpdate, the list is filled but
+    // not opened. With OnlyFocus as well, the camera still moves to the workbench.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);
-    // Shows this workbench's list again, in case the player has made a material at another one. A window over the list
-    // calls this when it appears.
+    // Switches the list back to this workbench, if the player has meanwhile made a material at another one.
     void ReturnTo(std::shared_ptr<CDFieldObject> workbench);
     // Called when crafting is over: lets the camera go back, and empties the list.
     void Leave();
@@ -50,16 +48,16 @@ public:
     // The ids that select an entry are those of CDCraftEntry::GetListId.
     void SetSelectSlot(int32_t id);
     void OffCurrentSlot();
-    // Taps the entry on the player's behalf, if it is in view.
+    // Taps the entry with this id on the player's behalf, if it is in view.
     void DrawItemClickByGetItem(int32_t id);
     // For the tutorial: the first function sets which entry the tutorial's pointer marks, the second shows the pointer.
     void FocusIndicatorSlotByCraftId(int32_t id, eVtIndicatorOption option);
     void CheckFocusIndicator(const TIndicatorOption* tutorialOption = nullptr);
 
-    // The workbench of the list, and its item. Both may be null.
+    // The workbench whose recipes are listed, and its item data. Both may be null.
     std::shared_ptr<CDFieldObject> CurrentCraftingObject() const { return currentCraftingObject.lock(); }
     Row<DBC_ItemData> ItemDataByCraftingObjectItemId() const;
-    // Whether the finger is on a workbench of the list's kind.
+    // Whether the finger is on a workbench of the kind that this list is for.
     bool IsPointerOverWorkbench() const;
 
     void OnAwakeUI() override;
@@ -74,7 +72,7 @@ public:
     void OnChanged_FilterCraftingList();
 
     int32_t FocusCraftId = 0;         // the entry to select and scroll to when the list has appeared
-    bool IsNotOpenByGetItem = false;  // the entry to select is locked: also tap it, which shows why
+    bool IsNotOpenByGetItem = false;  // the entry to select is locked, and a simulated tap shows why
     bool isCraftingMode = false;      // the camera shows the workbench close up
     bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
     eVtUIMode modeBelow{};            // the closed list reopens only if this UI mode is still on

@@ -31,9 +31,9 @@ public:
     void ShowZoneOpenLoadingWindow(Row<DBC_ZoneList> dbcZoneList);
     void ShowDyeItemLoadingWindow(Row<DBC_ItemData> dbcItemdata);
     void ShowRoomUpgradeLoadingWindow(Row<DBC_FieldList> dbcField);
-    // Sets IsProcessEnd, and waits until the bar is complete or the mode has ended.
+    // Sets IsProcessEnd, and waits until the bar is complete or the window is closed.
     static Routine _Finish();
-    // Ends the mode, whether the bar is complete or not.
+    // Closes the window, whether the bar is complete or not.
     static void Close();
 
     void InitCraftingTouch();
@@ -97,5 +97,5 @@ private:
     CraftingLoadingTouchStateCtrl TouchStateCtrl;
     // Held while the window is shown, since the back key would ask whether to leave the game.
     std::optional<VtUIBackButtonHandler::BlockExecuteBackButtonHandler> noBackKey;
-    std::optional<PacketWait> replyWait;  // held while the full bar waits for the reply
+    std::optional<PacketWait> replyWait;  // set while the bar is full and the reply is still due
 };

@@ -23,7 +23,7 @@
 DESCRIBE(VtUIWindowCraftingResult, VtUIWindow, FIELD(m_MainGetItemSlot), FIELD(m_RareGetItemSlots))
 HANDLERS(VtUIWindowCraftingResult, HANDLER(OnButton_Share), HANDLER(OnButton_Close))
 
-// Preparing a level-up applies it to the player, so the next three functions fill CDCraftingResult first.
+// CDCraftingResult needs the player's experience from before the level-up, so it is filled first.
 void VtUIWindowCraftingResult::SetCraftingResultWindow(const CraftItemRes& res, const List<LevelUpInfo>& levelUps,
                                                        int32_t makeCount) {
     CDCraftingResult::Get()->SetCraftingResultContext(res, *this, makeCount);

@@ -16,10 +16,10 @@ enum class eVtUIMode : int32_t;
 struct DBC_ItemData;
 
 struct MakeWindowOptions {
-    bool SetFirstTarget = false;    // a new chain of crafts is for the quest, request, zone or upgrade on the screen
+    bool SetFirstTarget = false;    // the player crafts for the quest, request, zone or upgrade on the screen
     bool IsUpdateOnly = false;      // fills the window without opening it
     bool UseMoveBtn = false;        // shows another step of the present chain of crafts
-    bool IsSetTarget = true;        // the recipe joins the chain of crafts, or begins a new one
+    bool IsSetTarget = true;        // the recipe becomes a step in a chain of crafts
     bool IsRecipeCrafting = false;  // from a recipe in the bag, without a workbench
 };
 
@@ -49,7 +49,7 @@ public:
     // For the button that replaces the make button while materials are missing.
     void OnButton_LackMatertal();
     void OnButton_ExpLimitAlarm();
-    // Tells what raises and lowers the experience.
+    // Explains why crafting gives more or less experience than usual.
     void OnButton_ExpTooltip();
     void OnButton_SetFavorite();
     virtual void OnButton_BackToCraftingSelect();
@@ -59,7 +59,7 @@ public:
 
     std::shared_ptr<CDFieldObject> CraftingObject;  // the placed workbench, or null
 
-    // Set by the layout; all but the first may be missing.
+    // Set by the layout. Only m_TopDataInfo is required.
     Ref<VtUICommonItemInfo> m_TopDataInfo;
     List<Ref<VtUIItemMaterialSlot>> m_ItemMaterialSlots, m_CraftingRareSlots;
     List<Ref<Node>> OddPosition, EvenPosition;
@@ -67,7 +67,7 @@ public:
     Ref<Node> ExpTooltip;
 
 protected:
-    // Shows an entry that has a recipe.
+    // Shows `entry`, which must have a recipe.
     void Show(std::shared_ptr<CDCraftEntry> entry, std::shared_ptr<CDFieldObject> workbench, MakeWindowOptions options);
     // Whether the item's limit lets the player own `addCount` more. If not, a message says so.
     static bool CheckLimitCount(int32_t itemId, int64_t addCount);

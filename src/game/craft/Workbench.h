@@ -36,7 +36,7 @@ bool CanPayNextGrade(Row<DBC_ItemData> item);
 // The recipes that this grade of the bench unlocks.
 std::vector<std::shared_ptr<CDCraftingDetailSlot>> GetRecipesOfGrade(Ref_CraftType craftType,
                                                                      const DBC_ItemData& workbench);
-// If the bench can't be used because of an upgrade: closes all windows, shows it to the player, and returns true.
+// If the bench is being upgraded, closes all windows, moves the camera to the bench, and returns true.
 bool ShowIfUpgrading(const Record& workbench);
 // Updates the balloons over all workbenches, for example after an upgrade.
 void RebuildBalloons();

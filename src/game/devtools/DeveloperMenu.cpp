@@ -74,7 +74,7 @@ void ToggleFigures() {
     if (isShown)
         VtUIMode::End(mode, VtUIMode::useWindowTask);
     else if (!IsEditing())
-        VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // not during an edit, since the viewer changes the edited look
+        VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // not during an edit: this window changes the edited look
 }
 
 // Shows the page of the login window where any player's id can be typed.

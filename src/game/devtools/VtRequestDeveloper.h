@@ -26,7 +26,7 @@ Routine _AnswerLocally(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtComma
 // Load or make the stored player, and pass the result to OnRes_Login_Client or OnRes_CreateUser_Client.
 Routine _Login_Client();
 Routine _CreateUser_Client(std::shared_ptr<CreateUserReq> looks);
-// The stored player for a home that is started without a login; made if there is none.
+// Loads or makes the stored player when a developer starts the home's scene without a login.
 std::shared_ptr<VtDBUser> OpenLocalUser();
 
 // Stores what the player gets for drawing from a lucky box: mileage, and progress in quests.

@@ -1,6 +1,6 @@
 // The appearance of one character: its body, its parts, and the clothes it wears by slot. Every avatar that the game
 // draws has one: the player's, a friend's, one in a timeline post, a working copy of the dress room.
-// Windows bind to the part ids; the renderer reads it as an ICharLook.
+// Windows bind to the part ids; the renderer reads the appearance through ICharLook.
 #pragma once
 
 #include "data/store/Row.h"
@@ -30,13 +30,13 @@ public:
     using eEquip = VtDBChar_eEquip;
     using Equips = Dict<eEquip, std::shared_ptr<CDEquipItem>>;
 
-    // Each SetByDB replaces the ids and the equipment. If the profile, preset or record is null, it changes nothing.
+    // Each SetByDB replaces the character's look and equipment. It changes nothing if its first argument is null.
     void SetByDB(const VtDBChar& dbChar);
     // If two items go into the same slot, the first is worn, and the clash is reported.
     void SetByDB(const UserProfile* userProfile, const List<UserDressroomItem>& equipItems);
     void SetByDB(const UserProfile* userProfile, const Dict<int64_t, UserDressroomItem>& equipItemDic);
-    // For the login: wears only the items of the given avatar preset, and none if that is null. If the reply has no map
-    // of items, the outfit stays as it is.
+    // For the login: wears only the items of `userAvatar`, and none if it is null. If `equipItemDic` is null, the
+    // outfit stays as it is.
     void SetByDB(const UserProfile* userProfile, const Dict<int64_t, UserDressroomItem>& equipItemDic,
                  const UserAvatar* userAvatar);
     // If two items go into the same slot, the last is worn.
@@ -106,7 +106,7 @@ public:
     bool UseDyeingColor() const override { return true; }
     bool UsePartsSkin() const override { return true; }
 
-    // Each setter marks the dyeing parts that depend on its id as dirty.
+    // Each setter marks the colours that depend on its id as dirty.
     OBSERVABLE_WITH_SETTER(int32_t, Char_ID, 0)  // a row of CharData, or of NpcData for an NPC
     // Rows of CharPartData.
     OBSERVABLE_WITH_SETTER(int32_t, EyeColorDataID, 0)

@@ -1,4 +1,4 @@
-// A piece of clothing as a character wears it: a copy of the unique item, with the skin that the renderer puts on.
+// A piece of clothing that a character wears, with the name of the skin that shows it on the character's skeleton.
 #pragma once
 
 #include "game/items/CDInventoryItem.h"

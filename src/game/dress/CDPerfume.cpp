@@ -90,7 +90,7 @@ void CDPerfume::CheckExpired() {
             reportInQueue = report;
             VtTask::Request(_ReportExpired(report));
         });
-    const VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfMade();  // a hidden bar shows its notices later
+    const VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfMade();  // can have notices to show even while hidden
     UpdateShowPerfume((top && top->IsUpdatePerfumeNotice()) || !m_ExpiredPerfumeItems.empty());
 }
 

@@ -9,7 +9,7 @@ class CDPreviewChar final : public CDChar, public SharedContext<CDPreviewChar> {
     CLASS_TYPE(CDPreviewChar)
 
 public:
-    // Takes the other character's look, or the default look of a body that the item fits, and puts the item on.
+    // Copies `other` and puts the item on. If the item needs a different body, uses that body's default look instead.
     // False, and nothing changes, when a row is missing or the item fits no body.
     bool SetPreveiwItem(const CDChar& other, int32_t itemID, int32_t SkinColorIdA = 0, int32_t SkinColorIdB = 0);
     // Puts one more item on. Ignores a colour that the item can't take. Null for an unknown item.

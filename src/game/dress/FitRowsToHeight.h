@@ -5,5 +5,5 @@ class VtUILayoutScrollView;
 
 // Makes the next fill use as many rows as fit into the list's view.
 void FitRowsToHeight(VtUILayoutScrollView& list);
-// Fills the list again when its view has become higher or lower by a row.
+// Fills the list again when more or fewer rows fit into its view than before.
 void KeepRowsFitting(VtUILayoutScrollView& list);

@@ -11,7 +11,7 @@
 
 // The colour of one part of a character, such as the hair. VtCharColorTable makes six layer colours from it.
 struct VtDyeingPartsInfo {
-    bool isDirty = false;  // an input has changed since the infos were last read
+    bool isDirty = false;  // the colour may have changed since GetDyeingPartsInfos was last called
     Type_ColorKindType colorKind{};
     Color compareColor{0};
     VtCharColorTable::eApplyKind applyKind = VtCharColorTable::eApplyKind::Default;
@@ -31,7 +31,7 @@ public:
     virtual int64_t GetCharUniqueKey() const = 0;
     // The evolution level of a pet.
     virtual int32_t GetCharEolutionLv() const = 0;
-    // The skin of a part. Empty: the part wears nothing. None: the look has no such part.
+    // The skin of a part; empty if the part wears nothing, null if the look has no such part.
     virtual Text GetSkinName(SkeletonRenderer_eParts parts) const = 0;
     // The item worn on a part, or 0.
     virtual int32_t GetSkinItemID(SkeletonRenderer_eParts parts) const = 0;

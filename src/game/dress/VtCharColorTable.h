@@ -1,6 +1,6 @@
 // Turns the one colour of a dyed part into the six colours of its layers: a base and five of shading and highlights.
 // It scales the layers of the nearest hand-made reference colour, or hands out a fixed custom palette.
-// The lists come from a template file; the maps are lookups built from them.
+// The reference colours and the palettes come from a template file.
 #pragma once
 
 #include <span>
@@ -11,7 +11,7 @@
 #include "generated/enums/Type_ColorKindType.h"
 #include "generated/enums/VtCharColorTable_eApplyKind.h"
 
-// A reference colour.
+// A hand-made reference colour, from which similar colours are computed.
 struct VtCharColor {
     Text colorName = "";
     List<Color> layerColors;  // six, indexed by Attachment_eLayerKind
@@ -22,7 +22,7 @@ struct VtCharColor {
 struct VtCharColorSet {
     Type_ColorKindType ColorKind = Type_ColorKindType::Max;
     Attachment_eLayerKind CalculateLayerKind =
-        Attachment_eLayerKind::Base;  // the layer that a wanted colour is compared with
+        Attachment_eLayerKind::Base;  // the layer whose colour decides which reference colour is nearest
     List<VtCharColor> ColorList = List<VtCharColor>::Empty();
     RECORD_TYPE(VtCharColorSet)
 };
@@ -64,15 +64,14 @@ public:
     void GetCalculateLayerColors(Type_ColorKindType colorKind, const Color& selectColor,
                                  std::span<Color> resultLayerColors);
     bool GetCustomLayerColors(Type_ColorKindType colorKind, int32_t customIndex, std::span<Color> resultLayerColors);
-    // Gets the colour with which wanted colours are compared: one layer of the reference colour at this index. False if
-    // there is none.
+    // Gets the main layer of a material's reference colour. False if the material has no colour with this index.
     bool GetCompareColor(Type_ColorKindType colorKind, int32_t colorIndex, Color& compareColor);
 
     // Rebuilds the maps. If a material has two sets, the first counts; if an index has two palettes, the last.
     void ListToDic();
     // Writes what was added to the maps back to the lists; false when nothing was.
     bool DicToList();
-    // The set of a material, or null. With bMake, a missing set is added to the map.
+    // A material's set of reference colours, or null. With bMake, a missing set is created.
     VtCharColorSet* GetColorSet(Type_ColorKindType colorKind, bool bMake);
     VtCharColorSet* FindColorSetAtList(Type_ColorKindType colorKind);
     VtCustomIndexColor* GetCustomIndexColor(int32_t customIndex) { return CustomIndexColorDic.Find(customIndex); }
@@ -85,13 +84,13 @@ public:
     bool isSortCustomIndex = false;  // DicToList sorts the palettes
 
 private:
-    // Searches whichever is up to date: ColorSetDic if isDirty, otherwise ColorSetList.
+    // Searches ColorSetList, or ColorSetDic while isDirty says that the list lacks something.
     const VtCharColorSet* FindColorSet(Type_ColorKindType colorKind);
     void RefreshMaps();
 
     Dict<int32_t, VtCustomIndexColor> CustomIndexColorDic;
     Dict<Type_ColorKindType, VtCharColorSet> ColorSetDic;
-    // The lengths of the lists when the maps were built.
+    // The lengths of ColorSetList and CustomIndexColorList when the maps last agreed with them.
     size_t mappedSets = 0;
     size_t mappedPalettes = 0;
 };

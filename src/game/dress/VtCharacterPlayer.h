@@ -16,7 +16,7 @@ ENUM_TYPE(VtObjectHandler_eDialogKind)
 struct VtCharacterPlayer_CharAction {
     float time = 0;  // seconds from the start of the scene
 
-    // Who acts: MyChar, Npc or Pet. Other kinds are ignored.
+    // Who acts. This must be set to MyChar, Npc or Pet, or the action is skipped.
     VtObjectHandler::eDisplay DisplayType = VtObjectHandler::eDisplay::CloneMyChar;
     int32_t DisplayNpcID = 0, DisplayPetID = 0, DisplayPetEvolutionLv = 1;
     // Actions with the same id share a character. For an empty id, GetHandlerID makes an id from the fields above.

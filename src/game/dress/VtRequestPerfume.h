@@ -9,7 +9,7 @@ namespace VtRequest {
 // request runs, the slot of the replaced perfume is marked RemoveByClient.
 Routine _UsePerfume(int32_t itemId, int32_t removeItemId);
 Routine _RemovePerfume(int32_t itemId);
-// Reports the expired perfumes to the server, whose reply lets the top bar show their notices.
+// Reports the expired perfumes to the server. After the reply, the top bar tells the player about them.
 Routine _ExpiredPerfume();
 
 }  // namespace VtRequest

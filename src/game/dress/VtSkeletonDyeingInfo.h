@@ -1,4 +1,4 @@
-// One dyeing part of a skeleton renderer: the wanted colour, and the layer colours that the colour table made of it.
+// The colour of one part of a character, such as the hair, and the layer colours that VtCharColorTable makes from it.
 #pragma once
 
 #include "game/dress/VtCharColorTable.h"

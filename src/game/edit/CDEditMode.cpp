@@ -75,7 +75,7 @@ void CallVillagersBack(eKind editKind) {
         npcs.SetRandomSummonNPCAction(Type_SummonNpcActionType::FURNITURE, NpcReactionDelay);
 }
 
-// Drops the recorded skin changes along with the working copies, so that a later save doesn't send them.
+// Drops the recorded skin changes, so that a later save doesn't send them.
 void ForgetSkinChanges() {
     if (VtFieldSkinManager::instance) VtFieldSkinManager::instance->ClearSkinEdit();
 }

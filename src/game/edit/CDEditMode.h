@@ -57,8 +57,8 @@ public:
                                int32_t& wrongPoint) const;
     // True if the penalty for a crowded home, in percent, is over the server's limit.
     bool GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const;
-    // How many more pieces, at most MaxCount, can be placed before the home is too crowded. decoPenalty gets the last
-    // penalty computed.
+    // How many more pieces, at most MaxCount, can be placed before the home is too crowded. decoPenalty gets the
+    // penalty for the last piece tried.
     int32_t GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty, int32_t MaxCount) const;
     // Updates the decoration values in EditProfile. Call it after every change of the working field.
     void EditMode_CalculateDecoPoint();
@@ -95,5 +95,5 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    List<int32_t> ignoreFieldIDs;  // the real field's id, since the working copy counts instead
+    List<int32_t> ignoreFieldIDs;  // the field being edited; its working copy is counted instead
 };

@@ -61,8 +61,7 @@ Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     return moves;
 }
 
-// If `moves` has replaced a newly placed object with a moved one, the objects that stand on it get the moved one as
-// their parent.
+// Updates the parent keys in `objects`, since `moves` has given other keys to some of the parents.
 void FollowMoves(FieldChanges::Objects& objects, const Dict<int64_t, FieldObject>& moves) {
     for (auto& [key, object] : objects) {
         const FieldObject* parent = moves.Find(object->Parent_ClientKey);
@@ -146,7 +145,7 @@ FieldObject CDEditModeField::EditMode_PlaceItem(int32_t itemId, int64_t parentCl
     object->Parent_UniqueKey = parent ? parent->FieldObject_UniqueKey() : 0;
     object->isFlip = isFlip;
     object->SetBaseTileCoord(tile);
-    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();  // the next piece is placed beside the latest
+    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();  // so that the next such item goes beside this one
     AddFieldObject(object);
     return object;
 }

@@ -10,8 +10,7 @@
 
 class CDProfile;
 
-// What a save has to tell the server, by client key. An object whose data had to be adjusted is a copy, so the
-// field's own object stays as it is.
+// The objects that an edit has changed and a save sends to the server, by client key.
 struct FieldChanges {
     using Objects = Dict<int64_t, CDField::FieldObject>;
 
@@ -47,7 +46,7 @@ public:
     std::optional<FieldChanges> GetEditMode_ModifiedInfo() const;
     // Whether the edit has changed the wall or the floor of any zone.
     bool GetEditMode_SkinItem_ModifiedInfo() const;
-    // Shows the real field's skins again, and copies its SkinObjectDic. The zones of the copy stay as they are.
+    // Restores the real field's skins, both on the screen and in SkinObjectDic.
     bool RollBackToOriginZoneDic();
 
     std::shared_ptr<CDField> originalField;  // the real field; null while there is no copy of it

@@ -1,5 +1,5 @@
 // The inventory that an edit changes instead of the player's or the guild's. Placing an object takes it from here,
-// and putting it away returns it. The class also remembers what was sold from the list.
+// and putting it away returns it. The class also remembers what has been sold.
 #pragma once
 
 #include "game/items/CDInventory.h"
@@ -31,8 +31,8 @@ public:
 
     // What can be placed in an edit of this kind, in the inventory's order.
     std::vector<Stack> GetDisplayStackItems(CDEditMode_eKind kind);
-    // Stacks of a category that match one of the EditSelectType bits. The keyword is ignored, except in rooms and for
-    // the category TOTAL.
+    // Stacks of a category that match one of the EditSelectType bits. On the field, only the category TOTAL uses the
+    // keyword.
     std::vector<Stack> GetInventoryItemsBySearchType(CDEditMode_eKind editModeKind, EditSearchType searchType,
                                                      int32_t selectType, std::string_view keyword = {});
     std::vector<Stack> GetDisplaySkinStackItems(Type_ItemPlaceSkinType type, bool loadAllSkins) const;
@@ -45,7 +45,7 @@ public:
     // Take one piece out; false when there is none.
     bool EditMode_RemoveItem(int64_t itemClientKey);
     bool EditMode_RemoveItem(int32_t itemId);
-    // Sells pieces and credits the price. With fewer than `sellCount`, nothing changes and the result is false.
+    // Sells `sellCount` pieces and credits the price. If there are fewer, returns false and changes nothing.
     bool EditMode_SellItem(int32_t itemID, int32_t sellCount, CDProfile& profile, int64_t itemClientKey);
 
     void AddItem(Unique UniqItem) { UniqueItemList.Add(std::move(UniqItem)); }

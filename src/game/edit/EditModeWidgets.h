@@ -54,7 +54,7 @@ class VtDragIndicatorCtrl final : public VtUIIndicator {
     CLASS_TYPE(VtDragIndicatorCtrl)
 
 public:
-    // Hides the icon for an item that has none.
+    // Shows an item's icon. If the item has none, hides the sprite.
     void SetItemSprite(int32_t ItemId);
     void SetHideSprite();
 

@@ -25,7 +25,7 @@ List<Entry> MakeEntries(const Objects& objects, const LayoutChanges& changes) {
         if (const CDField::Zone zone = changes.field.GetZoneByUniqueKey(record.zoneSeq); zone && zone->IsInvented)
             record.zoneSeq = 0;
         if (entry.clientParentKey <= 0 || changes.objects.newFieldObjectDic.Contains(entry.clientParentKey)) continue;
-        // A parent that was put away and placed again isn't in the field under this key, but the record has its id.
+        // The field can't find a parent that was put away and placed again, but record.parentId already names it.
         const CDField::FieldObject parent = changes.field.GetFieldObjectByClientKey(entry.clientParentKey);
         if (parent) record.parentId = parent->IsInvented ? 0 : parent->FieldObject_UniqueKey();
         if (parent || record.parentId > 0) entry.clientParentKey = 0;
@@ -53,8 +53,8 @@ List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     return skins;
 }
 
-// If objects were put away and then sold from the item list, reports them as sold directly from the field. One sale of
-// each item id stays a sale from the list.
+// If objects were put away and then sold from the item list, reports them as sold directly from the field, except for
+// one sale of each item id.
 void SellStoredObjects(LayoutChanges& changes) {
     for (const CDField::FieldObject& object : ValuesOf(changes.objects.removeFieldObjectDic)) {
         int32_t* sold = changes.items.sellStackItemDic.Find(object->Item_ID());
@@ -124,7 +124,7 @@ REQ_FIELD_EDIT MakeDeveloperFieldEditReq(const LayoutChanges& changes) {
     AppendAll(req.FieldObjectKeyPairs, changes.field.FieldObjectDic());
     for (const Objects* objects : {&changes.objects.newFieldObjectDic, &changes.objects.modifiedFieldObjectDic})
         for (const auto& [key, object] : *objects)
-            if (object->Parent_UniqueKey > 0)  // a parent that was placed again isn't in the field under this key
+            if (object->Parent_UniqueKey > 0)  // the pairs above lack Parent_ClientKey if the parent was placed again
                 req.FieldObjectKeyPairs.push_back({object->Parent_ClientKey, object->Parent_UniqueKey});
     AppendAll(req.InvenToFieldObjects, changes.objects.newFieldObjectDic);
     AppendAll(req.FieldObjectToInvens, changes.objects.removeFieldObjectDic);

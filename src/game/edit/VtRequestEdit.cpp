@@ -144,7 +144,7 @@ void OnRes_CheckGuildHall(CDUser& me, const EnterGuildLoungeRes& res) {
         VtTask::Request(VtRequest::_RefreshGuildHall());
 }
 
-// Applies what others have furnished during the edit, since the reply to the save doesn't contain it.
+// Applies the changes that other members made to the hall during the edit. The reply to the save lacks them.
 void OnRes_CompareSavedHall(CDUser& me, const EnterGuildLoungeRes& res) {
     if (!me.Home->isInAssociation() || res.guildFieldObjectMap.IsNone() || IsUpToDate(*me.Home->CurrentField(), res))
         return;
@@ -167,7 +167,7 @@ eCommonResponse OnRes_FieldEdit_Client(Ref_CmdResult cmdResult, RES_FIELD_EDIT& 
     return eCommonResponse::PassThrough;
 }
 
-// Ends the save. Queued after the tasks that show the field again.
+// Releases `save`, which unblocks input. This runs after the tasks that show the field again.
 Routine _Room_Edit_Nimbo_Finish(std::unique_ptr<LayoutSave> save, bool doesVillagerReact) {
     save.reset();
     if (doesVillagerReact && VtNPCManager::IsInstancing())

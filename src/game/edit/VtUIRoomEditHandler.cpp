@@ -79,8 +79,8 @@ void TogglePassword() {
 
 }  // namespace
 
-// Disables every button during a tutorial. Otherwise two buttons always work, and the windows enable or disable the
-// others.
+// Disables every button during a tutorial. Outside tutorials, EDITSKIN and Cancel always work, and the edit windows
+// enable or disable the other buttons.
 void VtUIRoomEditHandler::OnEnabled() {
     const bool isAlwaysOpen = buttonType == RoomEditButtonType::EDITSKIN || buttonType == RoomEditButtonType::Cancel;
     if (Constants::IsStartTutorial || isAlwaysOpen)
@@ -203,7 +203,7 @@ void VtUIRoomEditHandler::SetEditSkinMode() {
 void VtUIRoomEditHandler::EditModeCancel(const _OnAfterCancelEditFunc& onAfterCancelEditFunc) {
     OnCancelByType();
     {
-        // Ends the zone editor and the edit at once: if their windows came back in between, a new edit would begin.
+        // One batch ends both modes. With two, the edit's window would show again in between and begin a new edit.
         VtUIBatch batch("EditModeCancel", {}, true);
         VtUIMode::End(eVtUIMode::ZoneEdit, VtUIMode::useWindowTask);
         if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->LeaveEdit(false);

@@ -84,7 +84,7 @@ void VtUIWindowObjectCircleUI::OnUpdateUI() {
     if (!Constants::IsStartTutorial) EnableSellAndKeep(*held);
 }
 
-// Keeps the ring around the object where it can, but always inside the screen and above the item list.
+// Moves the ring of buttons to the object, but keeps it inside the screen and above the item list.
 void VtUIWindowObjectCircleUI::Follow() {
     if (!DragArea_BG) return;
     ObjectManager::instance->MoveCircleUI(*DragArea_BG);

@@ -26,7 +26,7 @@ public:
     // Set by the layout.
     Ref<Node> DragArea_BG;  // the ring
     Ref<Button> FlipButton, SellButton, KeepButton, CancelButton, InfoButton, ComfirmButton, FoodPasswordButton;
-    // A password shows as one line of digits or, if a villager is part of it, as a row of badges.
+    // A password of digits only shows in LockNumbersLabel, one with villagers' badges in GroupLockPasswordWidget.
     Ref<Label> UnlockLabel, LockNumbersLabel;
     Ref<Node> GroupLockPasswordWidget;
     List<Ref<Label>> GroupPasswordNumberLabel;

@@ -216,7 +216,7 @@ bool VtUIWindowRoomBottomEdit::ComesFromZoneEdit() {
     return (zones && std::exchange(zones->OnFinishZoneEdit, false)) || hasHandedOver;
 }
 
-// Begins the edit with a skin. ObjectManager hands the skin to the skin manager.
+// Begins the edit for a skin, that is, the covering of a wall or floor.
 void VtUIWindowRoomBottomEdit::StartWithSkin() {
     BeginWithCopies(false);
     ShowNoticeBar(true);
@@ -360,7 +360,7 @@ void VtUIWindowRoomBottomEdit::EndItemDrag() {
 }
 
 void VtUIWindowRoomBottomEdit::OnClick_OpenZoneEdit() {
-    if (!CDEditMode::Get()->IsEditMode()) return;  // still sliding in
+    if (!CDEditMode::Get()->IsEditMode()) return;  // the window is still sliding in
     VtUIWindowZoneEdit* zones = VtUIMode::WindowZoneEdit();
     if (!zones || IsHoldingObject()) return;
     ChangeZoneEdit = true;

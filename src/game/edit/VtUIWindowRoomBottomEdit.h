@@ -44,7 +44,7 @@ public:
     // Begins the edit with an item to place or an object in hand. If the edit is open already, it goes on with that
     // item or object. False when the item may not be placed.
     bool SetEditModeValue(const Stack& cdInvenItem, const FieldObject& cdFieldObject, bool withFocusEditState);
-    // Opens the edit behind a window that covers it. Once the player returns, it begins with the walls and floors.
+    // Call this before opening the shop. When the player comes back, a new edit begins with the walls and floors.
     void BeginLaterWithSkins();
     void OnAwakeUI() override;
     void OnShowBefore() override;
@@ -111,7 +111,7 @@ public:
 
     // Changing the layout (VtUIWindowRoomBottomEditOperations.cpp). All keys are client keys.
 
-    // Put one piece of a stack into the player's hand: in the middle of the screen, or where a drag has left the list.
+    // Put one piece of a stack into the player's hand, over the middle of the screen or over `startCoord`.
     bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey);
     bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey, TileCoord startCoord);
     // After a piece was put down, puts the next one of the stack into the player's hand, if there is one.
@@ -137,7 +137,7 @@ public:
 
     // Drops all changes if the player agrees.
     void CallPopup_RollBack();
-    // In the guild's field: asks the player, then loads the hall and its stock again, and starts over with them.
+    // Loads the guild hall and its items again, if the player agrees to lose all changes.
     void OnButton_Refresh();
     void RequestRefreshItemLIst();
     void ResponseRefreshItemList() { StartOver(); }
@@ -148,7 +148,7 @@ public:
 
     // Whether the bag has room for all that was put away. If not, the player is told.
     bool CheckBag();
-    // Asks about misplaced objects, then saves. The edit stays open unless the server accepts it or nothing changed.
+    // Asks about misplaced objects, then saves. Ends the edit if the server accepts the changes or there are none.
     void OnEdit_Complete();
     // Called when the game ends: saves what the player has furnished, even if the skin or zone editor is open. A held
     // object returns to where it was. True when a request is under way.

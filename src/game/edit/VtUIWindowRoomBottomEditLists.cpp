@@ -300,7 +300,7 @@ void VtUIWindowRoomBottomEdit::OnButton_Toggle_FreeSkinIven() {
 
 void VtUIWindowRoomBottomEdit::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item,
                                              VtUILayoutDrawItem* drawItem) {
-    // Ignores clicks until the window has slid in and taken the working copies.
+    // Clicks are ignored until the window has slid in and the edit has begun.
     if (layoutEvent != eVtLayoutEvent::ClickDrawItem || !item || !CDEditMode::Get()->IsEditMode()) return;
     if (const VtTutorialManager* tutorial = VtTutorialManager::Running()) {
         const auto* cell = dynamic_cast<const VtUILayoutInventorySlot*>(drawItem);

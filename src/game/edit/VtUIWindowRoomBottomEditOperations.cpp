@@ -114,8 +114,7 @@ const CDFarm* CropOf(const CDFieldObject& record) {
                                                                                                         : nullptr;
 }
 
-// Whether an object can be sold. If its crop is ripe, which may have happened since the sale was offered, the player is
-// told.
+// Returns false and tells the player if the object can't be sold because its crop is ripe.
 bool CheckCropAllowsSale(const CDFieldObject& record) {
     if (!CropOf(record) || record.IsSell()) return true;
     VtString::MsgBoxOk(VtString::Get(Ref_UIString::Dsc_Why_Ripe));
@@ -176,7 +175,7 @@ FieldObject VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObject(int64_t itemClie
     objects->AddFurniture(record, true, true);
     const Ref<VtPlacementObject> object = objects->GetFurnitureByClientKey(record->FieldObject_ClientKey);
     if (!object) {
-        // Drops the record, since the player could neither see the piece nor put it away.
+        // Without an object on the screen, the player couldn't put the piece back into the bag.
         WorkingField().RemoveFieldObject(record.get());
         return nullptr;
     }
@@ -221,7 +220,7 @@ bool VtUIWindowRoomBottomEdit::OnEdit_FieldObjectToInven(int64_t fieldObjectClie
         zones->Refresh();
     else
         UpdateInventoryUI(true);
-    // If the object has just come out of the bag, the player was told about its crop when it was put away.
+    // Warns about a growing crop, but not again when the object has just come out of the bag.
     if (const CDFarm* crop = isTempItem ? nullptr : CropOf(*record); crop && crop->IsGrowing())
         VtString::MsgBox(Ref_MessageBox::Farming_Edit_Store_Ask, {}, item->GetName(), crop->FarmData()->GetName());
     return true;
@@ -311,7 +310,7 @@ bool VtUIWindowRoomBottomEdit::ShowContentsOfPopupSell(SELL_TYPE sellType) {
 void VtUIWindowRoomBottomEdit::RemoveSoldObject(int64_t clientKey) {
     ObjectManager* objects = ObjectManager::instance.Get();
     if (!objects) return;
-    // Otherwise EditCancel would return a piece that has just come out of the inventory, although it was sold.
+    // The object is sold, so EditCancel mustn't put it back into the inventory.
     if (objects->tempObjectClientKey == clientKey) objects->tempObjectClientKey = 0;
     objects->EditCancel();
     objects->RemoveFurniture(clientKey, true);

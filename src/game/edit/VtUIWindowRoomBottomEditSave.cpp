@@ -33,7 +33,7 @@
 
 namespace {
 
-// Whether an object that stands in a wrong place counts as misplaced. It only does if the player can move it.
+// An object in a wrong place counts as misplaced only if the player can move it.
 bool CanBeMisplaced(const CDFieldObject* record) {
     const Row<DBC_ItemData> item = record ? record->ItemData() : nullptr;
     if (!item) return false;
@@ -54,8 +54,8 @@ HomePoints GetHomePoints(const CDUser& me) {
     return {home->currentDecoPoint, home->currentDecoPoint + change};
 }
 
-// Whether the home would have enough decoration points. If not, the player is told. A home that lacks points already
-// can be saved unless it would lack more, or a new object costs points.
+// Whether the home's decoration points allow saving the edit. If they don't, the player is told. Points below 0 are
+// allowed only if the edit doesn't lower them and adds no object that costs points.
 bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
     const auto costsPoints = [](const auto& entry) {
         const Row<DBC_ItemData> item = entry.second->ItemData();
@@ -113,7 +113,7 @@ void VtUIWindowRoomBottomEdit::OnEdit_Complete() {
 bool VtUIWindowRoomBottomEdit::SaveWithoutQuestions() {
     VtUIWindowRoomBottomEdit* window = HasUnsaved() ? VtUIMode::WindowRoomBottomEdit().Get() : nullptr;
     if (!window) return false;
-    // These popups may belong to the held object, which is put back below. If the save is refused, the edit goes on.
+    // These popups may belong to the held object, which is put back below.
     CloseWindow(VtUIMode::WindowItemSell().IfShown());
     CloseWindow(VtUIMode::WindowItemInfo().IfShown());
     window->IsSettingSameFieldObject = false;

@@ -10,7 +10,7 @@ class VtUIWindowRoomEditDecoPenalty final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRoomEditDecoPenalty)
 
 public:
-    // The guide says how crowded the edited home is or, with isLimit, that nothing more fits. Ignored outside the home.
+    // Lets a character say how crowded the home is or, with isLimit, that nothing more fits.
     void ShowTalk(bool isLimit);
 
     void OnShowBefore() override;

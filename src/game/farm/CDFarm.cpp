@@ -35,7 +35,7 @@ CDFarm::~CDFarm() = default;
 void CDFarm::SetByDB(const UserFarmData& fieldObjectVO) {
     IsPause = IsPayFree = IsAmpouleReady = false;
     serverRecord = fieldObjectVO;
-    const UserFarmData& record = *serverRecord;  // the argument may be the record that was just replaced
+    const UserFarmData& record = *serverRecord;  // the argument may be the old record, which is gone now
     SetFarm_ID(record.farmingDataId);
     StartTime = Date::FromUnixMilliseconds(record.seedTime);
     CompleteTime = Date::FromUnixMilliseconds(record.harvestTime);

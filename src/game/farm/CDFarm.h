@@ -36,7 +36,7 @@ public:
     void SetByDB(const VtDBFarm& dbFarm);
     // Plants a crop in the tutorial, without the server. False if the row is null.
     bool InitFarmingByTutorial(Row<DBC_FarmData> dbcFarmData, bool isPause, bool isPayFree);
-    // Empties the farm and its server record once a mine has nothing left to produce. The status stays.
+    // Removes the crop, also from ServerRecord(), but keeps the status.
     void ResetFarmData();
     // Writes the crop, its start time and its end time into an object's record.
     void ApplyToVO(UserFieldObject& fieldObjectVO) const;
@@ -57,14 +57,14 @@ public:
     void UpdateStatus();
     // Refreshes the names, icons and potion texts.
     void UpdateInfo();
-    // Refreshes the price of finishing at once, at most once a frame unless forced.
+    // Refreshes the price of skipping the remaining time, at most once a frame unless forced.
     void UpdatePassValue(bool bForce);
     void UpdateTimer() override;
 
     // The rows of the crop and of the potion. Null while nothing grows, or no potion was used.
     Row<DBC_FarmData> FarmData() const;
     Row<DBC_ItemData> dbcAmpouleItemData() const;
-    // The server's record with which the farm was last filled, or null. Its regTime identifies a production order.
+    // The server's latest record of this farm, or null. Its regTime serves as an id for what is being produced.
     const UserFarmData* ServerRecord() const { return serverRecord.Get(); }
     int64_t RegTime() const;  // 0 without a record
 

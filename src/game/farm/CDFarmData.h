@@ -43,7 +43,7 @@ public:
     bool SetFarmItemInfos(const DBC_FarmData& row, bool IsCheckRareItemList);
     bool IsContainItemId(int32_t itemId) const;
 
-    // How many of the yielded items the player has: a line of text for a crop in a bed, otherwise up to three icons.
+    // The items that the seed yields, and how many of each the player has. A crop in a bed uses only OneType.
     Output OneType = std::make_shared<CDFarmGetItemInfo>();
     Output MultiType1 = std::make_shared<CDFarmGetItemInfo>(), MultiType2 = std::make_shared<CDFarmGetItemInfo>(),
            MultiType3 = std::make_shared<CDFarmGetItemInfo>();

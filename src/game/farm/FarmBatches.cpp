@@ -45,7 +45,7 @@ void KeptFarm::Restore() const {
         record->SetBaseTileCoord({tile.x, tile.y});
         record->SetStatus(NeedsTile, needsTile);
     }
-    // If another batch was answered in between, the server's record is newer than the copy.
+    // Prefers the server's record, since a reply may have changed the farm after the copy was made.
     if (current.ServerRecord()) {
         current.SetByDB(UserFarmData(*current.ServerRecord()));
     } else {

@@ -69,14 +69,14 @@ private:
 class KeptFarm {
 public:
     explicit KeptFarm(std::shared_ptr<CDFieldObject> record);
-    // Gives the objects their crops back, and shows them.
+    // Restores the objects' crops, also on the screen.
     static void Restore(const std::vector<KeptFarm>& farms);
 
 private:
     void Restore() const;
 
     std::shared_ptr<CDFieldObject> record;
-    std::shared_ptr<CDFarm> farm;  // a copy
+    std::shared_ptr<CDFarm> farm;  // a copy, since the object's own farm changes
     glm::ivec2 tile;
     bool needsTile;
 };

@@ -37,7 +37,7 @@ using Record = VtPlacementObject::Record;
 enum class eHarvestAfterStatus {
     InitReady,       // the plot is empty
     InitProduce,     // the plot grows again
-    ResourceChange,  // the plot is empty, and an empty one has a template of its own
+    ResourceChange,  // the plot is empty, and now uses a different template
     Remove,          // the object is used up
     Invisible        // a wild spot, which turns up elsewhere later
 };
@@ -55,8 +55,7 @@ VtObjectChar* Avatar() {
 
 void SortField() { VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field, "HarvestDirection"); }
 
-// One object's harvest. If the object then looks different or is gone, the animation plays on a copy of its record,
-// while the record itself already has its new state.
+// The animation of one object's harvest. If the harvest removes the object or changes its look, a copy is animated.
 class HarvestShow {
 public:
     HarvestShow(VtPlacementObject& object, std::shared_ptr<HarvestShows> shows)
@@ -167,7 +166,7 @@ private:
     void RevealEmptyPlot() const {
         VtPlacementObject* plot = FindReal();
         if (!plot) return;
-        // The avatar may have gone on to the next plot.
+        // An avatar that still targets the harvested plot now targets the empty one.
         if (VtObjectChar* avatar = Avatar();
             avatar && object && avatar->FarmingTargetPlacementObject() == object.Get()) {
             object->RemoveFarmingActionChar(*avatar);
@@ -183,7 +182,7 @@ private:
     const std::shared_ptr<HarvestShows> shows;
     const Ref<VtPlacementObject> object;
     const Record record;
-    const std::shared_ptr<CDFarm> farm, yield;  // the second is a copy, which no reply changes
+    const std::shared_ptr<CDFarm> farm, yield;  // `yield` is a copy, which the server's replies don't change
     const glm::vec3 centre, balloonPosition;
     const std::string layerName;
     const int32_t order;
@@ -195,7 +194,7 @@ private:
 bool IsShopping() { return VtUIMode::Current() == eVtUIMode::Shop_Edit || VtUIMode::Current() == eVtUIMode::Shop_Main; }
 
 Routine OfferTree(Row<DBC_ShopGoods> goods, std::string name, List<int64_t> keys) {
-    // Waits until a level-up window is closed, since the shop would close it. The player may leave meanwhile.
+    // Waits until any level-up window is closed. Meanwhile, the player may leave the field.
     const FieldType field = ObjectManager::GetCurFieldType();
     while (VtTask::CanAddTask() || VtUIMode::WindowLevelUpResult().IsShown()) co_await NextFrame();
     if (ObjectManager::GetCurFieldType() != field) co_return;

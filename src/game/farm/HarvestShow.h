@@ -19,7 +19,7 @@ struct HarvestShows {
     bool isAnswered = false;
     RewardFlight held;  // keeps the HUD's numbers as they are
 
-    // Call this when an animation ends and when the server has answered. The last call lets the HUD count again.
+    // Lets the HUD's numbers change again when all is over. Call it after each animation and after the server's answer.
     void LetGoWhenOver() {
         if (isAnswered && HarvestDirectionCount == 0) held.LetGo();
     }

@@ -1,4 +1,4 @@
-// The text that describes a growth potion's effect, which is its first buff.
+// Describes a growth potion's effect in words. Only the potion's first buff counts.
 #pragma once
 
 #include <optional>
@@ -12,5 +12,5 @@ struct PotionEffect {
 
     std::string text;
     std::string valueText;      // empty if `text` contains the value
-    bool isValueApart = false;  // whether `valueText` has a value above 0
+    bool isValueApart = false;  // whether to show `valueText` separately
 };

@@ -1,4 +1,4 @@
-// A flying reward: an amount, a currency or an item. When it lands, the HUD counts up to the player's new total.
+// A reward that flies to the HUD, such as gold, experience or an item. When it lands, the HUD shows the new total.
 // VtUIPanelResultObjMgr spawns it.
 #pragma once
 

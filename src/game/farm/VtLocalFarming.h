@@ -1,4 +1,4 @@
-// Farming in the tutorial, which never reaches the server. A crop planted here doesn't grow. Finishing it is free.
+// Farming in the tutorial, which never reaches the server. Crops ripen at the player's command, not with time.
 // Each step is reported to VtTutorialManager.
 #pragma once
 
@@ -11,7 +11,7 @@ namespace VtLocalFarming {
 // Plants a crop, paid from the edit mode's wallet. False unless the object is an empty plot whose item id is
 // TargetItemID.
 bool Do_Farming_Select(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
-// Finish a crop at once, and harvest it. False for a crop that Do_Farming_Select hasn't planted.
+// Do_Farming_Complete ripens a crop at once. Both return false for a crop that Do_Farming_Select hasn't planted.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
 bool Do_Farming_Harvest(VtPlacementObject& placementObject);
 // A plot with a ripe crop that Do_Farming_Select has planted, or null.

@@ -25,7 +25,7 @@ using namespace VtRequest;
 
 namespace {
 
-// An order to finish a crop at once. Its request takes no lock, so several may be under way.
+// An order to finish a crop at once. Several orders may be under way together.
 struct FinishOrder {
     bool IsEmpty() const { return objectKey == 0; }
 

@@ -23,13 +23,13 @@ eBatchState FarmingHarvestState();
 
 // Each Start returns false while a batch is open, and each End while none is. An empty batch is not sent.
 
-// Planting (VtRequestFarmSelect.cpp). Seeds are paid from the edit mode's wallet until the server has charged them.
+// Planting (VtRequestFarmSelect.cpp). The edit mode's wallet holds the money that is left for more seeds.
 bool Start_Farming_Select();
 // Plants a seed, or skips a plot whose item id isn't TargetItemID. False if the plot can't be planted, or if the last
 // seed has been used.
 bool Do_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
 bool End_Farming_Select(float waitSeconds);
-// Queues one more crop in an object with slots, such as a mine. Does nothing once the batch has a crop for every slot.
+// Queues one more product in a mine or a similar object. Does nothing once the batch has a product for every slot.
 bool Do_Reserve_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t targetItemID);
 bool End_ReservedFarming_Select(float waitSeconds);
 
@@ -49,12 +49,12 @@ bool Do_Farming_Harvest_One(VtPlacementObject& placementObject);
 bool End_Farming_Harvest(float waitSeconds);
 // How many objects have been harvested since Start_Farming_Harvest; 0 after End_Farming_Harvest.
 size_t CountHarvestEntities();
-// Harvests one ripe crop of an object with slots, such as a mine. The yield flies from the given point of the field.
+// Harvests one ripe slot of an object such as a mine. The icons of the yield fly from worldPos.
 bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& farm, const glm::vec3& worldPos);
 
 // Paying (VtRequestFarm.cpp) for finishing a crop at once, or for another slot of a mine or a similar object.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
-// Whether Do_Farming_Complete has sent a request for the object that the server hasn't answered yet.
+// Whether a request of Do_Farming_Complete for this object is still unanswered.
 bool IsBeingFinished(const VtPlacementObject& placementObject);
 Routine _ImmediateReserveFarming(int64_t userFieldObjectId, int64_t reservedFarmRegTime);
 Routine _ExpandFarmSlotSize(int64_t userFieldObjectId, int32_t farmSlotIndex, int32_t priceType);

@@ -32,7 +32,7 @@ struct AmpouleBatch {
 
     REQ_USE_AMPOULE ReqUseAmpouleInfo;
     std::vector<Ref<CDFarm>> farms;
-    // If the potions speed up production orders in an object's slots: the object's key, and the orders' regTimes.
+    // The key of the object whose production orders get the potions, and the regTimes of those orders.
     int64_t m_ampouleReservedFieldObject = 0;
     List<int64_t> m_ampouleReservedFarmingIds;
 };

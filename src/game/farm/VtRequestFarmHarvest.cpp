@@ -62,8 +62,8 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Exists while a crop of a mine or the like is being harvested. Only one is harvested at a time, since a harvest can
-// change the regTime of the next crop.
+// Exists while a product of a mine (or a similar object) is being collected. The next product has to wait, since its
+// regTime may change.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};
@@ -117,7 +117,7 @@ std::optional<HarvestTotals> FindSpace(const CDUser& me, const CDFarm& farm) {
     return totals;
 }
 
-// Keeps the HUD from showing the player's real numbers, which lack the harvest until the server has answered.
+// Freezes the HUD's numbers, since the player's data doesn't include the harvest until the server has answered.
 void HoldTotals(RewardFlight& held) {
     held.Hold(Ref_RewardType::EXP);
     held.Hold(Ref_RewardType::ITEM);
@@ -158,8 +158,7 @@ void NoteRemoved(const CDUser& me, int64_t key, HarvestBatch& batch) {
         batch.removed[object->Item_ID()].push_back(key);
 }
 
-// A level-up needs nothing here: the hooks of all requests show it after the handler, when the player has the new
-// level.
+// Doesn't show a level-up, since ReplyChanges does that after the handler of every request.
 void OnRes_Harvest_Nimbo(CDUser& me, const HarvestFarmedObjectRes& res, Batch batch) {
     batch->isAccepted = true;
     if (res.fieldObjects) {
@@ -221,8 +220,8 @@ Routine _Harvest_Reqeust(Batch batch, float waitSeconds) {
     co_await NextFrame();
 }
 
-// Removes a production order after its harvest. If it was in CurrentFarm, the next order moves there and takes over its
-// regTime, since the order in CurrentFarm always has the same regTime as the object.
+// Removes a production order after its harvest. If it was in CurrentFarm, the next order moves there. CurrentFarm keeps
+// its regTime, which is also the object's.
 void RemoveOrder(CDFieldObject& record, int64_t regTime) {
     CDFarm& current = *record.CurrentFarm();
     if (!current.ServerRecord()) return;

@@ -33,7 +33,7 @@ struct SelectBatch {
     bool IsEmpty() const { return seeds.empty(); }
 
     REQ_FARMING_SELECT ReqFarmingSelectInfo;
-    std::vector<Row<DBC_FarmData>> seeds;  // in the order in which they were taken
+    std::vector<Row<DBC_FarmData>> seeds;  // in the order in which the player chose them
     int64_t m_reservedFieldObject = 0;     // the object, such as a mine, that gets production orders; 0 for plots
     std::vector<KeptFarm> kept;
     bool isAccepted = false;
@@ -126,7 +126,7 @@ void OnRes_ReservedFarming_Select_Nimbo(CDUser& me, const SelectFarmObjectWithRe
     SetReservedFarms(me, res.userFieldObjectId, res.reservedFarmData);
 }
 
-// Recounts the items in the open lists, which have subtracted the batch's items even if the batch was refused.
+// Recounts the items in the open lists, since the player keeps the items of a refused batch.
 void RecountSlots() {
     if (auto* list = VtUIMode::WindowFarmingBottomList().IfShown()) list->RecountSlots();
     if (auto* list = VtUIMode::WindowItemFarmingBottomList().IfShown()) list->RecountSlots();

@@ -38,7 +38,7 @@ class VtUIWindowAmpouleInfo final : public VtUIWindowToolTip {
 
 public:
     void ShowAmpouleInfo(const DBC_ItemData& potion, Node& target, eVtUITooltipOption option, Pivot pivot);
-    // The first shows the count that is left during a drag, the second the count in the bag again.
+    // During a drag, SetCount shows how many potions are left. UpdateInfo shows how many the player has.
     void SetCount(int32_t count);
     void UpdateInfo();
 
@@ -47,7 +47,7 @@ public:
     int32_t AmpouleItemId = 0;
 };
 
-// Hides its widgets while a tooltip covers a part of them, since that would leave fragments of words.
+// Hides its widgets while a tooltip overlaps them. Otherwise, parts of words would show beside the tooltip.
 class VtUIHiddenByCardInfo final : public Component {
     CLASS_TYPE(VtUIHiddenByCardInfo)
 

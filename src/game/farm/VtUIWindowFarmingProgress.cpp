@@ -24,7 +24,7 @@ bool VtUIWindowFarmingProgress::IsMyOwnerObject(const VtPlacementObject& placeme
     return OwnerObject.Get() == &placementObject;
 }
 
-// Keeps the window on the screen and below the top bar, even if it has to leave the object for that.
+// Keeps the window on the screen and below the top bar.
 void VtUIWindowFarmingProgress::UpdateTransform() {
     VtUIWindowFieldPos::UpdateTransform();
     constexpr float halfWidth = 250, potionTop = 216, topBar = 76;

@@ -87,8 +87,7 @@ void VtUIWindowMenuGatherTool::OnUpdateUI() {
     if (HarvestElapsedSeconds > PacketSendWaitSeconds) DragDropItem->StopDragging();
 }
 
-// Keeps the tool over its object, but on the screen and below the top bar, so that a finger can take it. The whole
-// window moves, since the tool group has tweens of its own.
+// Keeps the window over the object to harvest, but on the screen and below the top bar, where a finger can reach it.
 void VtUIWindowMenuGatherTool::FollowTarget() {
     if (DragDropItem) return;
     const glm::vec2 point(VtCamera::FieldPos_To_UIPos(TargetObjectWorldPos, true));
@@ -114,7 +113,7 @@ void VtUIWindowMenuGatherTool::OnInputEvent(eVtInputEvent event, VtFieldDepthChe
     if (event != eVtInputEvent::OnDown_FieldDepthChecker && event != eVtInputEvent::OnDown_Ground) return;
     auto* object = dynamic_cast<VtPlacementObject*>(touched);
     const Row<DBC_FarmData> crop = GetRipeCrop(object);
-    // A crop that needs no tool is harvested when the finger is lifted.
+    // Some crops need no tool, and so no window. They are harvested when the finger is lifted.
     if (crop && crop->GatherUIType != Ref_GatherUIType::NONE)
         ShowFarmGatherTool(*object);
     else

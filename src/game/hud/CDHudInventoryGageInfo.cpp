@@ -31,7 +31,6 @@ void CDHudInventoryGageInfo::SettingInfo() {
     if (IsActionSubState) SetInventoryTooltipSubState();
 }
 
-// Called when the HUD begins to count gained items, when the bag has grown, and when the main menu is shown again.
 void CDHudInventoryGageInfo::SetInventoryTooltipSubState() {
     const CDUser* me = CDUser::Mine();
     VtUIWindowMainMenu* menu = VtUIMode::WindowMainMenu().IfShown();

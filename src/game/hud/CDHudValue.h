@@ -1,13 +1,13 @@
-// One number of the HUD. It follows the player's value at once, unless a RewardFlight holds it: then it keeps its old
-// number, counts up with each icon that lands, counts to the player's value after the last one, and is free again.
+// One number of the HUD. Usually, it follows the player's value at once. While reward icons fly to it (RewardFlight),
+// it counts up with each icon that lands, and reaches the player's value after the last icon.
 #pragma once
 
 #include "engine/bind/Context.h"
 
 enum class eVtHudStatus : int32_t {
-    ForceUpdate = 0,    // free: follows the player's value at once
-    WaitResultObj = 1,  // held, and no icon flies yet
-    HaveResultObj = 2,  // icons fly
+    ForceUpdate = 0,    // the number follows the player's value at once
+    WaitResultObj = 1,  // the number waits for reward icons
+    HaveResultObj = 2,  // reward icons fly
     ZeroResultObj = 3   // the last icon has landed, and the number counts to the player's value
 };
 
@@ -19,7 +19,7 @@ public:
 
     // Shows `value` at once. In any status but ForceUpdate, does nothing and returns false.
     bool SetValue(int64_t value);
-    // Holds the value until SettingEnd has been called as often as SettingBegin, and the last icon has landed.
+    // Between SettingBegin and SettingEnd, SetValue does nothing. The calls may nest.
     virtual void SettingBegin();
     void SettingEnd();
     // Starts counting from the shown number to `value`. In the status ForceUpdate, does nothing and returns false.
@@ -35,7 +35,7 @@ public:
     virtual std::string ToString() const;
 
     OBSERVABLE(int64_t, DisplayValue, 0)
-    std::function<int64_t()> GetOriginalValue;  // the player's value; set by the owner
+    std::function<int64_t()> GetOriginalValue;  // reads the player's value; set by CDHudDisplay
     Callback<> OnStatusChange;
 
 protected:
@@ -47,7 +47,7 @@ protected:
     int64_t StartValue = 0, TargetValue = 0;
 
 private:
-    // One step of the count. True while it goes on.
+    // Called each frame: moves the shown number towards TargetValue. False once it is there.
     bool UpdateValue();
 
     eVtHudStatus mStatus = eVtHudStatus::ForceUpdate;

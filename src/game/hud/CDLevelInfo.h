@@ -1,5 +1,5 @@
-// A player's level and experience, and the values that gauges show of them. One instance is the player's own and feeds
-// the HUD. Another describes the owner of a visited home.
+// The level and experience of a player, also as values for gauges. One instance belongs to the player of this device
+// and feeds the HUD. Another belongs to the owner of the visited home.
 #pragma once
 
 #include "engine/bind/Context.h"

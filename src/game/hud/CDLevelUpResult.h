@@ -1,5 +1,5 @@
-// The context of the level-up window, and the ways to show that window. Of several levels in one reply only the last is
-// shown. The overloads with a ResLevelUpInfo are for the developer mode.
+// The context of the level-up window, and the ways to show that window. If a reply brings several levels, only the last
+// is shown. The overloads with a ResLevelUpInfo are for the developer mode.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -19,9 +19,9 @@ class CDLevelUpResult final : public Context, public SharedContext<CDLevelUpResu
 public:
     // Keeps the level's gems out of the HUD until the window has closed. Call it before the reply is applied.
     void HoldReward();
-    // Lets the HUD count the gems that HoldReward has kept out. Needed even if the level-up window never opens.
+    // Lets the HUD count the gems that HoldReward holds back. Needed even if the level-up window never opens.
     void ForgetReward() { reward = RewardFlight(); }
-    // Takes the level-ups out of a reply, so that the common reply handler doesn't show them. The caller does so later.
+    // Takes the level-ups out of a reply. The caller shows them later, instead of the common reply handler.
     static List<LevelUpInfo> Take(const Res_NimboSubInfo* subInfo);
     static Box<ResLevelUpInfo> Take(const Res_Base& res);  // null without a new level
     // Shows the window, if the reply has a level-up.

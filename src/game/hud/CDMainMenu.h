@@ -14,8 +14,8 @@ public:
     OBSERVABLE(bool, IsNewShopTab, false)
     OBSERVABLE(bool, IsFriendPromotion, false)
 
-    // The menu button shows the number of achievements to collect, or else the guide book's "new". Features set only
-    // AchievementAlarmCount and GuideBook_ShowNewBadge; the rest follows.
+    // The menu button shows the number of achievements to collect or, if there are none, the guide book's "new" badge.
+    // Features set only AchievementAlarmCount and GuideBook_ShowNewBadge, whose setters update the rest.
     OBSERVABLE(bool, MainMenu_ShowNewBadge, false)
     OBSERVABLE_WITH_SETTER(bool, MainMenu_ShowCountBadge, false)
     OBSERVABLE_WITH_SETTER(int32_t, MainMenuAlarmCount, 0)  // the same as AchievementAlarmCount

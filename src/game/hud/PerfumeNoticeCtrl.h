@@ -9,7 +9,7 @@ class VtUIPerfumeNotice;
 
 class PerfumeNoticeCtrl {
 public:
-    // Sets the widget that shows the notices, each for `duration` seconds between its animations. Empties the queue.
+    // Sets the widget that shows the notices. Each notice stays for `duration` seconds. Empties the queue.
     void Init(VtUIPerfumeNotice& widget, float duration);
     // Queues a notice, unless one about the same item is waiting.
     void Add(int32_t itemId, int32_t slotIndex);

@@ -1,5 +1,5 @@
-// Rewards on their way to the HUD. The server's reply changes the player at once, but a flight holds the HUD's numbers
-// for its rewards: they stay as they are until the icons fly, and count up as the icons land:
+// Rewards that fly to the HUD as icons. The server's reply changes the player at once, but a flight freezes the HUD's
+// numbers until its icons fly. The numbers then count up as the icons land:
 //
 //     RewardFlight gains;
 //     gains.Add(me.Profile->GetAdjustValue(res.money));  // before the reply is applied
@@ -7,7 +7,7 @@
 //     gains.Fly(place);                                  // icons fly, and the numbers are released
 //
 // A window that shows the rewards first keeps the flight, as RewardWindow does. A flight releases its numbers when it
-// is destroyed, as when a routine is stopped. Several flights may hold the same number; it is free after the last.
+// is destroyed, as when a routine is stopped. Several flights may freeze the same number; the last one releases it.
 #pragma once
 
 #include <optional>

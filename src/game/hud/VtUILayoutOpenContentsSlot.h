@@ -18,7 +18,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
     void OnButton_ShowItemNamePopup();
-    // The name of what the new level has unlocked; empty if its table doesn't have it.
+    // The name of the item, crop or zone that the new level has unlocked; empty for an unknown ID.
     static Text GetItemName(int32_t ID, Ref_OpenContentType Type);
 
     Ref<VtUIItemIcon> OpenContentsIcon;

@@ -78,7 +78,7 @@ void VtUIPanelResultObjMgr::SetAbovePopups(bool isAbove) {
     if (Panel* panel = GetNode().Get<Panel>()) panel->SetDepth(isAbove ? above : below);
 }
 
-// Launches the icons of one gain. The HUD's number waits for icons only if one was really made.
+// Launches the icons of one gain. The HUD's number doesn't change until they have landed.
 void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool isFieldWorldPos, glm::vec3 worldPos,
                                   const Starter& start) {
     constexpr int64_t splitThreshold = 10;
@@ -91,7 +91,7 @@ void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool i
                           .targetPos = GetNode().ToLocal(*targetPos),
                           .templateKind = gain.kind,
                           .finished = {this, &VtUIPanelResultObjMgr::OnFarmingResultFinished}};
-    // All gains from one place in the field share one sound; experience comes last and is silent.
+    // All gains from one place in the field share one sound. Experience alone makes none.
     if (isFieldWorldPos && createIndex == 0 && gain.kind != FarmingResultExp) PlayFarmingSound();
     const int64_t icons = gain.isSplit && gain.amount < splitThreshold ? gain.amount : 1;
     for (int64_t i = 0; i < icons; ++i) {

@@ -1,6 +1,6 @@
 // Owns the icons that fly to the HUD, from a place in the field or in a window. Features launch them with a
 // RewardFlight. The icons fly over the window that they come from. Each launch is given the new total, which the HUD
-// shows when the icon lands. `createIndex` counts the icons launched so far, and delays the next one.
+// shows when the icon lands. `createIndex` numbers the icons: the higher an icon's number, the later it starts.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -26,7 +26,7 @@ public:
     // Launches the icons of an item. From the field, fewer than ten pieces fly one by one; more fly as a single icon.
     void AddItem(int32_t itemID, int32_t itemCount, int64_t usedSlots, int32_t& createIndex, bool isFieldWorldPos,
                  const glm::vec3& worldPos);
-    // Launches gold, cash or hearts. Does nothing for other currencies.
+    // Launches icons for gold, cash or hearts. Does nothing for other currencies.
     void AddPrice(Ref_PriceType priceType, int64_t priceValue, int64_t totalValue, int32_t& createIndex,
                   bool isFieldWorldPos, const glm::vec3& worldPos);
     // How many icons of a reward are under way.
@@ -36,7 +36,7 @@ public:
     // Shows that items were handed in for a quest. Returns how many seconds the caller should wait.
     float QuestItemMinus(int32_t ItemID, int32_t count, const glm::vec3& pos);
 
-    // Set and find the markers to which icons fly. VtUIResultTargetHandler chooses them.
+    // Set and find the marker to which each kind of icon flies. VtUIResultTargetHandler chooses the markers.
     void ClearTargetObject() { ResultTargetDic.clear(); }
     void SetTargetObject(eVtUIResultTargetKind kind, VtUIResultTargetHandler* handler);
     VtUIResultTargetHandler* GetHandler(eVtUIResultTargetKind kind) const;
@@ -57,7 +57,7 @@ public:
     bool TestEffect_HarvestBonus = false;  // every harvest shows the effect of a rare find
 
 private:
-    // The pool's keys.
+    // The kinds of flying icons, as passed to mObjPool.
     enum Kind : int32_t {
         FarmingResultExp,
         FarmingResultItem,

@@ -20,7 +20,7 @@ public:
     // Prepares the window. A LevelUpInfo comes from the game server and is also applied to the player.
     void SetLevelUpResultWindow(const LevelUpInfo& info);
     void SetLevelUpResultWindow(const ResLevelUpInfo& info);
-    // Shows the prepared window, and opens what the level unlocks.
+    // Shows the prepared window, and updates the shops and the guild's button for the new level.
     void ShowLevelUpResultWindow();
     static Routine Task_ShowLevelUpResultWindow();
 
@@ -47,6 +47,6 @@ private:
     void UpdateLabels();
 
     std::vector<ContentInfo> OpenContents;
-    bool hasBeenSeen = false;  // closed by the player, not by a change of the field or the next craft
+    bool hasBeenSeen = false;  // set when the player closes the window, not when the game does
     bool isHiddenByCraft = false;
 };

@@ -34,11 +34,11 @@ public:
     void OnButton_TempPet();
     // Enters the player's guild, or offers to join one.
     void OnButton_Guild();
-    // Opens the list of guilds. First offers to buy back a lost contribution, and reports a declined application.
+    // Opens the list of guilds. First offers to buy back the contribution points lost with the former guild.
     void LookForGuild();
-    // When the player comes back from buying gems, offers once more to buy back the lost contribution.
+    // Offers again to buy back the lost guild contribution, if the player lacked the gems the first time.
     void ResumeRecovery();
-    // Tells the player that a guild has declined their application. Stops once they have confirmed the message.
+    // Tells the player if a guild has declined their application, and does so each time until they press OK.
     void TellOfRefusal();
     void OnButton_AirBalloon();
     // Opens the neighbour's shop, if its zone is open.

@@ -1,6 +1,5 @@
-// The column of icons at the top left of the HUD. Each icon is bound to a flag of the player; the operations here set
-// the flag and close the gaps. In a long column, the last icons are hidden until the player taps the More button, and
-// again when the player touches the field.
+// The column of icons at the top left of the HUD. If there are many, the last icons are hidden until the player
+// taps the More button. A touch on the field hides them again.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -20,9 +20,9 @@ public:
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
-    // Sets whether to show the player's own money even in the guild hall, where some windows spend it.
+    // Shows the same balances in the guild hall as at home, for as long as a window is open that spends them.
     static void ShowOwnMoney(bool isShown);
-    // The widget that shows the balance of a currency; icons can start to fly there. Null for other rewards.
+    // The widget that shows the balance of a currency. Null for rewards that aren't currencies.
     Node* GetMoneyStart(Ref_RewardType currency) const;
 
     // Set the player's picture. An empty address or a null texture hides it.

@@ -403,7 +403,7 @@ void CDInventory::SetCurrentInventorySlotCount(const int32_t& count) {
     UpdateHudGauge();
 }
 
-// Also refreshes the main menu's warning of a full bag. The gauge itself does that only when items come in.
+// With more slots, the bag may no longer be full, so the main menu's warning is refreshed, too.
 void CDInventory::SetInventorySlotCount(const int32_t& count) {
     InventorySlotCountProperty = count;
     UpdateHudGauge();
@@ -413,7 +413,7 @@ void CDInventory::SetInventorySlotCount(const int32_t& count) {
 void CDInventory::SetDressRoomExpandDataID(const int32_t& step) {
     dressRoomExpandDataID = step;
     SetIsDressRoomInvenExpand(DBC_DressroomExpandData::GetData(step + 1, false) != nullptr);
-    // If the table doesn't have this expansion step, no slot is free. The slots for stacks follow the same rule.
+    // If the table doesn't have this expansion step, no slot is free.
     const Row<DBC_DressroomExpandData> row = DBC_DressroomExpandData::GetData(step, true);
     SetMaxUniqueSlotCount(row ? row->MaxCnt : CurrentUniqueSlotCount());
     SetIsDressRoomInvenFull(CurrentUniqueSlotCount() >= MaxUniqueSlotCount());

@@ -43,7 +43,7 @@ public:
     void SetByDB(const Dict<int32_t, UserStackItem>& stackItems, const Dict<int64_t, UserDressroomItem>& dressroomItems,
                  const UserGameData* gameData);
     void SetByDB(const VtDBInventory* inventory);
-    // Replaces the guild's list, or after a purchase brings the listed items to their new totals.
+    // Replaces the guild's list. With isBuy, changes only the counts of the items in `guildItems`.
     void SetByDB(const List<GuildStackItem>& guildItems, bool isBuy);
 
     // Apply what a reply reports; null changes nothing. Guild records change the guild's list, user records the
@@ -76,8 +76,8 @@ public:
     void RemoveStackItem(int32_t itemID, int32_t removeStack);
     void RemoveDonateStackItem(int32_t itemID, int32_t removeStack);
     void RemoveStackItems(const StackCounts& stackItems);
-    // Remove an item's stacks from `list`: those that are also in GetStackItemList or, with Donate, in the player's own
-    // list.
+    // Remove from `list` those of the item's stacks that GetStackItemList also holds. The Donate version looks them up
+    // in the player's own list instead.
     void RemoveStackItemByItemID(int32_t itemID, StackList& list);
     void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
     // Appends `count` items to `list` as new stacks, the full ones first. False for an unknown item.

@@ -27,7 +27,7 @@ public:
     Row<DBC_ItemData> ItemData() const;
 
     int64_t Item_ClientKey = 0;
-    int32_t Item_ID = 0;  // don't change it while an inventory holds the record: it is indexed
+    int32_t Item_ID = 0;  // must not change while the item is in an inventory, which finds items by id
     eItemState ItemState = eItemState::None;
     Text ItemName;         // for windows; the inventory ignores it
     bool IsEmpty = false;  // a placeholder, which sorts last

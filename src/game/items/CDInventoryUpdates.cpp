@@ -49,7 +49,7 @@ void CDInventory::SetByDB(const List<GuildStackItem>& guildItems, bool isBuy) {
     }
 }
 
-// A purchase goes into one stack, even beyond the maximum: the last one that isn't exactly full, or a new one.
+// Adds the whole purchase to one stack, even beyond its maximum. Stacks that are exactly full are skipped.
 void CDInventory::SetPurchasedGuildTotal(const GuildStackItem& record) {
     const Row<DBC_ItemData> item = record.count > 0 ? DBC_ItemData::GetData(record.itemId, true) : nullptr;
     if (!item) return;

@@ -95,7 +95,7 @@ int64_t GetShortenedGrowthTime(const DBC_FarmData& farm) {
 std::optional<Ref_UIString> FindUse(const DBC_ItemData& item, eItemState state) {
     switch (item.ItemType) {
         case Ref_ItemType::USEITEM:
-            // Only the developer mode has a request for plain consumables.
+            // Plain consumables can only be used in the developer mode.
             if (item.UseAloneType == Type_ItemUseAloneType::EAT && IsLive()) return {};
             return item.UseAloneType == Type_ItemUseAloneType::COLORPOTION ? Ref_UIString::Btn_Item_Dye
                                                                            : Ref_UIString::Btn_Item_Use;
@@ -215,7 +215,7 @@ void CDItemInfo::SetColorInfo(const DBC_ItemData& item, int32_t colorIdA, int32_
         SetClothColors(colorIdA != 0 ? colorIdA : item.SkinColorAId, colorIdB != 0 ? colorIdB : item.SkinColorBId);
 }
 
-// Shows the colours that a dye can give. If one of them is a palette, only the palette is shown.
+// Shows the dye's palette if it has one, otherwise all its plain colours.
 void CDItemInfo::SetDyeColors(const DBC_ItemData& dye) {
     const DyeColorCycle colors(dye);
     DyeCustomColorListData = colors.Palette();
@@ -226,7 +226,7 @@ void CDItemInfo::SetDyeColors(const DBC_ItemData& dye) {
     SetIsCustomColor(DyeCustomColorListData);
 }
 
-// A palette replaces the first swatch, so a plain colour beside it is always shown in the second.
+// If one colour is a palette, it replaces the first swatch, and the other colour is shown in the second.
 void CDItemInfo::SetClothColors(int32_t colorIdA, int32_t colorIdB) {
     if (VtUtil::IsCustomColorId(colorIdB)) std::swap(colorIdA, colorIdB);
     const bool isPalette = VtUtil::IsCustomColorId(colorIdA);
@@ -263,7 +263,7 @@ void CDItemInfo::SetGetItem(const DBC_ItemData& item, eItemState state) {
     SetIsShowGetItemFriendVisit(has(eQuickMove::FriendVisit));
     SetIsShowGetItemInven(has(eQuickMove::Inven));
     SetIsShowGetItemLuckyBox(has(eQuickMove::LuckyBox));
-    // The places FieldObject and Dressroom don't count here, since this window has no links to them.
+    // The window has no links for eQuickMove::FieldObject and Dressroom, so they don't count.
     SetIsShowGetItemWidget(IsShowGetItemShop() || IsShowGetItemFarm() || IsShowGetItemMarket() ||
                            IsShowGetItemRequest() || IsShowGetItemCrafting() || IsShowGetItemShopNpc() ||
                            IsShowGetItemFriendVisit() || IsShowGetItemInven() || IsShowGetItemLuckyBox());

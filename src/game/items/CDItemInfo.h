@@ -130,7 +130,7 @@ public:
     std::vector<CDFoodEmptyBonusSlot> FoodEmptyBonusSlotList;
     OBSERVABLE(bool, IsShowEatingUserWidget, false)
     OBSERVABLE(bool, IsShowFoodButton, false)
-    OBSERVABLE(bool, IsLockFood, false)  // set by the window
+    OBSERVABLE(bool, IsLockFood, false)  // the food is protected by a password
     OBSERVABLE(bool, IsUnlockFood, false)
     OBSERVABLE(Ref_PriceType, SharePriceType, Ref_PriceType::HEART)  // the reward for sharing a dish
     OBSERVABLE(std::string, SharePriceIconName, "")

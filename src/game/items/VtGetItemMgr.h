@@ -37,11 +37,11 @@ public:
     static QuickMoves GetItemQuickMove(int32_t itemId, eItemState state);
     // Where to get any of the items, among the places that this kind of quest step allows.
     static QuickMoves GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref_StepType stepType);
-    // The items that a quest step is about: the lower grades for an upgrade, the plot for a sowing.
+    // The items to which a quest step's shortcut leads, such as the plot on which a crop must be sown.
     static List<int32_t> GetQuickItemIds(Ref_StepType stepType, int32_t value);
     // Whether a quest's step has a shortcut that leads somewhere now.
     static bool IsQuestQuickkMove(const CDQuestStepInfo& step);
-    // Whether a mission of this kind has a shortcut. If the object that it needs is missing, the shortcut says so.
+    // Whether a mission of this kind has a shortcut: a button that takes the player to the right place.
     static bool HasShortCut(Ref_StepType stepType, int32_t value);
 
     // Takes the player to a place, such as the shop. Does nothing if there is nothing to show there.
@@ -54,7 +54,7 @@ public:
     // Marks all workbenches on the player's field, or only those that reform items. False if there are none.
     static bool ShowWorkbenches(bool onlyForReform = false);
 
-    // Whether the player's home, or with isFriendHome the visited one, has the object for a link, such as a mailbox.
+    // Whether a link's object, such as the mailbox, stands in the player's home, or with isFriendHome in the friend's.
     static bool IsPlaceByUILinkTypeObject(Ref_UiLinkType link, bool isFriendHome = false);
     static bool IsTradeItem(int32_t itemId);
     static bool IsMarket(int32_t itemId, bool isFriendHome);
@@ -77,6 +77,6 @@ public:
     // A placed object that can yield the item, preferably one that is growing it; or null.
     static FieldObject IsContainFieldObject(int32_t itemId);
     static std::vector<FieldObject> FindFarmFieldObjecs(int32_t itemId);
-    // The first goods of any shop that sell the item, or null.
+    // The item's first row in the table of shop goods, or null.
     static Row<DBC_ShopGoods> GetShopIdByItem(int32_t itemId);
 };

@@ -87,8 +87,8 @@ void MoveShop(const DBC_ItemData& item) {
     Begin(eVtUIMode::Shop_Main);
 }
 
-// Leads to the plots or mines that yield the item. A tap on one opens a list, which will highlight what always yields
-// the item or, failing that, what sometimes does.
+// Leads to the plots or mines that yield the item. When the player taps one, a list opens with the right seeds or
+// products highlighted.
 void MoveFarm(const DBC_ItemData& item) {
     if (!VtGetItemMgr::IsContainFieldObject(item.ItemId)) return;
     PointAt(VtGetItemMgr::FindFarmFieldObjecs(item.ItemId));
@@ -205,7 +205,7 @@ void MoveLuckyBox(const DBC_ItemData& item) {
     Begin(eVtUIMode::LuckyBox_Main);
 }
 
-// Marks the objects that take a growth potion. A tap on one opens a list, which will point at the potion.
+// Marks the objects that take this growth potion. A tap on one opens a list in which the potion is highlighted.
 void MoveAmpouleAbleOjbect(const DBC_ItemData& potion) {
     FieldObjects objects;
     bool hasSlots = false;

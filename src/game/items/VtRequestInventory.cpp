@@ -51,8 +51,7 @@ void CloseWindows(std::initializer_list<eVtWindowType> types) {
         if (windows && windows->IsShowWindow(type)) windows->ShowWindow(type, false);
 }
 
-// The windows that show the item stay open until its stack is used up. Other open windows are refreshed, too, since
-// they may show how many the player has, as recipes do.
+// Updates the open windows after an item was sold or used. The item's own windows close when none is left.
 void ShowWhatIsLeft(const CDInventory& inventory, const OwnedItem& item, bool keepScroll) {
     VtUtil::UpdateUIByChange();
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(keepScroll);

@@ -10,7 +10,7 @@ class VtUIGetItemHandler final : public Component {
 public:
     // Leads the player to a source of the item that the item information window shows.
     void OnButton_GetItemQuickMove();
-    // Leads the player to a source of the items that the quest step's shortcut window is about.
+    // Leads the player to a source of the items that a quest step or a daily mission asks for.
     void OnButton_QuestQuickMove();
 
     eQuickMove QuickMove = eQuickMove::None;

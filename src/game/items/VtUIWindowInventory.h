@@ -15,7 +15,7 @@ public:
 
     // Opens the bag on the tab of all items.
     void OpenInventory() { OpenOnFirstTab(); }
-    // Highlights items and scrolls to the first of them, from the next rebuild until the window hides.
+    // When the list is next filled, it highlights these items and scrolls to the first one.
     void FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option);
     void FocusIndicatorByItemID(const List<int32_t>& itemIDs, eVtIndicatorOption option);
     void FocusIndicatorByItemType(Ref_ItemType itemType, eVtIndicatorOption option);

@@ -34,8 +34,8 @@ public:
     using Stack = std::shared_ptr<CDInventoryStackItem>;
     using Unique = std::shared_ptr<CDInventoryUniqItem>;
     using FieldObject = std::shared_ptr<CDFieldObject>;
-    // Replace the window's own sell and use actions. They get the client key of a stack or a placed object, or the
-    // unique key of a piece of clothing.
+    // Callbacks that replace the window's own sell and use actions. They get the client key of a stack or a placed
+    // object, or the unique key of a piece of clothing.
     using _OnButtonSell = Callback<int64_t>;
     using _OnButtonUse = Callback<int64_t>;
 
@@ -73,7 +73,7 @@ public:
     void SetSubState();
     // Called when the player blocks somebody or is blocked by them. Refreshes the dish if they have eaten from it.
     void RefreshFoodEaterInfo(const std::string& blockPlayerID);
-    // Called when a guest has eaten from the player's own dish. Refreshes it, or closes the window if nothing is left.
+    // Called when a guest has eaten from the player's own dish. Updates the window, or closes it if the dish is empty.
     void RefreshFood(const FieldObject& food);
 
     void OnAwakeUI() override;
@@ -138,5 +138,5 @@ private:
     Subject subject;
     std::vector<std::shared_ptr<CDItemInfoBuffSlot>> m_CDBuffSlots;
     std::vector<Ref<VtUIFoodEmptyBonusSlot>> m_FoodEmtpyBonusSlots;
-    int32_t m_InviteNpcResetPrice = 0;  // as the label shows it
+    int32_t m_InviteNpcResetPrice = 0;  // the price that m_InviteResetPriceLabel shows
 };

@@ -55,7 +55,7 @@ bool VtUIWindowPopupExtend::Offer(bool hasNextStep, _OnButtonExtend request) {
         CloseWindow();
         return false;
     }
-    ClickSound::SayNothingDone();  // the click may have been a purchase whose goods had no room
+    ClickSound::SayNothingDone();  // a click on "buy" may have led here, but nothing has been bought
     SetContext(CDPopupExtend::Get());
     ShowWindow();
     onButtonExtendPacketProcess = std::move(request);

@@ -19,7 +19,7 @@ public:
     bool ShowDressRoomExtendWindow(const Text& notice = {});
     bool ShowMarketExtendWindow(const Text& notice = {});
     bool ShowPetHouseExtendWindow(const Text& notice = {});
-    // The request finds the chosen currency in CDPopupExtend::CurrPriceType.
+    // When `request` is called, CDPopupExtend::CurrPriceType is the currency that the player has chosen.
     bool ShowMineSlotExtendWindow(_OnButtonExtend request, const Text& notice = {});
 
     // Called when something doesn't fit into the bag. Offers a larger bag; shows `ifLargest` if there is none.
@@ -28,7 +28,7 @@ public:
     void OnShowBefore() override;
     void OnHideBefore() override;
 
-    // OnButton_Extend is for an expansion with a single price. If there are several, each has one of the other buttons.
+    // OnButton_Extend is for an expansion with a single price. Otherwise, there is a button for each currency.
     void OnButton_Extend();
     void OnButton_ExtendGold();
     void OnButton_ExtendCash();

@@ -71,5 +71,5 @@ private:
     void StepCount(int32_t step);
 
     Row<DBC_ItemData> m_dbcItemData = nullptr;
-    _OnButtonSell onButtonSell;  // may wrap a callback that takes an item's key or a SELL_TYPE
+    _OnButtonSell onButtonSell;  // if null, the item info window makes the sale
 };

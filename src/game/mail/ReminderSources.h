@@ -25,5 +25,5 @@ struct ReminderSources {
     std::vector<Upgrade> upgrades;
     std::vector<float> npcShopWaits;  // one for each sold-out item of the villagers' shop
     std::vector<VtLuckyBoxMgr::FreeBox> freeLuckyBoxes;
-    std::optional<float> airBalloonWait;  // none unless it is on an expedition
+    std::optional<float> airBalloonWait;  // until the balloon's expedition ends; none without an expedition
 };

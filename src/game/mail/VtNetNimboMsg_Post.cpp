@@ -33,7 +33,7 @@ PlatformAnswer<PzMessagePage> AskForPage(const std::string& boxId, int64_t pageK
     return answer;
 }
 
-// Checks one box. It only turns "new" on and "empty" off, so the checks of the two boxes can run at the same time.
+// Checks one of the two boxes. The two checks may overlap, since each only turns "new" on and "empty" off.
 Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox) {
     if (!postBox->IsNewPost()) {
         PlatformAnswer<int32_t> unread;

@@ -313,7 +313,7 @@ void VtUILayoutPostSlot::ReceiveItem(const PzMessage& mail) {
     Send(mail.messageId, item.itemId, int32_t(item.quantity));
 }
 
-// Asks whether to claim an amount that exceeds the wallet's limit, since the excess is lost. False if it all fits.
+// If the wallet has no room for the whole amount, asks whether to lose the rest. Returns whether it asked.
 bool VtUILayoutPostSlot::AskAboutWallet(const PzMessage& mail, const MailItem& item) {
     const CDUser* player = CDUser::Mine();
     if (!player) return false;

@@ -65,7 +65,7 @@ public:
     eCommonResponse Res_DeletePost(Ref_CmdResult cmdResult, RES_POSTBOX_DELETE& data);
 
     List<PzMessage> messages;                // of the live service, in the platform's order
-    List<std::shared_ptr<CDPost>> PostList;  // of the developer mode, as shown
+    List<std::shared_ptr<CDPost>> PostList;  // the developer mode's mails, newest first
     List<VtUILayout::Item> m_ItemDatas;      // the list's current items
 
 private:

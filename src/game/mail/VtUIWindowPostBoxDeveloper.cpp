@@ -1,5 +1,4 @@
-// The mailbox of the developer mode, which is kept on the device. The game itself checks here whether an attachment
-// fits.
+// The mailbox of the developer mode, which is kept on the device.
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"

@@ -39,7 +39,7 @@ const ResourceResult* GetResources(const AttachedBenefit& benefit) {
     return benefit.addingUserItemResult ? benefit.addingUserItemResult->resourceResult.Get() : nullptr;
 }
 
-// Gives the player the item of the benefit itself, not those of the reply's additional lists.
+// Gives the player the benefit's own item. SetAdditionalItem adds the items that the reply lists separately.
 void SetAttachedBenefit_Nimbo(CDUser& player, const AttachedBenefit& benefit) {
     if (!benefit.addingUserItemResult) return;
     const AddingUserItemResult& added = *benefit.addingUserItemResult;
@@ -111,7 +111,7 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
         }
         for (const AttachedBenefit& benefit : result.attachedBenefits) {
             if (benefit.state != AttachedBenefit::State::success) continue;
-            // Plain items are in the additional lists, which are applied below.
+            // Stackable items are skipped here, since SetAdditionalItem adds them below.
             const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
             const bool isAmount =
                 item && (CDUser::IsItemTypeGET(item->ItemType) || item->ItemType == Ref_ItemType::MONEYITEM);

@@ -16,7 +16,7 @@ public:
     OBSERVABLE(Text, PriceIconName, "")
     OBSERVABLE(Type_AtlasType, PriceIconAtlas, Type_AtlasType())
     OBSERVABLE(int32_t, PriceValue, 0)      // to pay
-    OBSERVABLE(int32_t, PrevPriceValue, 0)  // before the discount; this and the next are only set during a sale
+    OBSERVABLE(int32_t, PrevPriceValue, 0)  // the price before the discount; only valid if IsSale
     OBSERVABLE(int32_t, SaleValue, 0)       // percent
     OBSERVABLE(bool, IsSale, false)
 };

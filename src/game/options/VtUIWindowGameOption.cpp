@@ -174,7 +174,7 @@ void VtUIWindowGameOption::init() {
     isInitMode = false;
 }
 
-// Sets a switch, which applies its option when the value changes. If `value` is false, the option is always applied.
+// Sets a switch, which applies its option when the value changes. `false` applies the option even without a change.
 void VtUIWindowGameOption::SetToggleValue(const Ref<VtUISwipeToggle>& toggle, bool value) {
     if (toggle) toggle->SetValue(value);
     if (toggle && !value) toggle->onChange();
@@ -345,7 +345,7 @@ void VtUIWindowGameOption::SetFieldIcon() {
     if (VtUIPanelFieldBalloon::instance) ShowFieldIcons(*VtUIPanelFieldBalloon::instance, isOn);
 }
 
-// The player makes the choice on a page of the messenger. The switch only opens that page.
+// The switch only opens a page of the messenger. There, the player allows messages or forbids them.
 void VtUIWindowGameOption::SetAllowedMessage() {
     if (Toggle_Allowe_Orrin_Message->GetValue() == Options().AllowedMessage()) return;
     Services::Get().messenger->ShowAllowMessageSettingView(

@@ -34,7 +34,7 @@ public:
 
     // Sets the switches from the options.
     void init();
-    // Shows the gift choice in force, since the server may have refused a new one.
+    // Shows who may send gifts. Called again after a change, since the server may refuse it.
     void ShowAllowGift();
     // Shows the buttons that fit the kind of login.
     void InitSubState();

@@ -22,8 +22,7 @@ int64_t CountPixels(std::string_view file) {
     return int64_t(width) * height;
 }
 
-// How to turn a photo upright: first mirror it, if necessary, and then turn it clockwise by 90 degrees, this many
-// times.
+// How to turn a photo upright: mirror it if `isMirrored`, then turn it clockwise by 90 degrees `turns` times.
 struct Posture {
     bool isMirrored = false;
     int turns = 0;

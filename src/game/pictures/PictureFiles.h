@@ -13,7 +13,7 @@ constexpr int64_t MaxDevicePixels = 8192 * 6144;
 // Decodes a picture. None for a file that is damaged, too large, or neither PNG nor JPEG.
 std::optional<Bitmap> Decode(std::string_view file, int64_t maxPixels = MaxPixels);
 std::optional<Bitmap> Read(const std::string& path);
-// Like Decode, for the player's own pictures, which may be larger; huge photos are reduced. Photos are turned upright.
+// Decodes one of the player's own photos, and turns it upright. Shrinks a huge JPEG, which Decode would refuse.
 std::optional<Bitmap> DecodePhoto(std::string_view file);
 
 }  // namespace PictureFiles

@@ -28,10 +28,10 @@ public:
 private:
     friend class VtUrlImageLoadManager;
 
-    // Each adds a holder. If the load has finished already, the holder gets the result at once.
+    // Give the picture to a caller or a widget, at once if it is loaded already.
     void AddFunc(_OnLoadFinish callback);
     void AddLoader(VtUIUrlImageLoader& widget);
-    // Each removes a holder. False if there was none to remove.
+    // Remove a caller or a widget from those that hold the picture. False if there was none to remove.
     bool RemoveFunc();
     bool RemoveLoader(const VtUIUrlImageLoader& widget);
     // Finishes the load and tells all who wait. After a failure the widgets go on waiting for a later picture.

@@ -36,8 +36,8 @@ public:
     void SetProfileImage(std::string ImageURL, bool waitIsNull, _OnLoadFinish onFinish = {});
     // Shows a photo from the timeline. The widget's height always follows the picture's proportions.
     void SetTimelineFieldImage(std::string ImageURL, bool reSize);
-    // Shows a picture, or the default look for null. IsEventExecute also calls the onFinish of SetProfileImage; owners
-    // who show a picture of their own pass false.
+    // Shows a picture, or the default look for null. If IsEventExecute is true, the callback that was passed to
+    // SetProfileImage is called, too.
     void SetProfileTexture(Ref<Texture> texture, bool IsEventExecute);
     // Shows the default look and releases the picture.
     void ReleaseLoadedTexture();

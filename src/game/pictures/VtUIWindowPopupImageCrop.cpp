@@ -230,12 +230,12 @@ Rect VtUIWindowPopupImageCrop::GetCropPixels() const {
     return {place.x, place.y, size.x, size.y};
 }
 
-// Cuts out the part under the frame. If the player moves the picture, not the frame, this draws that part once more
-// without the rest of the window. By then the player's screen has been drawn, so nothing flickers.
+// Cuts out the part of the picture under the frame. If the frame can't move, the camera draws this part again while the
+// rest of the window is hidden.
 Routine VtUIWindowPopupImageCrop::_Crop() {
     Ref<Texture> part;
     if (!MovesFrame()) {
-        co_await EndOfFrame();
+        co_await EndOfFrame();  // so that the player doesn't see the window flicker
         SetOthersVisible(false);
         if (VtUIRenderCamMgr* camera = VtUIRenderCamMgr::Get()) part = camera->GetRenderTexture(GetCropRect());
         SetOthersVisible(true);

@@ -19,7 +19,7 @@ public:
     Ref<Node> BGPanel, InvisiblePanel;  // behind and over the picture; hidden while the part under the frame is read
     Ref<Picture> image;                 // the fixed picture
     Ref<Picture> image_RenderCropType;  // the picture that the player moves
-    Ref<UIWidget> SelectArea;           // the frame
+    Ref<UIWidget> SelectArea;           // the crop frame
     int32_t CropType = DefaultRenderArea;
     bool UseMipmap = false;  // large pictures are shrunk through their mipmaps
 

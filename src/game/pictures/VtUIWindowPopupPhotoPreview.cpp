@@ -172,7 +172,7 @@ Routine VtUIWindowPopupPhotoPreview::_Upload(Self self, Ref<Texture> texture, in
     CDPopupProfile::Get()->SetCurrentSlotIdx(idx);
     if (self) self->CloseWindow();
     VtUIWindowPopupImageCrop* crop = copy ? VtUIMode::WindowImageCrop().Get() : nullptr;
-    if (crop) crop->ShowImageCrop("", copy);  // the player can send it again
+    if (crop) crop->ShowImageCrop("", copy);  // lets the player send the picture again
     VtUIWindowPopupPhotoSelect::ProcessByAfterUpload(false);
 }
 

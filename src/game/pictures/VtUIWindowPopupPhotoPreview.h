@@ -18,7 +18,7 @@ public:
     Ref<VtUIUrlImageLoader> m_UrlLoader;  // for a picture with an address
     Ref<Picture> image;                   // for a picture that is not uploaded yet
 
-    // Shows the picture in one of the player's photo slots, or the guild's mark.
+    // Shows one of the player's photos by its slot, or the guild's mark for CDPopupProfile::GuildMarkSlot.
     void ShowSlot(int32_t idx);
     // Shows a picture from the device, and takes ownership of the texture.
     void ShowPhotoPreview(const std::string& imgPath, Ref<Texture> texture, bool IsShowWindow);
@@ -28,7 +28,7 @@ public:
 
     // Shows a cropped picture, and uploads it for the slot that is chosen now.
     void UploadImage(const std::string& imgPath, Ref<Texture> texture);
-    // For tests on a desktop: opens the crop popup with the picture of an address.
+    // For tests on a desktop: loads a picture from a URL and opens the crop popup with it.
     void UploadImage(const std::string& UploadUrl);
 
     void OnHideAfter() override;
@@ -62,7 +62,7 @@ private:
     void Step(int32_t step);
 
     std::string imgPath;
-    Ref<Texture> CurrentTex;  // owned, and so is CropTexture2DByEditor
+    Ref<Texture> CurrentTex;  // the window destroys this and CropTexture2DByEditor
     Ref<Texture> CropTexture2DByEditor;
     Text CurrentUrl = "";
     bool IsFriendPopUp = false;

@@ -83,8 +83,8 @@ void VtUIWindowPopupPhotoSelect::OnButton_SignUpPhoto() {
                               Ref_MessageBox::Device_Picture_Auth_Failed);
 }
 
-// Opens the crop popup with the picture that the player takes or chooses. On a desktop the game goes on behind the
-// device's chooser, and is locked until the player has answered it.
+// Opens the crop popup with the picture that the player takes or chooses. On a desktop, the game keeps running
+// behind the file chooser, but ignores input until the chooser is closed.
 Routine VtUIWindowPopupPhotoSelect::_GetPicture(bool isFromCamera) {
     const PacketWait wait(eVtLock::CheckOnce);
     ArtReload art;

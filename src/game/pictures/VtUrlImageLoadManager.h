@@ -40,7 +40,7 @@ public:
     // Uses a picture that the game has already, such as one that was just uploaded, as the result for an address.
     void ApplyURlImageLoadInfo(const std::string& url, Ref<Texture> texture);
 
-    // Whether the address has a load that is complete or has failed.
+    // Whether loading from this address has ended, successfully or not.
     bool IsLoadingFinished(const std::string& url) const;
     Ref<Texture> GetLoadedImage(const std::string& url) const;
     // Frees all loaded textures, but keeps the entries of their addresses.

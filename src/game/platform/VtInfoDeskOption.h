@@ -42,7 +42,7 @@ struct VtInfoDeskOption {
 
     // Retries of failed requests and of a failed resume.
     float RetryAllowSeconds = 10;
-    int32_t RetryCount = 1;  // 2 if the option store has been read but sets no value
+    int32_t RetryCount = 1;  // Read() changes the default to 2
 
     // After this many seconds in the background, the player is asked to quit, is logged in again, or is reconnected. 0
     // or less means never.

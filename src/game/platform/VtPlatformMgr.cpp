@@ -97,7 +97,7 @@ void VtPlatformMgr::StartPlatform(bool retry) {
         VtUtil::Crash_Exception("VtPlatformMgr._PlatformStart", "IsGlobalInputLock(eVtLock._PlatformStart) = true", 2);
         return;
     }
-    platformStart.Stop();  // an earlier start may still be running, since a new login removes all locks
+    platformStart.Stop();  // an earlier start may still be running if a new login has removed its lock
     platformStart = Start(_PlatformStart(retry));
 }
 

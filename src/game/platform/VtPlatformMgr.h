@@ -59,12 +59,12 @@ public:
     void Init();
     // Makes the next start a full one, as at launch.
     void InitNimbo() { IsPlatformStarted = false; }
-    // Starts the session, or resumes it if it was started before, and then destroys the splash whatever the result.
-    // With showSplash, it clears the login screen first. Does nothing while another start is in progress.
+    // Starts or resumes the platform's session, and then removes the splash screen, even after a failure. With
+    // showSplash, clears the login screen first. Does nothing while another start is in progress.
     void DoPlatformStart(bool showSplash);
     void DoPlatformLoginOrrin();
     void DoPlatformLoginSIWA();
-    void DoPlatformLoginDevice() {}  // guests of this device can only log in if the platform remembers them
+    void DoPlatformLoginDevice() {}  // empty, since the login screen offers no device login
     // Development builds only: continues as this device's last player, without the platform. Returns true if the login
     // screen asks for an id instead.
     bool DoLocalLogin();
@@ -95,7 +95,7 @@ public:
     // Remote settings (VtInfoDeskOption.cpp).
     // The settings: built-in values until the session has started, then those of the option store. Never fails.
     static const VtInfoDeskOption& Option();
-    // Reads the settings from the option store if the session is running: once, or again with forceUpdate.
+    // Reads the settings from the option store once the session has started. Only forceUpdate reads them again.
     void InitInfoDeskOption(bool forceUpdate);
 
     // Pause and resume (VtPlatformMgrPause.cpp).
@@ -106,7 +106,7 @@ public:
     bool IsIgnoreApplicationPause = false;  // set during a login, which causes pauses of its own
     ePauseStatus PauseStatus = ePauseStatus::None;
     Date PauseStartTime;  // UTC
-    // Asks the server whether the account has since logged in on another device, and if so logs in again.
+    // Asks the server on which device the account last logged in. If it was another device, this one logs in again.
     void Resume_GetLastLoginInfo();
     // Whether the game is paused, or hasn't finished resuming.
     bool IsResumeDue() const { return isResumeDue; }
@@ -132,9 +132,9 @@ public:
 
     // Connects the current guest account with a messenger account.
     void DoAccountConnect();
-    // Takes the messenger ids that the game server has for the player, and updates the server if they are wrong.
+    // The arguments are the player's messenger ids on the game server. If they are wrong, they are corrected there.
     void CheckOrrinUserInfo(const Text& playerId, int64_t userId, int64_t serviceUserId, const Text& uuid);
-    void CheckOrrinUserID();  // reports how the player is logged in
+    void CheckOrrinUserID();  // sends an error report with the details of a messenger login
 
     // Screens and permissions (VtPlatformMgrViews.cpp).
     void ShowTermsWebPage();
@@ -156,7 +156,7 @@ public:
     Routine _CheckAndroidPermission();
     bool IsAndroidPermissionOk = false;
 
-    // Steps of the game's start on iOS. They ask the player for nothing.
+    // The permission to track the player on iOS. The game never asks for it.
     Routine _CheckIOSAppTrackingTransparency();
     void RegisterAppForAdNetworkAttribution() {}
     void OnAuthorizationRequestDone(int32_t status);
@@ -358,7 +358,7 @@ private:
     bool IsServerRevisionAssigned = false;
     RoutineHandle resume;        // a newer pause or resume replaces it
     bool isResumeDue = false;    // the last pause has not been fully handled
-    bool wasUnfinished = false;  // when the pause began, a new login would have lost unfinished work
+    bool wasUnfinished = false;  // whether the player had unfinished work when the pause began
     RoutineHandle permissionCheck;
     std::weak_ptr<bool> newsUnderWay;  // alive while the requests of AskForNews run
 

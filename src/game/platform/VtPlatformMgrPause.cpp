@@ -124,7 +124,7 @@ void VtPlatformMgr::OnPause(bool paused) {
         wasUnfinished = HasUnfinished();
         if (VtUIWindowGameOption* options = VtUIMode::WindowGameOption().IfShown()) options->SendAllowGift();
     }
-    // If the player had left something unfinished, even the longest pause counts as a short one.
+    // If the player had unfinished work, the pause counts as 0 seconds, since a long pause would force a new login.
     const bool isCounted = !paused && !wasUnfinished;
     const double elapsed =
         isCounted ? std::chrono::duration<double>(Date(Clock::UtcTicks()) - PauseStartTime).count() : 0;
@@ -193,8 +193,8 @@ Routine VtPlatformMgr::_Resume(double elapsedPauseSeconds) {
         co_return;
     }
 
-    // The system's question about a permission pauses the game, too. The resume after that pause waits for the check
-    // that is running already.
+    // The check may show a system prompt, which pauses and resumes the game. This code then runs again, but must not
+    // start a second check.
     if (!permissionCheck.IsRunning()) permissionCheck = Start(_CheckAndroidPermission());
     co_await permissionCheck;
     if (!IsAndroidPermissionOk) co_return;

@@ -25,7 +25,7 @@ bool HasGoodFeeling(int32_t npcId) {
     return npc && npc->IsGFTable;
 }
 
-// The time between two visits: at least a second, so that a countdown that restarts itself lasts into the next frame.
+// The time between two visits. With 0 seconds, the timer would complete and restart itself forever.
 std::chrono::seconds VisitWait() {
     return std::chrono::seconds(std::max(VtServerConstants::Get().NPC_VISIT_WAIT_TIME_SECOND(), 1));
 }

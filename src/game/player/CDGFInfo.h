@@ -36,12 +36,12 @@ public:
     // Whether the player has met the NPC.
     bool CheckHaveNPC(int32_t npcId) const;
     void SetNPCNew(int32_t npcId);
-    // Marks the NPCs that a quest introduces as met, and their pages in the guide book as new.
+    // If a quest introduces NPCs, marks them as met, and their pages in the guide book as new.
     void CheckNewQuestNPC(int32_t questId);
 
-    // Goes on counting from the stored time of the last visit.
+    // Continues the countdown to the next visit by an NPC.
     void SetTimer();
-    // Stores the current time as that of the last visit, and counts from there.
+    // Stores the current time as that of the last NPC visit, and starts the countdown to the next.
     void SaveTimer();
 
     // Both are keyed by NPC id.

@@ -1,7 +1,7 @@
 // One home in memory: its loaded fields (outdoor areas and rooms), a room record for every owned field, and which field
 // is on screen. CDUser has the player's home; a visited friend has another.
 //
-// The main fields that the player owns and the square are always loaded, the guild's fields once the player has gone
+// The square and the main fields that the player owns are always loaded, the guild's fields once the player has gone
 // there, and a room only while it is the current field. Lookups return null or an empty list when nothing matches.
 #pragma once
 
@@ -128,18 +128,18 @@ public:
 
     // The zone in the current field, or in the first field that has it.
     std::shared_ptr<CDZone> GetZone(int32_t zoneId) const;
-    // These two ask only the current field. The key is -1 when it lacks the zone.
+    // GetZoneByUniqueKey and GetZoneUniqueKey search only the current field. Without a match, they return null or -1.
     std::shared_ptr<CDZone> GetZoneByUniqueKey(int32_t uniqueKey) const;
     int32_t GetZoneUniqueKey(int32_t zoneId) const;
     bool IsCheckZoneOpen(int32_t zoneId) const;
     // Checks again which zones can be opened, and which objects upgraded.
     void LateUpdateOpenCondition();
 
-    // The next three add to the sums that the caller passes, but skip the given fields (by id) and objects (by client
-    // key). This one adds the decoration points of the whole home or, while the player is in a room, only the room's.
+    // Adds the decoration points of the whole home or, while the player is in a room, only the room's. The given fields
+    // (by id) and objects (by client key) don't count.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int32_t>& ignoreFieldIds = {},
                             const List<int64_t>& ignoreClientKeys = {}) const;
-    // Adds the decoration points of the current field: for a room, up to its maximum; for a main field, with its rooms.
+    // Adds the decoration points of the current field and its rooms. No room adds more than its maximum.
     void CalculateDecoPointCurrentField(int32_t& plus, int32_t& minus, int32_t& wrongPos,
                                         const List<int32_t>& ignoreFieldIds = {},
                                         const List<int64_t>& ignoreClientKeys = {}) const;
@@ -154,7 +154,7 @@ public:
     Dict<int32_t, RoomInfo> RoomDic;  // the room records, by the fields' unique keys
 
 private:
-    // Unique keys are unique only among the fields, or the objects, of one owner.
+    // Two owners may use the same key, so KeyOf combines the key with its owner.
     enum class Owner : int64_t { Player, Square, Guild };
     static int64_t KeyOf(Owner owner, int32_t key) { return int64_t(owner) << 32 | uint32_t(key); }
     static bool IsMainField(int32_t fieldId);

@@ -160,7 +160,7 @@ void CDProfile::SetByDB(const VtDBProfile& profile) {
     deco.usedDecoPoint = MinusDecoPoint();
     deco.decoBonusRate = DecoBonusRate();
     deco.fieldComplexity = DecoPenalty();
-    // The record has the home's points, but in a room the HUD shows the room's.
+    // `profile` has the decoration points of the home. In a room, the HUD shows the points of that room instead.
     if (CDUser* me = CDUser::Mine(); me && me->Profile.get() == this) me->UpdateRoomDeconInfo();
     CDPopupProfile::Get()->SetProfilePopup();
 }

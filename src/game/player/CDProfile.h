@@ -1,5 +1,5 @@
-// One player's profile and wallet: name, photos, balances, decoration points and guild membership. The player's own
-// is CDUser::Profile, whose balances the HUD mirrors; a visited home has another, and the edit mode works on a copy.
+// A player's profile and wallet: name, photos, balances, decoration points and guild membership. CDUser::Profile is
+// the local player's. A visited home has its owner's, and the edit mode works on a copy.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -33,7 +33,7 @@ public:
 
     // Taking over the server's records
 
-    // If the record has both profile and game data, a missing expedition means that none is running.
+    // If `info` has both profile and game data, this also clears each expedition that `info` lacks.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);
@@ -57,7 +57,7 @@ public:
     // Takes the numbers of followers and visits. Does nothing unless the entity has counts.
     void SetSocialInfo(int32_t todayVisitCount, const Box<NimboSocialEntity>& entity);
     void SetDecoPoint(const Box<DecoInfo>& decoInfo);
-    // Shows a room's own points, or ServerDecoInfo for a field outdoors. Does nothing for null.
+    // Sets the shown decoration points: the room's or, for a field outdoors, the home's. Does nothing for null.
     void SetRoomDecoPoint(const CDRoomInfo* room);
     // Whether the shown points stay at 0 or above when an item with these points is added.
     bool IsRangeDecoPoint(int32_t addDecoPoint) const;
@@ -92,7 +92,7 @@ public:
     void SetProfileUrlByIdx(int32_t idx, const Text& url);
     Text GetProfileUrlByIdx(int32_t idx) const;
     void ChangeMainProfileUrlByIdx(int32_t idx);
-    // Sets the main photo, and the index of the slot that holds it. If none does, the index stays.
+    // Sets the main photo, and the index of the slot that holds it. If no slot does, the index stays.
     void SetMainProfileUrl(const Text& url);
     Text GetMainProfileUrl() const;
     bool IsEmptyProfileUrl() const;
@@ -123,11 +123,10 @@ public:
     OBSERVABLE_WITH_SETTER(int32_t, PlusDecoPoint, 0)  // the points that objects add
     OBSERVABLE(int32_t, MinusDecoPoint, 0)             // the points that objects take away, 0 or below
     OBSERVABLE_WITH_SETTER(int32_t, WrongPositionPenaltyPoint, 0)
-    // DecoPoint and PlusDecoPoint, each minus the penalty. Labels show Display..., the gauge Abs... (never negative).
-    OBSERVABLE(int32_t, DisplayDecoPoint, 0)
-    OBSERVABLE(int32_t, DisplayMaxDecoPoint, 0)
-    OBSERVABLE_WITH_SETTER(int32_t, AbsCurDecoPoint, 0)
-    OBSERVABLE_WITH_SETTER(int32_t, AbsMaxDecoPoint, 0)
+    OBSERVABLE(int32_t, DisplayDecoPoint, 0)             // DecoPoint minus WrongPositionPenaltyPoint
+    OBSERVABLE(int32_t, DisplayMaxDecoPoint, 0)          // PlusDecoPoint minus WrongPositionPenaltyPoint
+    OBSERVABLE_WITH_SETTER(int32_t, AbsCurDecoPoint, 0)  // the value of the gauge for decoration points
+    OBSERVABLE_WITH_SETTER(int32_t, AbsMaxDecoPoint, 0)  // the maximum of that gauge
     OBSERVABLE(int32_t, DecoPointPercent, 0)
 
     OBSERVABLE(int32_t, MainProfileUrlIdx, 0)  // 0 for none
@@ -143,7 +142,7 @@ public:
     OBSERVABLE(int32_t, Gender, 0)  // 1 male, 2 female
     OBSERVABLE(Text, Age, "")       // "?" while the birthday is hidden
     OBSERVABLE(bool, ShowBirthday, false)
-    OBSERVABLE(bool, HasCounts, false)  // whether the next three are known already
+    OBSERVABLE(bool, HasCounts, false)  // whether Followers, Following and TodayVisited are known
     OBSERVABLE(int32_t, Followers, 0)
     OBSERVABLE(int32_t, Following, 0)
     OBSERVABLE(int32_t, TodayVisited, 0)
@@ -196,11 +195,11 @@ private:
     Ref<CDHudDisplay> hudDisplay;
 };
 
-// The edit mode's working copy of the player's profile. Nothing that it pays or earns reaches the HUD.
+// The edit mode's working copy of the player's profile. The HUD doesn't show the copy's money.
 class CDEditModeProfile final : public CDProfile {
     CLASS_TYPE(CDEditModeProfile)
 
 public:
-    // Makes the copy equal to the profile.
+    // Copies all values of the player's profile.
     void Init(const CDProfile& profile);
 };

@@ -10,5 +10,5 @@ class CDSetting final : public Context, public SharedContext<CDSetting> {
 public:
     OBSERVABLE(bool, ShowCoupon, false)
     OBSERVABLE(bool, IsOrrinChannelFriend, false)         // the player follows the game's messenger channel
-    OBSERVABLE(bool, IsShowAddOrrinChannelFriend, false)  // a button offers to follow the channel
+    OBSERVABLE(bool, IsShowAddOrrinChannelFriend, false)  // the messenger channel's button shows a "new" badge
 };

@@ -91,8 +91,8 @@ constinit CDTimer::Registry CDTimer::Registry::instance;
 
 CDTimer::Moment CDTimer::Moment::Now() { return {VtTimeSystem::UtcNow(), Clock::UnscaledTime(), Clock::RealTime()}; }
 
-// The seconds since an earlier moment, by the device's clock while the engine's clocks agree with it. Otherwise the
-// player has set the clock, or the application was suspended, and no more than one frame counts.
+// The seconds since an earlier moment, by the device's clock. If the engine's clocks disagree, the player has set the
+// device's clock or the application was suspended. The result is then at most the duration of a frame.
 double CDTimer::Moment::SecondsSince(const Moment& earlier) const {
     const double byWall = ToSeconds(utc - earlier.utc);
     const double byEngine = unscaled - earlier.unscaled;
@@ -164,7 +164,7 @@ void CDTimer::UpdateTimers() {
     registry.Pass([](CDTimer& timer) { timer.UpdateTimer(); });
 }
 
-// Skips stopped timers that haven't left the registry yet, since their old completion time would start them again.
+// Adjusts only running timers. The registry may still hold stopped ones, which an adjustment would start again.
 void CDTimer::AdjustTimers(Date serverTime) {
     Registry::instance.Pass([serverTime](CDTimer& timer) {
         if (timer.mRealRemainSeconds > 0) timer.AdjustTimer(serverTime);
@@ -185,7 +185,7 @@ size_t CDTimer::CountRegistered() { return Registry::instance.timers.size() - Re
 
 void CDTimer::SetRealRemainTime(double seconds) {
     mRealRemainSeconds = seconds;
-    // Most timers have no listener. For them, an empty notification would be most of a step's cost.
+    // Most timers have no listener, and are quicker to update without a notification.
     if (RemainSecondsProperty.changed.IsEmpty()) [[likely]]
         const_cast<float&>(RemainSeconds()) = float(seconds);
     else

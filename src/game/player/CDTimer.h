@@ -68,7 +68,7 @@ private:
         Date utc = VtTimeSystem::MinValue;
         double unscaled = 0;
         double real = 0;
-        int64_t pass = 0;  // the number of the update of all timers; 0 if a single timer read the clocks
+        int64_t pass = 0;  // the number of the UpdateTimers call that read the clocks; 0 if other code read them
         static Moment Now();
         double SecondsSince(const Moment& earlier) const;
     };

@@ -76,8 +76,8 @@ public:
     void SetUserFoodTable(const Dict<Text, List<UserFoodTable>>& todayEatenFoods);
     void SetLevelUpResult();
 
-    // Refreshes what is derived from the player's state. Call it after every change. The updates below do so
-    // themselves.
+    // Refreshes what is derived from the player's state. Call it after every change. The functions below that apply
+    // a whole reply call it themselves.
     void LateUpdateInfo();
     // Shows the effects of equipment, perfumes and the pet on the player's character.
     void LateUpdateEffectBuff();
@@ -140,8 +140,8 @@ public:
     void UpdateRoomSwap(const RES_ROOM_SWAP& res);
     void UpdateByCheat(const RES_CHEAT_COMMAND& res);
 
-    // The garage and the greenhouse (CDUserParking.cpp). After the player has edited a field, these make the profile
-    // remember a garage or greenhouse that now stands in its own zone, and forget one that was removed.
+    // The garage and the greenhouse (CDUserParking.cpp). After the player has edited a field, these functions update
+    // the keys of the two objects in the profile.
 
     void UpdateParkingObject(const ModifiedInfo<int64_t, UserFieldObject>& changes);
     void UpdateParkingObject(const VtPacketFieldModifiedInfo& changes);
@@ -149,16 +149,16 @@ public:
 
     // Item counts and limits (CDUserInventory.cpp). An item that the tables lack counts 0 and fails every check.
 
-    // How many of an item the player holds, as counted against its limit: with the other items of its group, or those
-    // that share the limit. Placed objects count unless onlyInventory is set. isCheckColor leaves out clothes that were
-    // dyed; isAddEquipItem adds worn clothes and the skins of floors and walls.
+    // How many of an item the player holds, including the items that share its limit. Placed objects count, too, unless
+    // onlyInventory is set. isCheckColor leaves out clothes that were dyed; isAddEquipItem adds worn clothes and the
+    // skins of floors and walls.
     int32_t GetItemCurrentCount(int32_t itemId, bool onlyInventory = false, bool isCheckColor = false,
                                 bool isAddEquipItem = false) const;
     int32_t GetUniqItemCount(Row<DBC_ItemData> item, bool isCheckColor, bool isAddEquipItem) const;
     int32_t GetUniqItemCount(int32_t itemId, bool isCheckColor, bool isAddEquipItem) const;
     // Whether the bag and the dress room hold `count` of exactly this item, not counting worn ones.
     bool IsEnoughItem(int32_t itemId, int32_t count, bool isCheckColor = false) const;
-    // The holding limit at the player's level.
+    // How many of an item the player may hold at the current level.
     int32_t GetItemLimitCount(const List<int32_t>& limitLevels, const List<int32_t>& limitCounts) const;
     // Whether the holding limit allows `addCount` more. For 0: whether it is not reached yet.
     bool IsEnoughLimitCount(int32_t itemId, int32_t addCount) const;
@@ -169,7 +169,7 @@ public:
                                            bool isCheckColor, bool isEvent) const;
     // The number that the player holds plus addCount, as "3", or as "3/10" for an item with a limit of 10.
     std::string GetItemCountText(Row<DBC_ItemData> item, int32_t addCount) const;
-    // How often a recipe can be made, by the materials and by the limit of its first product.
+    // How often a recipe can be made until materials run out or the limit for owning its first product is reached.
     int32_t GetMakePossibleCount(const List<int32_t>& getItemIds, const List<int32_t>& getItemValues,
                                  const List<int32_t>& reqItemIds, const List<int32_t>& reqItemValues) const;
     int32_t GetMakePossibleCount(int32_t getItemId, const List<int32_t>& getItemValues, const List<int32_t>& reqItemIds,
@@ -181,7 +181,7 @@ public:
 
     // Space in the bag (CDUserInventory.cpp)
 
-    // Whether `addCount` more of an item fit into the bag, if need be after the required items have been consumed.
+    // Whether `addCount` more of an item fit into the bag, now or after the required items have been consumed.
     bool IsEnoughInventorySlotCount(int32_t itemId, int32_t addCount, const List<int32_t>& reqItemIds = {},
                                     const List<int32_t>& reqItemValues = {}) const;
     // Whether `needSlotCount` slots are free after the required items have been consumed.
@@ -237,11 +237,10 @@ public:
     void InitTotalCollectionItem();
     bool IsCollectedItem(int32_t itemId) const { return UserCollectionBookItemList.contains(itemId); }
     bool IsNewCollectionItem(int32_t itemId) const { return TotalCollectionBookItemList.contains(itemId); }
-    // Called for every item that the player gets. An item that the collections still lacked counts for its books and
-    // their achievements.
+    // Adds an item that the player got to the collection books that lack it, and updates their achievements.
     void CheckCollectionStatus(int32_t itemId);
     void UpdateCollectionProgressValue(int32_t itemId);
-    // Hands the books' counts to the achievements. With getNewItem it always does so, otherwise once after a login.
+    // Updates the achievements for collection books. Without getNewItem, does nothing if they are up to date.
     void CheckCollectionAchievement(bool needAlarm, bool getNewItem);
     int32_t GetCollectionProgressValue(int32_t bookId) const;
 

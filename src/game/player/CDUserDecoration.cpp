@@ -1,4 +1,4 @@
-// The home's decoration points and its penalty for crowding, as the client works them out, and the player's buffs.
+// Works out the home's decoration points, its penalty for crowding, and the values of the player's buffs.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/settings/VtServerConstants.h"
 #include "data/indexes/VtNetGameData.h"

@@ -17,8 +17,7 @@
 
 namespace {
 
-// An item's row, or null. A graded item shares the row of its plain form but has its own stacks, so count by the id
-// that was asked for, not by the row's.
+// An item's row, or null. A graded item has the row of its plain form, so the row's ItemId may differ from `itemId`.
 Row<DBC_ItemData> FindItem(int32_t itemId) { return DBC_ItemData::GetData(itemId, false); }
 
 int64_t CountZonesWithSkin(const CDField& field, int32_t itemId) {
@@ -130,7 +129,7 @@ int32_t CDUser::GetMakePossibleCount(const List<int32_t>& getItemIds, const List
                                      const List<int32_t>& reqItemIds, const List<int32_t>& reqItemValues) const {
     if (getItemIds.IsNone() || getItemValues.IsNone() || getItemValues.size() < getItemIds.size()) return 0;
     if (getItemIds.empty()) return CountByMaterials(*this, reqItemIds, reqItemValues);
-    // The other overload takes a negative id for an error. Here it means an item without a row, like 0.
+    // Here, a negative id is just an unknown item. Pass 0 instead, since the other overload rejects negative ids.
     return GetMakePossibleCount(std::max(getItemIds[0], 0), getItemValues, reqItemIds, reqItemValues);
 }
 
@@ -199,7 +198,7 @@ int32_t CDUser::IsEnoughItemSlotCount(const List<int32_t>& itemIds, const List<i
     if (itemIds.size() != itemStacks.size()) return ArrayMissmatch;
     int32_t result = 0;
     std::optional<int64_t> needUnique;
-    Dict<int32_t, int64_t> stacked;  // an id may be listed twice, but can fill up its last stack only once
+    Dict<int32_t, int64_t> stacked;  // each item's total count, since itemIds may repeat an id
     for (size_t i = 0; i < itemIds.size(); ++i) {
         const Row<DBC_ItemData> item = FindItem(itemIds[i]);
         if (!item)

@@ -16,7 +16,7 @@
 
 namespace {
 
-// The garage or the greenhouse. The profile remembers either only if it stands in its own zone.
+// The garage or the greenhouse. The profile remembers its key if it stands in the zone that is meant for it.
 struct Spot {
     Observable<int64_t>& rememberedKey;
     Ref_UiLinkType link;

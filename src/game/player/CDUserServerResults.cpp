@@ -186,7 +186,7 @@ void CDUser::UpdateByFieldEdit(const FieldEditRes& res) {
     ApplyItems(*this, res.stackItemInventory);
     if (res.fieldObjects) UpdateParkingObject(*res.fieldObjects);
     LateUpdateInfo();
-    // In a room the client only sums up that room, which can't be compared with the server's result.
+    // In a room, the client counts only that room's decoration points, so it can't check the server's total.
     if (res.decoInfo && !Home->isInRoom()) DecoCheckProcess();
 }
 

@@ -26,8 +26,8 @@ private:
 
 namespace ContextUtills {
 
-// Whether the player meets all conditions, each a row of DBC_OpenData with the value to reach. An id without a row
-// counts as met, and so does HAVEITEMGRADE with isOpenLevel. If given, openCondition gets one line per condition.
+// Whether the player meets all conditions: rows of DBC_OpenData, each with the value to reach. Unknown ids are ignored.
+// isOpenLevel waives the conditions of type HAVEITEMGRADE. If given, openCondition gets one line per condition.
 bool IsCheckOpenCondition(const List<int32_t>& openDataIds, const List<int32_t>& openValues,
                           CDUIOpenConditionRoot* openCondition = nullptr, bool isOpenLevel = false);
 // Whether addCount more of an item stay within its holding limit and, for buy method 0, within the player's decoration
@@ -35,7 +35,7 @@ bool IsCheckOpenCondition(const List<int32_t>& openDataIds, const List<int32_t>&
 bool IsCheckBuyCondition(Row<DBC_ItemData> itemData, int32_t currentCount, int32_t addCount, int32_t limitCount,
                          int32_t decoPoint, int32_t buyMethodType, CDUIOpenConditionRoot* openCondition = nullptr);
 
-// The cached catalogue of a type; null unless it is a data context.
+// Lists the members of a type that layouts can bind to. Null unless the type derives from Context.
 const ContextClassInfo* GetContextInfo(const Type& type);
 ContextClassInfo MakeContextInfo(const Type& type);
 

@@ -1,5 +1,5 @@
-// Caches the home's decoration sums for lists in which each cell asks what one more item would change. Calculates them
-// at most once a frame, and again after CDUser::LateUpdateInfo.
+// Keeps the home's decoration sums for one frame, or until CDUser::LateUpdateInfo. Each cell of an item list uses them
+// to tell what one more item would change.
 #pragma once
 
 #include "game/player/SharedContext.h"

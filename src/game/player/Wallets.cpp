@@ -18,7 +18,7 @@ UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money) {
     return change;
 }
 
-// Adds the differences instead of copying the new balances, since the edit mode's include the money from unsaved sales.
+// Adds only the difference, since the edit mode's wallet also holds the money from unsaved sales.
 void UpdateEditWallet(const CDUser& me, const UserMoney& before) {
     const UserMoney now = me.Profile->GetCurrentMoney();
     CDEditMode::Get()->EditProfile->AddPrice(now.gold - before.gold, now.cashFree - before.cashFree,

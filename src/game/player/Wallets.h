@@ -15,5 +15,5 @@ UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money);
 // Adds what the player has gained or paid since `before` to the edit mode's copy of the profile. Call it after balances
 // were changed without SetWallets, if the edit mode or the wardrobe may be open.
 void UpdateEditWallet(const CDUser& me, const UserMoney& before);
-// Takes a price from the profile and from the edit mode's copy. For the developer mode, whose replies state the price.
+// Subtracts a price from the balances in the profile and in the edit mode's copy. For replies without new balances.
 void PayFromWallets(CDUser& me, Ref_PriceType priceType, int32_t price);

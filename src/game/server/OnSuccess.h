@@ -10,9 +10,8 @@
 
 namespace VtRequest {
 
-// Makes a reply's handler from a function that applies a successful reply to the player. Whatever else the function
-// needs is passed as `extra`, and travels with the request. Every failure goes to the common handling. Replies of the
-// developer mode have a Result of their own; if it is a refusal, the reply isn't applied.
+// Makes a reply handler. If the request has succeeded, it calls `apply` with the player, the reply and `extra`.
+// Failures go to the common error handling. A reply of the developer mode is ignored if its Result isn't 0.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnSuccess(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [=](Ref_CmdResult cmdResult, RES& res) {
@@ -55,9 +54,8 @@ VtNimboEvent<RES> UnlessGone(std::function<void()> forget, VtNimboEvent<RES> han
     };
 }
 
-// For a request with something that the player has worked on for a while, or can't get again. Usually the game reloads
-// when the server lets nobody in, and the work would be lost. With this handler it stays on the screen, and the player
-// can send it again.
+// Keeps the player's work, such as a newly furnished room, on the screen if the request can't be sent. Without this
+// handler, the game would reload, and the work would be lost.
 template <class RES>
 VtNimboEvent<RES> KeepIfUnsent(VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

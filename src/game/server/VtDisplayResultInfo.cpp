@@ -64,7 +64,7 @@ void VtDisplayResultInfo::Set(const Box<VtDBProfile>& profile, const Dict<int32_
     }
 }
 
-// Freezes the HUD's numbers of all gained currencies. No icon flies for an amount of gold beyond int32_t.
+// Adds an icon for each gained currency, but none for more gold than fits into int32_t.
 void VtDisplayResultInfo::AddMoney(const UserMoney& gained) {
     gains.Add(gained);
     std::erase_if(gains.rewards, [](const RewardActionInfo& reward) {

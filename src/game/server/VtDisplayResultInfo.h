@@ -1,6 +1,5 @@
-// Holds back a reply's rewards until an animation is over, such as that of a meal, or of a friend's tree that gives
-// hearts. Call SetReward before the reply is applied to the wallet and inventory. The HUD then keeps its old numbers
-// until Play.
+// Holds back a reply's rewards until an animation is over, for example that of eating. Call SetReward before the reply
+// is applied to the wallet and inventory. The HUD then keeps its old numbers until Play.
 #pragma once
 
 #include "game/hud/RewardFlight.h"
@@ -40,13 +39,13 @@ public:
 
     // The rewards whose icons will fly. The owner may set where each icon starts.
     std::vector<RewardActionInfo>& GetRewards() { return gains.rewards; }
-    // Lets the icons fly to the HUD, once.
+    // Lets the icons fly to the HUD, and clears the rewards.
     void Play(bool isFieldWorldPos, const glm::vec3& worldPos);
 
 private:
     void Set(const Box<UserMoney>& money, const Box<ModifiedInfo<int32_t, UserStackItem>>& items = {});
     void Set(const Box<VtDBProfile>& profile, const Box<VtPacketInventoryModifiedInfo>& items);
-    // `rewards` has a count for each item id, and a key of its own for hearts.
+    // `rewards` has counts by item id. The key FRIEND_VISIT_REW_HEARTID stands for hearts.
     void Set(const Box<VtDBProfile>& profile, const Dict<int32_t, int32_t>& rewards);
     void AddMoney(const UserMoney& gained);
     void AddItem(int32_t itemId, int64_t count);

@@ -164,7 +164,7 @@ void GSMDelegate::Execute(const std::string& json) {
     try {
         if (JsonMapper::ToObject(type, record.Get(), json)) m_Function(record.Get());
     } catch (const std::exception& error) {
-        // A push that doesn't fit may hold a player's own words, so only developers' builds log the details.
+        // The error may quote what a player has written, so only development builds log it.
         std::string reason = Engine::IsDevelopmentBuild() ? Format("{0}: {1}", type.name, error.what()) : type.name;
         VtUtil::Crash_Exception("VtGameServerMessage Error", reason, 2);
     }
@@ -236,6 +236,6 @@ std::vector<std::string> VtGameServerMessage::MissingLoginPushes() {
 
 void VtGameServerMessage::ApplyLoginPushes() {
     for (std::string_view name : loginPushes) Get().Find(name)->ExecuteLater(true, true, eGSMExecuteKind::Immediate);
-    // A push that comes late must not be held, since the start of play is over.
+    // Login pushes that arrive from now on are applied at once.
     for (std::string_view name : loginPushes) Get().Find(name)->SetExecuteKind(eGSMExecuteKind::Immediate);
 }

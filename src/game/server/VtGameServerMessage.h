@@ -22,7 +22,7 @@ public:
     using GSMHandler = std::function<void(void* record)>;
     GSMDelegate(const Type& type, GSMHandler handler) : type(type), m_Function(std::move(handler)) {}
 
-    // Applies a push, or holds it, replacing any held one.
+    // Applies a push at once. With eGSMExecuteKind::SaveValue, keeps the latest push for ExecuteLater instead.
     void RecvMessage(const std::string& json);
     // Applies the held push, if any. Optionally clears it and changes the execute kind.
     void ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind);
@@ -35,7 +35,7 @@ private:
     const Type& type;
     GSMHandler m_Function;
     eGSMExecuteKind m_ExecuteKind = eGSMExecuteKind::Immediate;
-    Text m_JsonValue;  // the held push
+    Text m_JsonValue;  // the push that ExecuteLater will apply, or null
 };
 
 class VtGameServerMessage {
@@ -52,8 +52,8 @@ public:
     static std::vector<std::string> MissingLoginPushes();
     static void ApplyLoginPushes();
 
-    // Hold, look for and apply pushes of one kind: `SetExecuteKind<FriendInfosGsm>(...)`. IsHaveValue and ExecuteLater
-    // return false if the kind has no handler.
+    // These call the GSMDelegate for one kind of push, as in `IsHaveValue<FriendInfosGsm>()`. If the kind has no
+    // GSMDelegate, they do nothing or return false.
     template <class GSM>
     static void SetExecuteKind(eGSMExecuteKind kind) {
         if (GSMDelegate* found = Get().Find(TypeOf<GSM>().name)) found->SetExecuteKind(kind);

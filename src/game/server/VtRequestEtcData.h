@@ -1,5 +1,4 @@
-// Loads the values that features keep on the server (VtNetworkEtcData), passes them on at login, and cleans them up
-// later.
+// Loads, stores and removes the values that features keep on the server (VtNetworkEtcData).
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -7,17 +6,18 @@
 
 namespace VtRequestEtcData {
 
-// Loads what features keep on the server, and then the goods of the villagers' shop. The start of play waits for it.
+// Fills VtNetworkEtcData from the server, then loads the goods of the villagers' shop. Play starts only afterwards.
 Routine _RequestEtcData_Login();
 
 }  // namespace VtRequestEtcData
 
 namespace VtRequest {
 
-// The first two remove values from the server: the times of invitations that may be sent again, and the guide book's
-// "new" marks. The third stores the device's options there.
+// For friends who may be invited again, removes the time of the last invitation from the server.
 Routine _RemoveEtcData_FriendInfo();
+// Removes the guide book's "new" marks from the server.
 Routine _RemoveEtcData_NPCBookTag();
+// Stores the device's options on the server.
 Routine _SetEtcData_GameOption();
 
 }  // namespace VtRequest

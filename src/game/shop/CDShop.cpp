@@ -84,12 +84,12 @@ bool Makes(Tab tab, const DBC_ItemData& sold, int32_t itemId) {
            VtNetGameData::Get().InContainItemInCraftingReward(itemId, sold.ItemGroupId);
 }
 
-// Whether the player can't make the item yet. A workbench is on sale before it can make everything.
+// Whether the workbench makes the item by a recipe that is still locked for the player.
 bool IsTooEarly(const DBC_ItemData& workbench, int32_t itemId) {
     if (workbench.ItemGroupId == 0) return false;
     const Row<DBC_CraftingData> recipe =
         VtNetGameData::Get().InContainItemInCraftingReward(itemId, workbench.ItemGroupId);
-    constexpr bool forgetsGrade = true;  // the grade doesn't matter, since a workbench is upgraded after its purchase
+    constexpr bool forgetsGrade = true;  // the workbench's grade doesn't matter: the player can upgrade it later
     return recipe &&
            !ContextUtills::IsCheckOpenCondition(recipe->OpenDataIdArray, recipe->OpenValueArray, nullptr, forgetsGrade);
 }

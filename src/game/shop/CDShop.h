@@ -1,5 +1,5 @@
 // The context of the main shop and the currency shop: the goods of each tab, discounts, "new" tags, and the sets that
-// the server offers. The requests fill it; the windows bind to its tags.
+// the server offers. Requests fill it, and windows show it.
 #pragma once
 
 #include <map>
@@ -32,7 +32,7 @@ public:
     CDShop();
     ~CDShop() override;
 
-    // Lists each tab's goods up to the player's level, and the locked goods of the next two levels that unlock any.
+    // Lists each tab's goods: those up to the player's level, and the next few, which are still locked.
     void SetShopItemInfo();
     // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
@@ -45,7 +45,7 @@ public:
     // What the player can buy to get an item: the item itself, or something that produces it. If the item comes in
     // several grades, the highest is chosen. Null if the shop has nothing, or the player may own no more of it.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
-    // Whether the shop lists goods with these conditions. Goods for a level above the player's next one are hidden.
+    // Whether the shop lists goods with these conditions. The player may be one level short, but not more.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
     // Discounts in percent, by item.
@@ -79,7 +79,7 @@ public:
     void SettingSeasonOffInfos(const GetSeasonShopSetRes& res);
     std::vector<SetOffer<DBC_GuildShopSetInfo>> GetGuildSetInfoData(Type_SetItemType kind);
     std::vector<SetOffer<DBC_SeasonShopSetInfo>> GetSeasonShopSetInfoData(Type_SetItemType kind);
-    // Whether there are sets of several kinds, so that a filter is of use.
+    // Whether the guild's sets, or those of past seasons, are of several kinds. If so, the shop shows a filter.
     bool IsShowGuildOffToggleTab() const;
     bool IsShowSeasonOffToggleTab() const;
 

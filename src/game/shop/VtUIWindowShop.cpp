@@ -71,7 +71,7 @@ void VtUIWindowShop::WindowOpenProcess() {
     m_CurrentTabId = std::exchange(OpenTabType, Tab::TREE);
     if (m_ShopTabListView) VtUIShopTabHandler::ShowTabs(*m_ShopTabListView, m_CurrentTabId);
     shop.ChangeShopNewTagTab(int32_t(m_CurrentTabId), false);
-    // A tab that can't be opened would keep the main menu's badge on for good.
+    // A player who can't open the tab of sets could never clear its mark, and the main menu's badge would stay on.
     if (!IsActiveTab(Tab::SET)) shop.ChangeShopNewTagTab(int32_t(Tab::SET), false);
     if (VtUILayoutScrollView* list = GetList(m_CurrentTabId)) UpdateAnchorsDownTo(list->GetNode());
     UpdateLayout(nullptr, false);

@@ -65,7 +65,7 @@ public:
         ShopAmpleItemLayout, ShopSeasonOffLayout;
     Ref<Node> SeasonOffSubState;  // the filter bar
     Ref<VtUIChildWidgetAlign> SeasonOffAlign;
-    List<Ref<Toggle>> m_SeasonOffFilterToggles;  // the one for all sets first
+    List<Ref<Toggle>> m_SeasonOffFilterToggles;  // the first one shows all sets
 
 private:
     std::vector<VtUILayoutScrollView*> GetLists() const;

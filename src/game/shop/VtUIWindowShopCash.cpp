@@ -71,8 +71,7 @@ void VtUIWindowShopCash::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     FocusItemId.reset();
     if (!VtUtil::IsExistModeNow({eVtUIMode::Shop_Cash})) ClearLayoutScrollView(true);
-    // The player may have been placing goods when this window opened. If the mode for that has ended meanwhile, for
-    // instance by a lost connection, the placing ends here.
+    // If the mode Shop_Edit has ended while this window was open, that mode's cleanup is done here.
     if (std::exchange(isOverPlacing, false) && !VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit}))
         if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle()) circle->EndPlacing();
 }

@@ -1,4 +1,4 @@
-// The currency shop, which sells bundles of one currency for another. The caller selects the tab before opening it.
+// The currency shop, which sells bundles of one currency for another. Callers select a tab, then open the window.
 #pragma once
 
 #include "generated/enums/Type_ShopTapType.h"

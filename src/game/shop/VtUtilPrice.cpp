@@ -103,7 +103,7 @@ void _MoveStore(VtUIMessageBox*, Type_MessageBoxResult answer) {
     if (!window) return;
     window->SetCashShopTab(MoveTabType);
     if (window->IsShowWindow())
-        CloseAllBut(eVtUIMode::Shop_Cash);  // closes windows such as the profile, where a new name costs gems
+        CloseAllBut(eVtUIMode::Shop_Cash);  // other windows may cover the shop
     else
         VtUIMode::Begin(eVtUIMode::Shop_Cash, VtUIMode::useWindowTask);
 }

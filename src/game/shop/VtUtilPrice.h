@@ -23,12 +23,12 @@ int32_t GetPriceValue(int32_t price, int32_t saleRate);
 std::optional<int32_t> GetTotalPrice(int64_t count, int64_t unitPrice, int32_t saleRate);
 // Whether the player can pay. If not, the "not enough currency" message is shown. Nothing is paid here.
 bool CheckBalance(Ref_PriceType priceType, int64_t price);
-// Whether a purchase may go ahead; if the player can't pay, a message says so. With askBeforeCash, a cash purchase
-// calls onComplete only after the player confirms; otherwise it is called at once. Nothing is paid here.
+// Calls onComplete if the player can pay. Otherwise shows the "not enough currency" message and returns false. With
+// askBeforeCash, the player must first confirm a price in cash. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});
-// If the player can pay, calls onConfirmed, but asks first before it spends cash. If not, shows the "not enough
-// currency" message and returns false. Nothing is paid here. With isWaiting, the player pays to skip a wait, and the
-// question closes when the wait ends by itself.
+// Calls onConfirmed if the player can pay. A price in cash must be confirmed first, in a message box that closes once
+// isWaiting returns false. If the player can't pay, shows the "not enough currency" message and returns false. Nothing
+// is paid here.
 bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
                     std::function<bool()> isWaiting = nullptr);
 // Like ConfirmPayment, but always asks the player first, not only for cash.

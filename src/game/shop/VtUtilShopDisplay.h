@@ -12,7 +12,7 @@ namespace VtUtil {
 
 // Shows the icon of a kind of reward.
 void SetRewardIcon(Sprite* sprite, Ref_RewardType rewardType, bool isSmall);
-// Shows the discount badge, or else the tag with its colour.
+// Shows the discount badge or the tag, never both.
 void SetShopTagInfo(Ref_IconTagType tag, Sprite* tagSprite, Label* tagLabel, int32_t saleRate, Sprite* saleSprite,
                     Label* saleLabel);
 // Shows the price with its currency. With a discount, it also shows the old price, crossed out.

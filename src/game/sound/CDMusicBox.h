@@ -36,7 +36,7 @@ public:
 
     // Plays the field's own music, unless it is playing already. A room has the music of its group's main field.
     void PlayCurrentFieldBGM();
-    // Plays the chosen music box or, without one, the field's music. In a room, the current music goes on.
+    // Plays the chosen music box or, without one, the field's music. In a room, does nothing while music is playing.
     void PlayCurrentUserBGM();
 
     // The edit mode calls MyBGMOffInEditmode when the player's music box is picked up or put away. When the edit ends,

@@ -110,7 +110,7 @@ void VtBGMPlay::StopOtherBGM() {
         if (other->mCurrentStatus == eStatus::Playing)
             other->SetCurrentStatus(!IsLoop && other->IsLoop ? eStatus::Waiting : eStatus::Stopping);
         else if (IsLoop && other->mCurrentStatus == eStatus::Stopping && !other->IsFadeMode)
-            other->SetCurrentStatus(eStatus::Remove);  // the other music faded out while there was no successor
+            other->SetCurrentStatus(eStatus::Remove);  // `other` faded out before this music began
     }
 }
 

@@ -15,7 +15,7 @@ public:
     enum class eBGMType : int32_t { FieldBGM = 0, MyObjectBGM = 1, FriendObjectBGM = 2 };
     enum class eStatus : int32_t { None = 0, Playing = 1, Waiting = 2, Stopping = 3, Remove = 4 };
 
-    // The music created last, unless GetCurrentPlayBGM has found other music playing since then.
+    // The music that was created last, or that GetCurrentPlayBGM has found playing since.
     static VtBGMPlay* Get() { return instance.Get(); }
     // The music that is playing, or null.
     static VtBGMPlay* GetCurrentPlayBGM();

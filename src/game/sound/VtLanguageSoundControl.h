@@ -1,4 +1,4 @@
-// Gives the audio source on its object the Korean or the English clip, by the language of the texts.
+// Chooses the Korean or the English clip for the object's audio source, by the language of the texts.
 #pragma once
 
 #include "engine/audio/Sound.h"

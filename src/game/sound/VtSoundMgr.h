@@ -12,8 +12,8 @@ class SoundSource;
 // What happens when a sound is asked for again. Looping sounds are never limited.
 enum class PlayLimitType : int32_t {
     None = 0,
-    FixedTimeLimit = 1,  // refused for m_FixedTimeLimit seconds after its last start
-    SkipPrevSound = 2    // if it is still playing, it restarts
+    FixedTimeLimit = 1,  // the sound can't start again for m_FixedTimeLimit seconds
+    SkipPrevSound = 2    // the sound restarts if it is still playing
 };
 ENUM_TYPE(PlayLimitType)
 
@@ -49,7 +49,7 @@ private:
     void OnLateFrame() override;
 
     bool MayPlay(const std::string& name);
-    // Whether the play limit forbids a new copy of a sound. With SkipPrevSound, this restarts the running copy.
+    // Whether the play limit forbids a new copy of a sound. If the limit is SkipPrevSound, restarts the running copy.
     bool IsPlayLimit(const std::string& name);
     SoundSource* SetPlayLimit(const std::string& name, SoundSource* source);
     SoundSource* StartCopy(const std::string& name, Node* copy);

@@ -9,7 +9,7 @@ enum class eVtUISound : int32_t;
 struct VtUISoundData {
     std::string SoundName;
     Ref<Template> Prefab;
-    bool IsEditorDelete = false;  // not looked up yet, so DicToArray drops this entry
+    bool IsEditorDelete = false;  // if true, nothing has looked up the sound, and DicToArray drops it
     RECORD_TYPE(VtUISoundData)
 };
 

@@ -1,12 +1,12 @@
-// Ends the game when the player closes the program's window, or the desktop's session ends. First it saves, without any
-// questions, the layout that is being edited, and sends what the settings send when they close. The game ends when the
-// server has answered, whatever the answer is, and after three seconds at the latest.
+// Ends the game when the player closes the program's window, or the desktop's session ends. First it saves, without
+// asking, the layout that is being edited and the settings that the server keeps. The game ends when the server has
+// answered, whatever the answer is, and after three seconds at the latest.
 #pragma once
 
 namespace GameEnd {
 
-// Begins to end the game. `canStay` is true if the player closes the window. In that case, if the layout can't be saved
-// (the bag is full, or points are missing), a message box says so. The game goes on until the window is closed again.
+// Begins to end the game. If the layout can't be saved and `canStay` is true, shows a message box instead. The player
+// must then close the window again.
 void Request(bool canStay);
 // Whether the game is saving before it ends. It mustn't be paused then, or it would never end.
 bool IsSaving();

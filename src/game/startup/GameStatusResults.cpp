@@ -109,8 +109,8 @@ void VtGlobalGameStatusMgr::ReloadAfterPayment(Ref_CmdResult cmdResult) {
     Start(_GameServerError(cmdResult, ActionToReload()));
 }
 
-// Waits for the push about the player's removal from the guild. It may come a little after the server has refused a
-// request because of that.
+// Waits for the push about the player's removal from the guild. The server may refuse a request shortly before it sends
+// this push.
 static Routine WaitForGuildPush() {
     constexpr double MostSeconds = 2;
     const double until = Clock::UnscaledTime() + MostSeconds;

@@ -79,7 +79,7 @@ void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption_Window(eVtUILimitOption c
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SetIsShowFps(!common->IsShowFps());
 }
 
-// Frees the visited home's data and the lists of closed windows once the player is back at home.
+// Once the player is back at home, frees the visited home's data and empties the lists in closed windows.
 void VtGlobalGameStatusMgr::OnEvent_ShowHideBatchProcessingAfter(const std::string&, const VtUIModeArgs& args) {
     if (args.CurrentMode != eVtUIMode::Room) return;
     const CDFriendHome* visited = VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMgr::Get()->FriendData() : nullptr;

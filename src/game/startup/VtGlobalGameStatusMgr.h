@@ -48,8 +48,8 @@ class VtGlobalGameStatusMgr final : public VtSingleton<VtGlobalGameStatusMgr> {
 
 public:
     static eVtGameStatus CurrentStatus() { return VtGameStatus::Get(); }
-    // Sets the status and at once starts its work, such as the login. Does nothing if `to` is the current status, or
-    // ReConnect outside play. A transition that IsStatusAllow forbids is reported but still made.
+    // Sets the status and at once starts its work, such as the login. Does nothing if `to` is the current status, or if
+    // `to` is ReConnect and IsPlaying is false. A transition that IsStatusAllow forbids is reported but still made.
     void SetCurrentStatus(eVtGameStatus to);
     static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);
     static bool CurrentStatusIsSplashAfter() { return CurrentStatus() > eVtGameStatus::LoadingLogin; }
@@ -61,8 +61,8 @@ public:
     // Applies the frame rate that the player has chosen.
     void SetFrame();
 
-    // Other code sets these flags to have unused assets destroyed (Need_UnLoad) or memory released (Need_GC), each at
-    // most once a second. The IsGC flags set one or both, and tell who asked.
+    // Need_UnLoad destroys unused assets, and Need_GC releases memory, each at most once a second. CleanUpMemory sets
+    // them when other code has set an IsGC flag.
     static inline bool Need_UnLoad = false, Need_GC = false;
     static inline bool IsGC_Kit2dMaterialMgr = false, IsGC_SkeletonDataMgr = false,
                        IsGC_RendererClippingByWidget = false, IsGC_RoomEdit = false, IsGC_UIModeInit = false;
@@ -99,11 +99,11 @@ public:
     void GameServer_PostCommonResult(const Type& resType, Ref_CmdResult cmdResult);
     void GameServer_BasePreCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
     void GameServer_BasePostCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
-    // Tells the player that a purchase got no answer, and loads everything again. For most purchases, the functions
-    // above do this already (see IsPaidReply in server/RequestRules.h).
+    // Tells the player that a purchase got no answer, and loads everything again. This happens automatically if
+    // IsPaidReply (server/RequestRules.h) is true for the reply's type.
     void ReloadAfterPayment(Ref_CmdResult cmdResult);
-    // Whether the player has returned from a pause, but no request has been answered since. If another device has taken
-    // over the session during the pause, the game logs in again instead of ending.
+    // True from the end of a pause until a request succeeds. Meanwhile, if another device has taken over the session,
+    // the game logs in again instead of ending.
     bool IsBack() const { return isBack; }
     // Restarts the application.
     static void RestartAppForAOS();
@@ -114,7 +114,7 @@ public:
 
     // Unloads the field where the player is, such as the home, and loads `fieldId`. Does nothing if both are the same.
     static Routine _FieldPrefabLoading(int32_t fieldId, eVtSettingFieldOption option, VtProgress print);
-    // Destroys the idle objects of the pools whose IsDestroyAllDespawned is set, as on devices with little memory.
+    // On devices with little memory, destroys the idle objects in the pools.
     static void DestroyDespawned();
 
 private:

@@ -99,7 +99,7 @@ Routine _CreateUser(std::shared_ptr<CreateUserReq> req) {
     if (request.IsSuccess()) co_await VtTask::StartRoutine(VtRequest::_LoginToNewAccount());
 }
 
-// Sends the player's ids in the messenger, with LinkOrrinAccountReq or UpdateOrrinAccountReq.
+// Tells the server which ids the player has in the messenger. REQ is LinkOrrinAccountReq or UpdateOrrinAccountReq.
 template <class REQ>
 void SendOrrinIds() {
     REQ req;
@@ -109,7 +109,7 @@ void SendOrrinIds() {
     });
 }
 
-// Lets the deletion of the account go on whatever the server answers, since the platform has the last word.
+// The deletion of the account goes on even if the server reports an error: only the platform can refuse it.
 eCommonResponse OnRes_LeaveMustDoRes(Ref_CmdResult, LeaveMustDoRes&, std::shared_ptr<bool> isAnswered) {
     *isAnswered = true;
     return eCommonResponse::PassThrough;

@@ -273,7 +273,7 @@ void VtRequest::Do_RefreshDailyMission() {
     CDUser* me = CDUser::Mine();
     if (!me || me->LevelInfo->UserLevel() < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;
     if (VtUIWindowPanelhudGroupLT* window = VtUIMode::WindowPanelhudGroupLT()) window->ShowDailyMissionIcon(true);
-    // When a day begins, both the timer and the reset's reply call this, but one request is enough.
+    // When a day begins, this function is called twice, but one request is enough.
     VtTaskGroup* queue = VtTask::Get().RequestTaskGroup();
     if (!queue || !queue->IsHaveSameRequestName("VtRequest::_GetDailyMission"))
         VtTask::Request(VtRequest::_GetDailyMission());

@@ -24,7 +24,7 @@ inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds
 void Do_Login(bool isShowPacketWaitWindow);
 // Logs in to a new account, as a part of the request that has created it.
 Routine _LoginToNewAccount();
-// Asks the server to push what isn't part of the login itself.
+// Asks the server to push the data that the login reply lacks, such as the list of friends.
 void Do_LoginExtra();
 eCommonResponse OnRes_Login_Client(Ref_CmdResult cmdResult, std::shared_ptr<VtDBUser> dbUser, const Text& nickname,
                                    Date lastPlayTime);
@@ -33,7 +33,7 @@ eCommonResponse OnRes_Login_Client(Ref_CmdResult cmdResult, std::shared_ptr<VtDB
 void Do_ResetDailyGameData();
 // Takes the new day's values. VtNetwork also calls it when the server demands a daily reset before another request.
 eCommonResponse OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, ResetDailyUserGameDataRes& data);
-// Fetches the new day's missions, for players who have any. An open mission window is closed instead.
+// Fetches the new day's missions, and closes the mission window if it is open.
 void Do_RefreshDailyMission();
 
 // Tells the server that the application goes to the background.

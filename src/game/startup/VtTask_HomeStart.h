@@ -60,7 +60,7 @@ private:
     bool m_bError;
 };
 
-// Request and show the offers that analytics computes for the player. They time out if the service doesn't answer.
+// Tasks that request or show the analytics service's offers to the player. They give up if it doesn't answer.
 class VtTask_TallyGetOffer : public VtTask_Base {
     CLASS_TYPE(VtTask_TallyGetOffer)
 public:

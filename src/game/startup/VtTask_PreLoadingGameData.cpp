@@ -55,7 +55,7 @@ Routine VtTask_PreLoadingGameData::_DoTask(VtProgress print) {
         co_await NextFrame();
         Report(print, 0.8f);
     } else if (!VtGameDataMgr::m_IsDBCLoadComplete) {
-        // There is nothing to read, and no earlier load has left its rows.
+        // The tables aren't loaded, and there is no manager to load them.
         VtUtil::ShowQuitBox(eReLoginKind::VtGameDataMgr_Is_Broken);
         co_return;
     }

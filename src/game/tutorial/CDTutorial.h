@@ -1,5 +1,5 @@
 // The player's progress in the tutorials, as the server reports it, is in CDUser::Tutorial. The instance that Get()
-// returns only has the text of the comment window.
+// returns only has the text that VtUIWindowTutorialComment shows.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -8,11 +8,11 @@ struct DBC_TutorialData;
 
 struct TutorialOpenCondition {
     int32_t BaseTutorialID = 0;
-    bool isFriendTutorial = false;  // whether a window starts the tutorial in a friend's home, instead of elsewhere
+    bool isFriendTutorial = false;  // if true, UIWindowType applies only in a friend's home; if false, only elsewhere
     TOpenCondition openCondition = TOpenCondition::None;
     std::string SceneName;
     std::string UIWindowType;
-    int32_t StartTutorialId = 0, EndTutorialId = 0;  // the first and the last tutorial of this base tutorial
+    int32_t StartTutorialId = 0, EndTutorialId = 0;  // the first and the last tutorial of the series
     RECORD_TYPE(TutorialOpenCondition)
 
     // Copies a table row, which has neither isFriendTutorial nor the tutorials' ids.

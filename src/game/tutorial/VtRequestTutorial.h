@@ -8,8 +8,7 @@ namespace VtRequest {
 // Saves that the player has reached a save point. Afterwards VtTutorialManager::IsSaveComplete says whether the server
 // has stored it. The tutorials' steps run this; see VtTask_TutorialStep::RequestSave.
 Routine Req_TutorialSave(int32_t savePointId);
-// Does nothing. It is meant to claim the reward of a saved point, but the save brings the reward already, so the
-// protocol has no such request.
+// Does nothing, since Req_TutorialSave already brings the reward.
 Routine Req_TutorialReward(int32_t savePointId, int32_t rewardId);
 
 }  // namespace VtRequest

@@ -52,7 +52,7 @@ public:
     // Starts the tutorial that waits for a window of this type.
     void CheckTutorial_OpenUI(const std::string& windowType);
 
-    // Report the player's actions to the running step. They change nothing while no tutorial runs.
+    // Report the player's actions to the current step of the tutorial, if one is running.
     void CheckTutorial_ButtonClick(const std::string& name);
     void CheckTutorialItemBuy(int32_t itemId);
     void CheckTutorialItemSell(int32_t itemId);

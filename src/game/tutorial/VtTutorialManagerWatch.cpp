@@ -40,7 +40,7 @@ bool VtTutorialManager::IsGameBusy() {
 }
 
 bool VtTutorialManager::IsGuideShown() {
-    // An object that the player has put away can't be moved any more.
+    // A guide to moving an object doesn't help unless the player holds that object.
     const VtPlacementObject* held = ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
     const bool isTargetHeld = held && held->dbcItemData() && held->dbcItemData()->ItemId == TargetItemId;
     if (CurrentCompleteType == TCompleteType::MOVE_OBJECT && !isTargetHeld) return false;

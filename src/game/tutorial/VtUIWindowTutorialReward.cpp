@@ -132,7 +132,7 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
         VtUtil::SetAtlasSprite(BoxIcon.Get(), item->AtlasType, item->IconId);
     for (const GivenReward& given : rewards)
         if (given.reward) AddBoxReward(given);
-    // Applied even without a reward, since the changes also remove the used box.
+    // These changes also remove the used box, so they are applied even without a reward.
     me->Inventory->SetByModifiedInfo(modifiedStackItems);
     me->Inventory->SetByModifiedInfo(modifiedDressroomItems);
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(true);
@@ -140,8 +140,8 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
     if (!m_rewards.empty()) Present();
 }
 
-// Shows a reward from a box. The items themselves are added by the reply's list of inventory changes. Items that had no
-// room in the inventory were mailed, so they don't fly to the bag.
+// Shows a reward from a box. The caller adds the box's items to the inventory. Items that were mailed, because the
+// inventory had no room for them, don't fly to the bag.
 void VtUIWindowTutorialReward::AddBoxReward(GivenReward given) {
     CDUser& me = *CDUser::Mine();
     Reward& reward = *given.reward;

@@ -51,7 +51,7 @@ void VtUIBackButtonHandler::PollBackKey() {
     if (!Touch::WentDown(Key::Back) || VtGameStatus::Get() < eVtGameStatus::Login) return;
     if (Clock::UnscaledTime() - pressedAt < HastySeconds) return;
     pressedAt = Clock::UnscaledTime();
-    const bool wasDragging = !DragItem::GetDragged().empty();  // a press that ends a drag doesn't ask to quit
+    const bool wasDragging = !DragItem::GetDragged().empty();  // pressing Back during a drag doesn't ask to quit
     Touch::ClearTouches();
     const bool wasHintOpen = VtUITouchHider::IsAnyShown();
     VtUITouchHider::HideAll();

@@ -12,7 +12,7 @@ class VtUIDisabledReason final : public Component, public TouchReceiver {
 
 public:
     Ref_UIString stringID;  // Max: no text
-    EventList onClick;      // for a layout that has more to show than a sentence
+    EventList onClick;      // called when the disabled button is tapped
 
     VtUIDisabledReason();
 

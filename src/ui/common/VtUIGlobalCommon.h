@@ -33,7 +33,7 @@ enum class eVtLoadingOption : int32_t {
     MainLoadingWindow = 2,    // shows the main loading window, not a random one
     MinSeconds = 4,           // the window stays for LoadingMinSeconds at least
     FadeInOut = 8,            // fades through black before and after
-    Tip_Priority = 16,        // the tip follows the progress
+    Tip_Priority = 16,        // the tip changes with the progress
     Tip_Random = 32,          // a random tip for visits
     FieldLoadingWindow = 64,  // the loading window for a trip, for instance from the home to the villa
     FadeInOutOnShowWindow = 128,
@@ -96,8 +96,8 @@ public:
     void ShowPermissionWindow(bool bShow) { ShowHeldWindow(PermissionWindow, bShow); }
     bool IsShowPermissionWindow() const { return PermissionWindow.IsShowWindow(); }
 
-    // Attaches a copy of a small layout template to a widget for a while. The copy's panels lie in front of the
-    // widget's panel, the lowest of them by addPanelDepth. Null if the copy has no component of the wanted class.
+    // Attaches a copy of a small layout template to a widget for a while. The copy's lowest panel gets the depth
+    // of the widget's panel plus addPanelDepth. Null if the copy has no component of the wanted class.
     template <class T>
     T* Spawn_UIPrefab(Object* source, Node* attach, const glm::vec3& position, const glm::vec3& angles,
                       const glm::vec3& scale, int addPanelDepth, bool applyFirstWidgetPivot = false,
@@ -111,8 +111,8 @@ public:
     }
     void Despawn_UIPrefab(Node& instance);
 
-    // Message boxes. Each call returns the box, or null if the same one is already open, the text is a toast or is
-    // missing, or its table isn't loaded yet. Without a box, the callback is never called.
+    // Each call opens a message box and returns it. If no box opens, for example because the same one is open already,
+    // the call returns null, and the callback is never called.
     using ReceiveFun = MessageBoxes::ReceiveFun;
     using Values = MessageBoxes::Values;
     VtUIMessageBox* MsgBox(Type_MessageBoxKind kind, const std::string& text, bool ignoreBackButton,
@@ -180,7 +180,7 @@ public:
     void SetMainLoading_ProgressPrintMax();
     void SettingLoadingImage();
     void OnLoadingEnd();
-    // Loads resources in parallel with the loading run's tasks. False if a task was refused.
+    // Runs tasks that load resources, in parallel with the global task queue. False if a task was refused.
     bool ResourceLoadingTaskGroup(const std::vector<VtTaskPtr>& tasks);
     bool IsResourceLoadingDoing() const { return bool(m_ResourceLoadingTaskGroup); }
 

@@ -26,7 +26,7 @@ constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
 // A loading window that has not opened or closed after this time is forced to, since all further tasks wait for it.
 constexpr double MostWaitSeconds = 5;
-// On slow devices, the window stays until the sprites behind it are loaded, but no longer than this.
+// How long the loading window may wait for the sprites behind it before it closes.
 constexpr double MostSpriteSeconds = 3;
 
 bool IsLoadingSprites() {

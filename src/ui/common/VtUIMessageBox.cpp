@@ -35,12 +35,12 @@ constexpr Ref_MessageBox FINAL_QUESTIONS[] = {
     Ref_MessageBox::UseItemRemove_Confirm,
 };
 
-// Whether the player has answered a box and not touched the screen since. The next question's buttons then appear under
-// the finger, and a second tap would answer it, too.
+// True from the answer to a message box until the next tap. A question that opens in between ignores its first taps,
+// since they may be meant for the answered box.
 bool isAfterAnswer = false;
 const VtGameReset reset(VtGameReset::Application, [] { isAfterAnswer = false; });
 
-// Taps while a request locks the input don't count: an impatient player is still tapping when the next question comes.
+// Clears isAfterAnswer, except while the input is locked: impatient taps must not answer the next question.
 void OnNewPress() {
     if (!VtUIGlobalCommon::IsInstancing() || !VtUIGlobalCommon::Get()->IsAnyGlobalInputLock()) isAfterAnswer = false;
 }

@@ -20,7 +20,7 @@ struct VtMessageBoxText {
     Type_MessageBoxKind kind{};
     std::string text, addString;
     std::string okYes, no, cancel;
-    bool ignoreBackButton = false;  // the back key doesn't answer it
+    bool ignoreBackButton = false;  // the back key doesn't close the box
 };
 
 class VtUIMessageBox final : public VtUIWindow {

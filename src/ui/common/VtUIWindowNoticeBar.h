@@ -17,7 +17,7 @@ public:
     enum class State : int32_t {
         None,
         Flow,
-        ShowNextItem,  // its end is visible, so the next line may start; the bar then calls DoneNextItem
+        ShowNextItem,  // this line's end is visible, so the next may start; the bar then calls DoneNextItem
         DoneNextItem,
         Finish
     };

@@ -162,7 +162,7 @@ void VtUILayout::UnRegisterLayoutItem(VtUILayoutItem& item) {
     const auto found =
         std::find_if(HaveItemList.begin(), HaveItemList.end(), [&](auto& at) { return at.get() == &item; });
     if (found != HaveItemList.end()) HaveItemList.erase(found);
-    // Remove only this item's entry, even if the item's key has changed since the entry was made.
+    // If the item's key has changed since its entry was made, search all entries for the item.
     if (const auto own = UniqueItemDic.find(KeyOf(item)); own != UniqueItemDic.end() && own->second == &item)
         UniqueItemDic.erase(own);
     else

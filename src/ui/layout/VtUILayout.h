@@ -8,7 +8,7 @@
 //     view->EndLayoutScroll();
 //     view->RefreshScrollView(true);
 //
-// This class shows all items; VtUILayoutScrollView adds clipping and scrolling.
+// In this class, all items are visible. VtUILayoutScrollView adds clipping and scrolling.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -43,7 +43,7 @@ struct VtUILayoutDrawItemPrefabInfo {
 
 // The list's run-time record of a kind of cell.
 struct VtUILayoutBasePrefab {
-    const Type* PrefabType;  // the class of its draw item
+    const Type* PrefabType;  // the class of the cell's VtUILayoutDrawItem
     Ref<Object> mObject;
     float Width, Height;
     int ArrayNum;         // the kind's index in m_LayoutBasePrefab
@@ -61,8 +61,8 @@ public:
 
     // Set by the window's layout.
     List<VtUILayoutDrawItemPrefabInfo> m_LayoutBasePrefab;
-    // For VtUILayoutScrollView::AutoSettingLayout: indices into m_LayoutBasePrefab for the cells, each line's frame
-    // and the whole list's frame (-1 for none), and how cells form lines.
+    // For VtUILayoutScrollView::AutoSettingLayout. Each PrefabNum is an index into m_LayoutBasePrefab, or -1 for none.
+    // "Group" is the frame of a line of cells, and "Frame" the frame of the whole list.
     int32_t AutolayoutItemPrefabNum = 0, AutolayoutGroupPrefabNum = -1, AutolayoutFramePrefabNum = -1;
     eVtLayoutDir AutoLayoutDirection = eVtLayoutDir::Vertical;
     int32_t AutoLayoutItemCountForLine = 1;
@@ -156,7 +156,7 @@ public:
     // Called by items to take a cell from the pool and to return it. Null if no cell can be made.
     VtUILayoutDrawItem* UseItem(const Type& basePrefabType, glm::vec3 localPos, VtUILayoutItem& owner);
     void UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item);
-    // Puts all cells back into the pool without notifying the items. Use it only before discarding the tree.
+    // Puts all cells back into the pool. The items aren't notified, so discard them right afterwards.
     void UnUseItemAll();
     void DestroyUsedItem() { DestroyItems(mUsedItemDic); }
     void DestroyRemainItem() { DestroyItems(mRemainItemDic); }

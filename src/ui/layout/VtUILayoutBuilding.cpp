@@ -1,4 +1,4 @@
-// Lists that the scroll view builds by itself: lines of equal cells, and lines packed with cells of different sizes.
+// The functions of VtUILayoutScrollView that arrange cells in lines: equal cells, or cells of different sizes.
 #include "engine/ui/HastyTaps.h"
 #include "engine/ui/Panel.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -102,7 +102,7 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
 
 namespace {
 
-// Fills lines with blocks of different sizes. SeenFrom turns sizes so that x is along a line and y across it.
+// Arranges blocks of different sizes in lines. Later blocks fill the gaps in earlier lines.
 class BlockLines {
 public:
     BlockLines(VtUILayoutScrollView& view, const Type& itemType, glm::vec2 cell, int cellsPerLine, eVtLayoutDir dir,

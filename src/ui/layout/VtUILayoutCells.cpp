@@ -191,8 +191,8 @@ void VtUILayout::UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item)
     Park(mRemainItemDic[&basePrefabType], item);
 }
 
-// Returns a cell to the pool. The cell is deactivated before it is moved away. That is cheaper, and ends a drag of the
-// cell while the cell is still under the finger.
+// Returns a cell to the pool. Deactivating a cell that is being dragged puts it back into its list, so the cell is
+// moved away only after that.
 void VtUILayout::Park(std::vector<Ref<VtUILayoutDrawItem>>& spare, const Ref<VtUILayoutDrawItem>& item) {
     if (!item) return;
     NoteIfHeld(item->GetNode());

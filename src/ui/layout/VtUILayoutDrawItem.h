@@ -65,7 +65,7 @@ public:
     T* GetDrawData() const {
         return dynamic_cast<T*>(OwnerDrawData());
     }
-    int RealIndex() const { return m_RealIndex; }  // the index of the data in the feature's list; -1 without an item
+    int RealIndex() const { return m_RealIndex; }  // the index of the entry that the cell shows; -1 for none
     void EventExecuteUpdateInfo();
 
     // The first widget on the cell's node or below. Cells whose size depends on their content override the sizes.

@@ -35,7 +35,7 @@ void VtUILayoutItem::OnChangedVisible(bool visible) {
 void VtUILayoutItem::Spawn() {
     const Ref<VtUILayout> layout = mLayout;
     const Ref<VtUILayoutDrawItem> lent = layout->UseItem(*mBasePrefabType, {mViewRect.x, mViewRect.y, 0}, *this);
-    if (!mLayout) return;  // filling the cell has discarded the tree
+    if (!mLayout) return;  // UseItem has run a callback that discarded this item
     mInstObject = lent;
     SettingItemPos();
     if (const Ref<VtUILayoutDrawItem> item = mInstObject) {

@@ -8,11 +8,11 @@ class VtUILayoutDrawItem;
 
 class VtUILayoutItem : public VtUILayoutRect {
 public:
-    // The base of a feature's per-item data, which the feature and the item share.
+    // The base class for what an item shows. Most lists derive their own data from it.
     struct DrawData {
         virtual ~DrawData() = default;
         virtual int64_t UniqueKey() const { return -1; }  // if positive, the key for VtUILayout::GetLayoutItem
-        virtual int32_t RealIndex() const { return -1; }  // the index in the feature's own list
+        virtual int32_t RealIndex() const { return -1; }  // the item's index in its list; -1 for none
         int32_t wCount = 0, hCount = 0;                   // the item's span in cells, for SetBlockLayoutView
         // Sets the span in cells. Each number is clamped to between 1 and its limit.
         void SetLengthCount(int w, int h, int wMax, int hMax);

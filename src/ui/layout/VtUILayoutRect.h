@@ -28,7 +28,7 @@ enum class eVtLayoutAlign : int32_t {
     Bottom = 7,
     BottomRight = 8
 };
-// Whether rectangles outside the view give up their cells, as with Clipping, or keep them and are only notified.
+// With Clipping, an item outside the view gives up its cell. With the other kinds, it keeps the cell.
 enum class eVtLayoutClippingKind : int32_t { None = 0, Clipping = 1, ConstrainButDontClip = 2 };
 ENUM_TYPE(eVtLayoutDir)
 ENUM_TYPE(eVtLayoutAlign)
@@ -56,7 +56,7 @@ public:
     void DetachChild(VtUILayoutRect& rect);
     void Detach();
     void DetachChildAll();  // all below, from the bottom up
-    // Called when the tree is discarded. Nothing in it shows a cell afterwards.
+    // Called when the layout discards the tree. Drops the layout and the cell, here and in all descendants.
     virtual void Forget();
 
     // Whether the rectangle and all its ancestors are active.

@@ -5,7 +5,7 @@
 
 class Label;
 
-// Fills a gap in a line of blocks.
+// An empty cell, for the gaps in a list whose cells have different sizes.
 class VtUILayoutEmptySlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutEmptySlot)
 };

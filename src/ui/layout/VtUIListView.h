@@ -27,7 +27,7 @@ public:
     int m_listIndex = -1;                          // index among the slots
     int realIndex() const { return m_RealIndex; }  // the index of the entry that the slot shows
     void SetRealIndex(int index);                  // notifies if it changed
-    void SetForceRealIndex(int index);             // always notifies
+    void SetForceRealIndex(int index);             // notifies even if the index is the same
     eState CurrentState() const { return m_ItemState; }
     void SetCurrentState(eState state);
     VtUIListView* GetListView();
@@ -64,7 +64,7 @@ public:
     int ShowCountY() { return CountVisible(1); }
     // Reassigns entries to the slots if the view has scrolled to other entries.
     void UpdateItems();
-    // Lays the slots out in the current grid. Until the next SetRealItemCount, the list has two entries for each slot.
+    // Lays the slots out in the current grid, and sets the number of entries to twice the number of slots.
     void Reposition();
 
     void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) override;

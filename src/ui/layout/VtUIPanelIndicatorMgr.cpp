@@ -16,7 +16,7 @@ DESCRIBE(VtUIPanelIndicatorMgr, Component, FIELD(IndicatorDefault), FIELD(Indica
 // The kinds of highlights in the pool. A tutorial's highlight has its TArrowType as the kind.
 static constexpr int DefaultKind = 0, ShopKind = 100;
 
-// Whether a widget is in a shop. Goods have golden frames there, and highlights that suit them.
+// Whether a widget is in a shop. Highlights look different there, to match the golden frames of the goods.
 static bool IsInShop(const UIWidget& widget) {
     for (const Node* at = &widget.GetNode(); at; at = at->GetParent())
         if (at->name.starts_with("Shop_Main") || at->name.starts_with("Shop_Npc")) return true;

@@ -1,4 +1,4 @@
-// The scrolling behaviour of both kinds of lists: drag, wheel, momentum, spring-back and scroll bars.
+// The scrolling of VtUILayoutScrollView and VtUIListView: drag, wheel, momentum, spring-back and scroll bars.
 //
 // The position is how far the view has scrolled right and down, from 0 to the range. Movement beyond the ends is stored
 // separately as the overshoot.

@@ -39,19 +39,19 @@ public:
     Ref<UIAtlas> rootAtlas;
     bool IsCanApplyLowTexture = false;  // the atlas also has a half-size texture
 
-    // The atlas that this one forwards to. Setting an atlas as its own replacement clears it; a cycle is refused.
+    // The atlas that this one forwards to, or null. Setting an atlas as its own replacement stores null.
     Ref<UIAtlas> GetReplacement() const { return mReplacement; }
     void SetReplacement(Ref<UIAtlas> value);
     // Whether two atlases are the same, or one forwards to the other.
     static bool CheckIfRelated(const UIAtlas* a, const UIAtlas* b);
 
-    // An atlas with a replacement uses its own custom material, or else the replacement's material. The setter changes
-    // the material that is in use; with bForce, it sets this atlas's own material instead.
+    // The material in use: an atlas with a replacement may have a custom one, and otherwise uses the replacement's.
+    // With bForce, the setter changes this atlas's own material, even if that isn't in use.
     Material* GetSpriteMaterial() override;
     void SetSpriteMaterial(Ref<Material> mat, bool bForce = false);
     Ref<Texture> GetTexture();
     bool premultipliedAlpha();
-    // The names by which the shaders are looked up before the atlas is first used.
+    // When the atlas is first used, its materials get the shaders with these names.
     const std::string& shaderName() const { return mShaderName; }
     const std::string& customShaderName() const { return mCustomShaderName; }
     void SettingShaderName();

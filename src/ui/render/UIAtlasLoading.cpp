@@ -1,6 +1,6 @@
-// Loads atlases from ".uiatlas" files. Beside each lies the art baker's list of its pictures, under the same name. The
-// texture or the material may lie there, too. Otherwise the material is loaded while sprites show the atlas, from the
-// bundle "raw_ui_NAME.high" or, at half the size, ".low". Lines of a ".uiatlas" file, if it has any:
+// Loads atlases from ".uiatlas" files. Beside each file lies the art baker's list of its pictures, and maybe the
+// texture or the material. If neither is there, the material comes from the bundle "raw_ui_NAME.high" or, at half the
+// size, "raw_ui_NAME.low", but only while sprites show the atlas. A ".uiatlas" file can have these lines:
 //
 //     twins                           the atlas gets a gray and a shining twin
 //     root ICON                       the root atlas that it belongs to
@@ -99,7 +99,7 @@ struct UIAtlasLoading {
         return made;
     }
 
-    // The twins draw the same textures through other shaders. A twin gets its textures when a sprite first shows it.
+    // Makes two twins of an atlas, which draw the same textures in grey and with a shine.
     static void MakeTwins(UIAtlas& atlas) {
         const auto make = [&](AtlasType kind, const char* ending, const char* shader) {
             UIAtlas* twin = new UIAtlas;

@@ -1,8 +1,8 @@
-// Clips a non-widget renderer, such as a chair or a figure in a list, to up to two panels or widgets. Objects of the
-// game's fields add this component to each of their renderers and set the rectangles.
+// Clips a chair or a figure in a list, or anything else that isn't a widget, to at most two panels or widgets. Objects
+// of the game's fields add this component to each of their renderers and set the rectangles.
 //
-// Skeletons and field sprites manage their own materials: they take a shared clipping variant of each
-// (FindSharedMaterial) and the rectangles' values (SettingClipping). This component clips any other renderer itself.
+// Skeletons and field sprites set their clipping materials themselves, with FindSharedMaterial and SettingClipping.
+// For all other renderers, this component sets them.
 #pragma once
 
 #include "engine/gfx/Renderer.h"

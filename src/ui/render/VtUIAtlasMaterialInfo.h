@@ -14,7 +14,7 @@ struct VtUIAtlasMaterialInfo {
 
     VtUIAtlasMaterialInfo();
 
-    std::string ShaderName;  // the loaded material's shader; empty keeps its own
+    std::string ShaderName;  // if not empty, replaces the loaded material's shader
     std::string MaterialResourcesPath;
     std::string MaterialAssetBundleName;
     eDestroyType MaterialDestroyType = eDestroyType::NoUse;

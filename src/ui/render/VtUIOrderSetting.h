@@ -1,8 +1,8 @@
 // Sorts non-widget renderers (effects, figures) behind or in front of a panel or a widget, and keeps them there when
 // the panel's draw calls change.
 //
-// VtUISortingOrderSetting uses sorting orders, for panels whose draw calls have different ones (Panel::GetOrderStep);
-// VtUIRenderQueueSetting uses render queues, for the others. Both place the renderers half a step from the target.
+// Use VtUISortingOrderSetting for panels that give each draw call a sorting order of its own, and
+// VtUIRenderQueueSetting for all other panels.
 #pragma once
 
 #include "core/scene/VtSortingLayer.h"
@@ -29,7 +29,7 @@ public:
     Ref<Panel> m_Panel;
     Ref<UIWidget> m_Widget;  // defaults to the widget on this node or its nearest ancestor
     int32_t m_OnlyValueRenderQueue;
-    // Set it to search for the renderers again before the next values are applied.
+    // If true, the next CheckSetting searches for the renderers again.
     bool IsUpdateRenderer = false;
 
     // Whether the panel or widget that m_SettingType needs is set.
@@ -49,7 +49,7 @@ protected:
         int queue, order;
         SortingLayer layer;
     };
-    // The renderers' place in the drawing order, next to the panel or widget; none if that is missing.
+    // The place directly behind or in front of the panel or widget. None if there is no panel or widget.
     virtual std::optional<Place> FindPlace() const = 0;
     virtual Place FixedPlace() const = 0;
     virtual void Apply(const Place& place) = 0;

@@ -70,8 +70,7 @@ int VtUIUtils::SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool
     return last + 1;
 }
 
-// Finds the nearest widget that each widget covers. If both have the same atlas, lowers the upper one until it is right
-// in front of the other.
+// Puts each widget directly in front of the nearest widget that it covers, if both have the same atlas.
 void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
     struct Placed {
         UIWidget* widget;

@@ -22,7 +22,7 @@ class UIWidget;
 
 class VtUIUtils {
 public:
-    // Sets the depths of a panel's widgets. With bUseOverlaps, each is lowered to just in front of those it overlaps.
+    // Sets the depths of a panel's widgets. With bUseOverlaps, a widget goes right in front of the one it covers.
     static void ExecuteWidgetDepthInPanel(Panel& panel, bool bUseOverlaps);
     // Sets the depths in the panel and in all panels below it, inactive ones too.
     static void ExecuteWidgetDepthInPanelAll(Panel& panel, bool bUseOverlaps);
@@ -45,7 +45,7 @@ public:
     static const std::string& eVtUISubState_GetName(eVtUISubState value);
 
 private:
-    // Widgets of one atlas (or without one) in one level, in the order in which they were met.
+    // The widgets on one level that use the same atlas, or none, in the order of the node tree.
     struct Group {
         int32_t material;
         std::vector<UIWidget*> widgets;

@@ -51,7 +51,7 @@ void VtWidgetDrawRectInfo::FitToObject(Node& object, std::span<Renderer* const> 
 }
 
 void VtWidgetDrawRectInfo::FitObject(Node& object, const UIRect& rect, bool isSaveScaleX) const {
-    Bounds box;  // a mirrored object's corners may lie the other way round
+    Bounds box;  // minPos may exceed maxPos if the object is mirrored
     box.Add(minPos);
     box.Add(maxPos);
     Figures::Fit(object, box, rect, isSaveScaleX);

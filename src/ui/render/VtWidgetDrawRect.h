@@ -49,8 +49,8 @@ struct VtWidgetDrawRectPreviewData {
     eWidgetRectKind Kind() const;
 };
 
-// An authoring tool for the boxes that frame objects: shows copies of registered objects in UI rectangles, and follows
-// changes to the originals' boxes. A copy lives as long as its original.
+// An authoring tool that previews how objects are framed in the UI. It shows a copy of each registered object in a
+// rectangle, and updates the copy when the box of the original changes.
 class WidgetDrawRectSettingMgr final : public Component {
     CLASS_TYPE(WidgetDrawRectSettingMgr)
 
@@ -61,7 +61,7 @@ public:
 
     // Shows a copy of an object in the first preview rectangle.
     void Register(VtDrawRectOwner* fieldDepthChecker);
-    // Shows an object's copy in a rectangle of this kind, the one with the nearest proportions. False if there is none.
+    // Shows an object's copy in the rectangle of this kind that best fits the ratios. False if nothing is shown.
     bool SetPreviewData(VtDrawRectOwner* checker, eWidgetRectKind kind, float xRatio, float yRatio);
     Ref<Node> GetClone(const VtDrawRectOwner* checker) const;
 

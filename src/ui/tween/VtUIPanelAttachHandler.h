@@ -60,7 +60,7 @@ protected:
     void OnDisabled() override;
 };
 
-// Added to the spawned panel. Forwards requests to hide the panel to the handler.
+// Added to the spawned panel. Tells the handler when the panel should hide.
 class VtUIPrefabAttachRoot final : public Component {
     CLASS_TYPE(VtUIPrefabAttachRoot)
 

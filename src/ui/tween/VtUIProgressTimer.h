@@ -27,5 +27,5 @@ private:
     bool isStart = false;
     float delta = 0;       // the elapsed fraction
     double textTime = 0;   // when the label changed last
-    float timerCount = 1;  // the number of seconds that have begun
+    float timerCount = 1;  // the label shows MaxTime - timerCount
 };

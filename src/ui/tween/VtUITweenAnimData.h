@@ -7,7 +7,7 @@ class VtUITweenAnimData final : public VtUITweenTransformData {
     CLASS_TYPE(VtUITweenAnimData)
 
 public:
-    // The parts of the record that an editor shows.
+    // The bits of DrawOption: which fields an editor displays.
     enum eOption : int32_t {
         AniName = 1,
         WorldFlag = 2,
@@ -31,7 +31,7 @@ public:
 
 struct VtUITweenButtonData {
     std::string TweenName;
-    bool IsEditorRemove = false;  // not looked up since it was loaded; DicToArray then drops it
+    bool IsEditorRemove = false;  // whether DicToArray drops this record, since nothing has looked it up
     VtUITweenAnimData normalData, hoverData, pressedData, disableData, clickData;
     RECORD_TYPE(VtUITweenButtonData)
 

@@ -7,7 +7,7 @@
 DESCRIBE(VtUITweenAnimManager, VtManagerSingleton, FIELD(UITweenButtonDatas), FIELD(UITweenWidgetDatas),
          FIELD(UITweenCustomDatas))
 
-// VtTask_PreLoadingGameData loads the manager at start-up, before the tables.
+// Get creates the manager on first use, at the latest in VtTask_PreLoadingGameData.
 
 VtUITweenAnimManager* VtUITweenAnimManager::Get() {
     if (m_Instance || Engine::IsQuitting() || !VtUtil::CanUseBundles()) return m_Instance.Get();

@@ -39,7 +39,7 @@ protected:
     void OnQuit() override { OnDestroyed(); }
 
 private:
-    // Held by pointer, so their addresses stay stable.
+    // The sets are held by pointer, so that their addresses stay the same when others are added.
     template <class T>
     using Sets = Dict<std::string, std::shared_ptr<T>>;
     template <class T>

@@ -160,7 +160,7 @@ void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isS
         DelayedStep);
 }
 
-// Ends the element's own animation. Its callbacks are removed, since others may use the stopped tweens next.
+// Ends the element's own animation, and removes its callbacks, since the next animation may reuse its tweens.
 void VtUITweenAnimPlayer::EndSelf() {
     ForgetFinish();
     tweenSelfState = eTweenSelfState::None;

@@ -3,8 +3,8 @@
 //
 //     VtUtil::SetActiveWithTweenPlayer(piece, false);     // hides it with its animation, if it has one
 //
-// Each animation comes from this component's own record if that is in use, else from the named set. A missing animation
-// is skipped and lasts 0 seconds.
+// An animation that the component doesn't define itself comes from a shared set (see widgetTypeName). A missing
+// animation is skipped and lasts 0 seconds.
 #pragma once
 
 #include "ui/tween/VtUITweenAnimData.h"
@@ -18,7 +18,7 @@ class VtUITweenAnimPlayer final : public Component {
     CLASS_TYPE(VtUITweenAnimPlayer)
 
 public:
-    std::string widgetTypeName, selfTypeName;  // sets of VtUITweenAnimManager; empty or "None" for none
+    std::string widgetTypeName, selfTypeName;  // names of shared animation sets; empty or "None" for none
     int32_t executeOrder = 0;                  // its place in the window's animation order
     float selfEnableDelaySeconds = 0, selfDisableDelaySeconds = 0;
     bool selfDisableWithInActive = true;  // deactivates the node after hiding
@@ -27,7 +27,7 @@ public:
 
     bool WidgetTypeIsNone() const { return widgetTypeName.empty() || widgetTypeName == "None"; }
     bool SelfTypeIsNone() const { return selfTypeName.empty() || selfTypeName == "None"; }
-    // Whether the element has animations for its window's showing and hiding, and for its own.
+    // Whether there are animations for when the window shows or hides, and for when the element itself does.
     bool IsHaveWidgetTween() const;
     bool IsHaveSelfTween() const;
     bool IsHaveWidgetData(eTweenWidgetState state) const { return GetWidgetData(state) != nullptr; }
@@ -59,7 +59,7 @@ public:
     float SelfLoopTotalDuration() const { return GetTweenSelfDuration(eTweenSelfState::Loop); }
     float SelfDisableTotalDuration() const { return GetTweenSelfDuration(eTweenSelfState::Disable); }
     float GetTweenSelfDuration(eTweenSelfState state) const;
-    // Changes only this component's own record, never a shared set.
+    // Has no effect if the animation comes from a shared set (selfTypeName).
     void SetSelfEnableDataDuration(float duration);
     bool IsSelfTweenEnabled() const;
     bool IsSelfTweenWaiting() const;  // whether it waits for its delay

@@ -33,10 +33,10 @@ public:
     static VtUITweenTransform& GetTweenTransform(Node& object, float duration, eCalculateType type);
     static VtUITweenTransform* Find_SameType_TweenTransForm(const std::vector<VtUITweenTransform*>& components,
                                                             eCalculateType type);
-    // All tweens of a node, in order.
+    // All tweens of a node, in the order of its components.
     static std::vector<VtUITweenTransform*> GetAll(const Node& object);
 
-    // StopLastData stops the tweens of exactly this record, StopSameType the first that animates the same properties.
+    // StopLastData stops all tweens that play `data`. StopSameType stops one tween that animates the same properties.
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
     static bool IsTweenEnabled(const Node& object);
@@ -44,7 +44,7 @@ public:
     // has no tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
-    // A copy of the record being played, which may be modified.
+    // The tween's own copy of the record that it plays.
     VtUITweenTransformData data{eCalculateType::None};
     // The record that was played last, or null once it is destroyed. Then ApplyBeginValue restores nothing.
     const VtUITweenTransformData* LastBeginData() const { return mWeakLastBeginData.Get(); }
@@ -53,8 +53,8 @@ public:
     void SaveBeginValue(const VtUITweenTransformData& record);
     void LoadBeginValue(const VtUITweenTransformData* record);
 
-    // The node's values in the record's space. The colour comes from the first that exists: its widget, its tint, its
-    // picture or material, a widget below it. Black if there is none.
+    // The node's values. The position and the rotation are in world or local space, as `data` says. GetColorValue
+    // returns black if the node has no colour.
     glm::vec3 GetPosValue() const;
     void SetPosValue(const glm::vec3& value);
     glm::quat GetRotValue() const;

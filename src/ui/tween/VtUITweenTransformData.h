@@ -66,7 +66,7 @@ public:
     std::string aniName;
     bool worldSpacePos = false;  // else local
     bool worldSpaceRot = false;
-    bool lossyTolocalScale = false;  // uses the reference nodes' world scale
+    bool lossyTolocalScale = false;  // takes the world scale of mFrom.Trans and mTo.Trans, not the local one
     eCalculateType calculateType = eCalculateType::Pos_Rot_Scale;
     bool CurrentToFrom = false;  // starts from the node's current place, rotation and scale, unless mFrom has a node
     eLerpType lerpType = eLerpType::Vector3;

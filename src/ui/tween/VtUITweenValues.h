@@ -1,6 +1,6 @@
-// Tweens of single widget values: a label's colours, a counting number, a sprite's fill amount, the anchors. Each Begin
-// gets or adds the tween on the node and restarts it; without a duration the end state is applied at once. The widget
-// is the node's own or, except for a label's colours, the first below it.
+// Tweens of single widget values: a label's colours, a counting number, a sprite's fill amount, the anchors. Begin
+// restarts the node's tween, or adds one. VtUITweenLabelColor needs its label on the node itself. For the other
+// tweens, the widget may also be below the node.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -99,7 +99,7 @@ public:
     // Starts from the current anchors. The goal's order is left, right, top, bottom.
     static VtUITweenAnchor& Begin(Node& object, float duration, const glm::vec4& goal, const Curve& curve,
                                   ePosType posType);
-    // Sets the anchors at once if the node has such a tween, and returns the tween.
+    // Sets the anchors at once, and returns the node's VtUITweenAnchor. Does nothing if the node has none.
     static VtUITweenAnchor* Set(const Node& object, const glm::vec4& goal, ePosType posType);
 
     glm::vec4 from{0}, to{0};

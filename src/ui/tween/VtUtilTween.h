@@ -12,7 +12,7 @@ void SetActiveWithTweenPlayer(Node* object, bool active, bool instant = false, b
 // Shows or hides a node through all tween players on it and below it, inactive ones too, or at once if there are none.
 void SetActiveWithTweenPlayerInChildren(Node* object, bool active, bool instant);
 bool IsHaveTweenPlayer(const Node* object);
-// Restores the node's state from before its animation for `state` began. False if there is no such animation.
+// Puts the node back to how it was before its animation for `state` began. False if there is no such animation.
 bool ApplyBeginValueTweenPlayer(const Node* object, eTweenSelfState state);
 // The length of the animation in seconds, with its delay; 0 if the object has no tween player.
 float GetTweenSelfDuration(const Node* object, eTweenSelfState state);

@@ -15,7 +15,7 @@ public:
 
     // Plays "buy" in place of the running click's own sound, since something was paid.
     static void SayPaid();
-    // Plays a plain click in place of the running click's own sound, since only a question or a refusal came up.
+    // Plays a plain sound for the running click, since it has only brought up a question or a refusal.
     static void SayNothingDone();
 
 private:

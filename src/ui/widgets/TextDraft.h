@@ -30,7 +30,7 @@ public:
     // Whether there are words on the screen that the player has typed and not sent.
     static bool IsAnyOpen();
 
-    // Call it when the input field's text changes. Only needed for oneParagraph.
+    // Call this when the input field's text changes. Only needed for oneParagraph.
     void OnChange();
 
     std::string GetText() const;
@@ -38,9 +38,9 @@ public:
     bool IsBlank() const;       // there is nothing but white space
     bool IsChanged() const;     // whether closing would lose words
 
-    // The words to send. Null if there are none, or if one is banned; then the player has been told so.
+    // The words to send. Null if the field is blank or contains a banned word; the player is told of a banned word.
     std::optional<std::string> GetReady();
-    // Call it when the server has taken the words. Empties the input field, unless the player has typed something new.
+    // Call this when the server has accepted the text. Empties the field, unless the player has typed something new.
     void Finish();
     // Resets the field to the initial text.
     void Discard();

@@ -5,7 +5,7 @@
 
 bool VtTutorialState::IsRunning() { return Constants::IsStartTutorial; }
 
-// The finger that clicks still counts as a touch when it is lifted, so only a second one refuses the click.
+// GetAll includes the finger that has just clicked, so only a second finger refuses the click.
 bool VtTutorialState::IsClickRefused() { return OnCameraMoving || Touch::GetAll().size() > 1; }
 
 bool VtTutorialState::IsTarget(const std::string& name) {

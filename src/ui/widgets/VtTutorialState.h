@@ -9,7 +9,7 @@ public:
     static inline bool OnCameraMoving = false;           // the tutorial moves the camera
     static inline bool IsStopClick = false;              // only the target may be clicked
     static inline std::string Click_Target_Button_Name;  // the button that the present step waits for
-    // Keeps the target's name after the click, for steps that have no completion event or let the player set an amount.
+    // Whether the target may be clicked more than once. If so, a click doesn't clear its name.
     static inline bool KeepsTargetNames = false;
 
     static bool IsRunning();
@@ -32,7 +32,7 @@ public:
     virtual int GetTutorialTargetId() const = 0;
 };
 
-// Marks a component that also handles its button's clicks. The button then doesn't clear the tutorial target's name.
+// Marks a component that also handles its button's clicks. After a click, the button stays the tutorial's target.
 class VtTutorialClickReceiver {
 public:
     virtual ~VtTutorialClickReceiver() = default;

@@ -93,7 +93,7 @@ void VtUIButton::SetState(State wanted, bool immediate) {
     if (wanted == GetState() && !immediate) return;
     const bool off = wanted == State::Disabled;
     if (off || GetState() == State::Disabled) {
-        // Never both at once: a gray atlas has no shining twin.
+        // The shine can change only while the atlas isn't gray, since a gray atlas has no shining version.
         if (useShineAtlasByEnable && off) VtUtil::SetShineAtlas(&GetNode(), false, true);
         if (useGrayScaleAtlasByDisable) VtUtil::SetGrayScale(&GetNode(), off, true);
         if (useShineAtlasByEnable && !off) VtUtil::SetShineAtlas(&GetNode(), true, true);
@@ -137,7 +137,7 @@ void VtUIButton::OnDragOut() {
 void VtUIButton::OnClick() {
     if (!VtTutorialState::IsRunning()) return OnClickEvent();
     if (VtTutorialState::IsClickRefused()) return;
-    // Only a tutorial that stops clicks disables buttons. In any other tutorial, the window has disabled this one.
+    // While IsStopClick is set, the tutorial disables all buttons, so a disabled button may still be the target.
     if (!VtTutorialState::IsStopClick && !GetUsable()) return;
     const std::string name = GetNode().name;
     const auto click = [&] {
@@ -160,7 +160,7 @@ void VtUIButton::OnClick() {
     VtTutorialState::Click_Target_Button_Name.clear();
 }
 
-// Whether the button works during any tutorial: in message boxes, during the daily bonus, and to go on in cut scenes.
+// Whether the button works even during tutorials, as all buttons of message boxes do.
 bool VtUIButton::IsFreeInTutorial() const {
     const std::string& name = GetNode().name;
     return GetNode().GetLayer() == VtGameLayer::UI_Common || Hooks::isShowWindow(eVtWindowType::LoginBonus_Result) ||

@@ -10,7 +10,7 @@
 class Label;
 struct VtUITweenButtonData;
 
-// On a button's object: colours another object (or the same one) for each state of the button.
+// Sits on a button's node, and colours the node `tweenTarget` to match the button's state.
 class VtUIButtonColor final : public Component {
     CLASS_TYPE(VtUIButtonColor)
 

@@ -59,8 +59,8 @@ public:
     Pivot m_ChildEachAlign = Pivot::Center;  // for subclasses that override RepositionByGrid
     bool m_ChildBoundToWidgetSize = false;
     int32_t m_MinWidth = 0, m_MinHeight = 0, m_MaxWidth = 0, m_MaxHeight = 0;
-    // Padding around the children: Width and Height are split between two sides, and added to Left, Right, Bottom and
-    // Top. m_AdjustSpriteSizeByBorder takes the padding from the border of this node's sprite instead.
+    // Padding around the children: each side's own value, plus half of m_AdjustWidgetWidth or m_AdjustWidgetHeight.
+    // m_AdjustSpriteSizeByBorder takes the padding from the border of this node's sprite instead.
     int32_t m_AdjustWidgetWidth = 0, m_AdjustWidgetHeight = 0;
     int32_t m_AdjustWidgetLeft = 0, m_AdjustWidgetRight = 0, m_AdjustWidgetBottom = 0, m_AdjustWidgetTop = 0;
     bool m_AdjustSpriteSizeByBorder = false;

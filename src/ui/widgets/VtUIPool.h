@@ -21,7 +21,7 @@ public:
     // Finds or creates both nodes under the owner, the second one off screen.
     void SetNodes(Node& owner, std::string_view useNode, std::string_view unUseNode);
 
-    // Takes a copy and places it under m_ItemUseNode. Null without a template, or if its copies have no component T.
+    // Places a copy of the template `source` under m_ItemUseNode. Null without a template, or if it has no component T.
     // A kind keeps the first template that it was used with. `make` is called for newly created copies.
     template <class T>
     T* UseItem(Object* source, glm::vec3 localPos, int kind, const std::function<void(T&)>& make = {}) {

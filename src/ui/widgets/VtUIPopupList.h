@@ -1,5 +1,5 @@
-// A drop-down list. A touch opens a group with an entry for each item of a collection (see CDUIPopupList), and picking
-// one closes it. The group may be animated. The entries follow the collection even while it is closed.
+// A drop-down list with an entry for each item of a collection (see CDUIPopupList). A touch opens the list, and picking
+// an entry closes it. The entries follow the collection even while the list is closed.
 #pragma once
 
 #include "engine/ui/Touch.h"
@@ -81,7 +81,7 @@ private:
 using VtUIPopupList_OpenOn = VtUIPopupList::OpenOn;
 ENUM_TYPE(VtUIPopupList_OpenOn)
 
-// A drop-down of item types, with its own context on the same node.
+// A drop-down that fills itself with all item types.
 class VtUIPopupList_ItemType final : public VtUIPopupList {
     CLASS_TYPE(VtUIPopupList_ItemType)
 

@@ -1,5 +1,5 @@
-// Fires repeatedly while the player holds its node, as for plus and minus buttons. Only one can be held at a time.
-// After the first signal, letting go doesn't count as a click.
+// Fires repeatedly while the player holds its button, such as a plus or minus button. Letting go after the first signal
+// doesn't count as a click.
 #pragma once
 
 #include "engine/asset/Messages.h"

@@ -26,7 +26,7 @@ constexpr std::string_view CompleteCall = "OnStateChangeComplete";
 bool IsAnimated(const VtUISubStateObj& entry) {
     return entry.mObjState == eObjState::SelfEnable || entry.mObjState == eObjState::SelfDisable;
 }
-// Whether the entry leaves its object active in the end; none if it doesn't change that.
+// Whether the entry switches its object on (true) or off (false); empty for neither.
 std::optional<bool> IsOnAtEnd(const VtUISubStateObj& entry) {
     if (entry.mObjState == eObjState::NoSetting) return {};
     return entry.mObjState == eObjState::SelfEnable || entry.mObjState == eObjState::Active;

@@ -24,7 +24,7 @@ public:
     bool ignoreEventWhenActivate = false;  // the initial value fires no event
     std::string soundTypeName = "None";    // played on a swipe
 
-    // Whether the toggle is on. Before its first frame this is startsActive, and changing it fires no event.
+    // Whether the toggle is on. SetValue fires no event before the toggle's first frame.
     bool GetValue() const { return mStarted ? mIsActive : startsActive; }
     void SetValue(bool state) { Set(state, false); }
     void Set(bool state, bool ignoreEvent);

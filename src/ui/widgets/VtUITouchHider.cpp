@@ -25,7 +25,7 @@ void VtUITouchHider::OnNewPress() {
     if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get());
 }
 
-// Hides hints when the wheel turns: a list's rows move then, and the cell that a hint follows shows another row.
+// Hides hints when the wheel turns. In a scrolled list, they would point at the wrong row.
 void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
 
 void VtUITouchHider::Hide(const Node* touched) {

@@ -1,5 +1,4 @@
-// Hides its node on the next touch or turn of the wheel beside it, or on the back key: for hints, small menus and
-// balloons. A window closes, an attached template plays its hide animation, and anything else is deactivated.
+// Hides a hint, a small menu or a balloon when the player touches or scrolls something else, or presses the back key.
 #pragma once
 
 #include "engine/scene/Component.h"

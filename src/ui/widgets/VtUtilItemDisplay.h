@@ -53,7 +53,7 @@ struct SkinColorLayers {
     bool showA = false, showB = false;
     Color colorA{1}, colorB{1};
 };
-// Returns the layers in the given colours. An id of 0 means the item's own colour. Only clothes take other colours.
+// Returns the coloured layers of the icon. An id of 0 means the item's own colour. Only clothes take other colours.
 SkinColorLayers SetIconSkinColorBGLayer(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB);
 // Shows the coloured layers of the item's icon on two sprites. An id of 0 means the item's own colour.
 void SetIconSkinColorBGLayer(Row<DBC_ItemData> item, Sprite* layerA, Sprite* layerB, int32_t colorIdA = 0,

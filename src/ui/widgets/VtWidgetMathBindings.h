@@ -36,8 +36,8 @@ private:
 using VtWidgetMathBinding_eOperation = VtWidgetMathBinding::eOperation;
 ENUM_TYPE(VtWidgetMathBinding_eOperation)
 
-// With Invert, hides its object, turns it gray or disables its button (see ExecuteType) while the result meets the
-// condition. Without Invert, does so while the result doesn't meet it.
+// Hides its object, turns it gray or disables its button (see ExecuteType) while the result meets the condition or,
+// without Invert, while it doesn't.
 class VtWidgetMathBoolBinding : public VtWidgetMathBinding {
     CLASS_TYPE(VtWidgetMathBoolBinding)
 

@@ -63,7 +63,7 @@ protected:
     void OnChange() override;
 };
 
-// Activates its node while the value is true. In a table, the other nodes close the gap.
+// Activates its node while the value is true. In a table, a hidden node leaves no gap.
 class VisibilityBinding : public BoolBinding {
     CLASS_TYPE(VisibilityBinding)
 
@@ -106,7 +106,7 @@ public:
     // Lays out the copies. Defaults to the aligner, grid or table on the binding's node.
     Ref<VtUIChildWidgetAlign> ChildAlign;
 
-    // The copies, in the order of the collection.
+    // The nodes made for the collection's items, in the same order.
     const std::vector<Ref<ContextHolder>>& GetItemInstances() const { return ItemInstances; }
 
 protected:

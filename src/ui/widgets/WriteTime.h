@@ -1,5 +1,5 @@
-// Shows how long ago something was written, and keeps the label up to date: rows of a list are drawn at different
-// times, and a later entry must not seem older than the one before it.
+// Shows how long ago something was written, and keeps the label up to date. Otherwise, rows of a list that were drawn
+// at different times would seem out of order.
 #pragma once
 
 #include <cstdint>

@@ -21,8 +21,8 @@ namespace {
 
 constexpr float TopBar = 100, SecondRow = 66;  // the heights of the HUD's two upper rows
 
-// Whether something of the HUD's second row is above this part of the screen: the counter of decoration points at the
-// left end of the top bar, or the buttons in the right corner.
+// Whether the space from `left` to `right` is under a part of the HUD's second row. That row has only a counter at the
+// left and some buttons at the right.
 bool IsBelowSecondRow(float left, float right, glm::vec2 low, glm::vec2 high) {
     constexpr float CounterLeft = -354, CounterRight = -200, ButtonsWidth = 180;
     const float middle = (low.x + high.x) / 2;
@@ -36,10 +36,9 @@ Rect AreaOf(const VtUISpeechObstacle& obstacle, const Node& space) {
     return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
-// Keeps speech bubbles on the screen and clear of the HUD's upper rows and its column of buttons, whose lower right
-// corner is `corner`. They are lifted above the menu, other obstacles and the bubbles in front. A bubble is moved off
-// the screen if it finds no room there, if it would cover its speaker's face, or if the speaker leaves the screen.
-// Returns the areas of the bubbles, which are valid until the next call.
+// Keeps speech bubbles from covering each other, the HUD, the menu and other obstacles. `corner` is the lower right
+// corner of the HUD's column of buttons. A bubble that finds no room, or would cover its speaker's face, is hidden
+// beyond the edge of the screen. Returns the areas of the visible bubbles, which are valid until the next call.
 std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
                                       std::span<const Ref<VtUIWindowBalloonDialog>> balloons, const Node* menu,
                                       std::optional<glm::vec2> corner) {
@@ -77,7 +76,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
             continue;
         }
         if (corner) {
-            // While a character walks up along the edge, the buttons push the bubble inwards little by little.
+            // As the bubble rises towards the HUD's buttons at the left, it gradually moves right, out of their way.
             const float width = corner->x - low.x;
             const float pushed = std::clamp(place->Top() - corner->y + width, 0.0f, std::max(width, 0.0f));
             shift.x = std::max(shift.x, low.x + pushed + Margin - place->x);
@@ -118,9 +117,8 @@ void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
     }
 }
 
-// Keeps names readable in a crowd, and off the HUD's top bar, the menu's buttons and the speech bubbles. Where names
-// would overlap, only the one in front is shown. The player's own name and title come first, then the other names, and
-// then the other titles.
+// Hides each name or title that would overlap the HUD's top bar, the menu's buttons, a speech bubble, or a text placed
+// earlier. The player's own name and title are placed first, then the other names, and last the other titles.
 void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons,
                    const Node* menu, std::span<const Rect> speech) {
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 1, 0})),
@@ -201,7 +199,7 @@ void VtUIGlobalDialogMgr::Despawn_Dialog(VtUIWindowBalloonDialog* dialog) {
     if (dialog->IsSpawned()) DialogPool->Despawn(dialog->GetNode());
 }
 
-// Places the balloons late in the frame, so that a new bubble finds its place before it is seen.
+// Arranges the balloons late in the frame, so that a new one is in place before it is drawn.
 void VtUIGlobalDialogMgr::OnLateFrame() {
     std::erase(UsedBalloonList, nullptr);
     const auto isBehind = [](const auto& a, const auto& b) {

@@ -52,7 +52,7 @@ public:
 
     bool IsHaveWindow(eVtWindowType type) const;
     bool IsShowWindow(eVtWindowType type) const;
-    // Whether the window will be shown once all batches have run, including the open one.
+    // Whether the window will be shown once every VtUIBatch has run.
     bool IsShowWindowWithBatchProcessing(eVtWindowType type) const;
     std::vector<eVtWindowType> GetShowWindowList() const;
     std::vector<eVtWindowType> GetWindowTypeList(eVtWindowGroup group) const;
@@ -65,8 +65,8 @@ public:
     std::string GetCustomSubStateByCurrentUIMode(const std::string& windowName) const;
     bool Mode_Have_WindowType_None() const;
 
-    // The kind of build and login, and whether an option, a window or a mode is refused for that kind. A refusal fires
-    // OnEvent_CheckedLimitOption; the events for windows and modes fire only with `callback`.
+    // BuildLimitOption returns the flags of this build and login. IsCheckLimitOption returns whether one of these flags
+    // blocks the given window or mode. With `callback`, a blocked window or mode also fires its event.
     static eVtUILimitOption BuildLimitOption();
     static bool IsCheckLimitOption(eVtUILimitOption option);
     bool IsCheckLimitOption(eVtWindowType windowType, bool callback);

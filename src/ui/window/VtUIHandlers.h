@@ -14,7 +14,7 @@ class VtUISwipeToggle;
 enum class VtUISubStateHandler_eHandlerType : int32_t { SetSubState, WindowShow_SubStateChange, ToggleSubState };
 ENUM_TYPE(VtUISubStateHandler_eHandlerType)
 
-// On a click, sets an element's sub-state, cycles to its next one, or sets the sub-state for its window's next show.
+// Changes an element's sub-state on a click: at once, or for the next time that its window opens.
 class VtUISubStateHandler final : public Component, public TouchReceiver, public VtTutorialClickReceiver {
     CLASS_TYPE(VtUISubStateHandler)
 

@@ -21,8 +21,8 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
-// Some windows, such as the profile, belong to the bottom mode but can be opened over any other, too. For each mode,
-// this lists those that were open over the mode when the next one began.
+// For each mode, the windows to reopen when the player returns to it. These windows, such as the profile, belong to the
+// default mode but can be opened over any other.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
 // Forgets the last ended mode when the player changes. Otherwise it would count in the next player's tutorial.
@@ -67,7 +67,7 @@ bool VtUIMode::Begin(eVtUIMode mode, eOption option) {
     VtDebug::Log(eVtDebug::UIWindow, "VtUIMode Begin : {0}", TypeOf<eVtUIMode>().NameOf(int32_t(mode)));
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (windows && windows->IsCheckLimitOption(mode, true)) return false;
-    guests.erase(mode);  // only a return to a mode restores the windows that were open over it
+    guests.erase(mode);  // the windows that were open over the mode reopen only when End returns to it
     const size_t count = m_ModeStack.size();
     if (count >= 2 && m_ModeStack[count - 2] == mode) {
         End(Current(), option);

@@ -1,4 +1,4 @@
-// One mode of the interface in the table of "UI_Main": the windows that it shows.
+// The windows that the interface shows in a certain mode. The layout "UI_Main" lists them for every mode.
 #pragma once
 
 #include "ui/window/VtUIWindowOptions.h"
@@ -9,9 +9,9 @@ struct VtUIModeWindowInfo {
     bool IsDefaultShow = true;            // if false, the mode begins without the window, but may restore it later
     bool UseSubState = false;             // the game doesn't read it
     std::string CustomSubState;           // the window's sub-state when the mode begins
-    std::string CustomSubStateByEndMode;  // the window's sub-state when the mode above has ended
+    std::string CustomSubStateByEndMode;  // the window's sub-state when a mode on top of this one ends
 
-    // Whether the window was shown when another mode began on top of this one.
+    // Whether the window is shown again when the mode `prevMode` ends.
     void SetPrevModeShow(eVtUIMode prevMode, bool show) { PrevModeShowDic[prevMode] = show; }
     bool IsPrevModeShow(eVtUIMode prevMode) const {
         auto found = PrevModeShowDic.find(prevMode);

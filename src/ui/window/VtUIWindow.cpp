@@ -17,7 +17,7 @@ DESCRIBE(VtUIWindow, ContextHolder, FIELD(ApplyShowHideBatchProcessing), FIELD(C
          FIELD(TweenOption), FIELD(UseForceActionMode), FIELD(IsForceConextBinding), FIELD(eventShowBefore),
          FIELD(eventShowAfter), FIELD(eventShowActionFinish), FIELD(eventHideActionStart), FIELD(eventHideBefore),
          FIELD(eventHideAfter), FIELD(eventUpdateInfo))
-// Makes a request callable by the buttons of layouts. The cast chooses the member function, not the static one.
+// Lets a layout's buttons call a member function. The cast is needed where a static function has the same name.
 #define REQUEST(NAME) Messages::Make<Self, static_cast<void (Self::*)()>(&Self::NAME)>(#NAME)
 HANDLERS(VtUIWindow, REQUEST(ShowWindow), REQUEST(CloseWindow), REQUEST(ToggleWindow), REQUEST(ForceShowWindow),
          REQUEST(ForceCloseWindow), HANDLER(EventExecuteUpdateInfo))
@@ -46,8 +46,8 @@ void CancelUnmeantClick(Node& touched, bool) {
     if (window && !window->TakesClicks()) Touch::Current().click = TouchPoint::Click::None;
 }
 
-// When a click opens or closes a window, the clicks of all other fingers are cancelled: they began before that,
-// and could open another window over it.
+// When a click opens or closes a window, the clicks of all other fingers are cancelled. Otherwise they could open
+// another window at the same time.
 void CancelClicksOfOtherFingers() {
     const TouchPoint& current = Touch::Current();
     if (current.phase != TouchPoint::Phase::Ended) return;
@@ -66,8 +66,8 @@ public:
     bool WasHidden() const {
         return before == UIState::None || before == UIState::HideAction || before == UIState::Hide;
     }
-    // Runs the hooks in turn. Stops and returns false if one of them makes the window abandon this change. An error in
-    // a hook is logged, but doesn't keep the window from opening or closing.
+    // Runs the hooks in turn. Stops and returns false if a hook opens, closes or destroys the window. An error in a
+    // hook is logged, but doesn't stop the others.
     template <class... Hooks>
     bool Run(Hooks&&... hooks) const {
         return ((Engine::Guard("VtUIWindow", hooks), Holds()) && ...);

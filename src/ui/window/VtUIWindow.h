@@ -106,7 +106,7 @@ public:
     bool TakesClicks() const;
 
     // Set by the layout.
-    bool ApplyShowHideBatchProcessing = true;  // if false, requests never wait for a batch
+    bool ApplyShowHideBatchProcessing = true;  // if false, the window opens and closes at once, even during a batch
     bool ComesUnasked = false;                 // ignores the first clicks, which were meant for what it covers
     eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
     eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
@@ -136,7 +136,7 @@ public:
     virtual void OnStartUI() {}   // before the first frame in which it is shown
     virtual void OnUpdateUI() {}  // every frame while it is active
     virtual void OnShowBefore() {}
-    virtual void OnShowAfter() {}       // in the final pose, before the animation
+    virtual void OnShowAfter() {}       // once the layout is final, before any animation
     virtual void OnShowActionFinish();  // refreshes all bindings the first time
     virtual void OnHideActionStart() {}
     virtual void OnHideBefore() {}

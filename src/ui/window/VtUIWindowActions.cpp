@@ -51,7 +51,7 @@ bool VtUIWindow::PlayAction(UIState action, bool immediate) {
     const bool isInOrder = int32_t(TweenOption) & int32_t(inOrder);
     const uint32_t mine = changes;
     const RoutineHandle started = Start(isInOrder ? _OnTweenPlayActionPriority(action) : _OnTweenPlayAction(action));
-    // An action without a duration has already ended and set the next state. On an inactive node, no action starts.
+    // An action without a duration has already ended and set the window's next state, so the caller needn't set it.
     if (changes != mine) return true;
     mAction = started;
     return started.IsRunning();
@@ -113,7 +113,7 @@ float VtUIWindow::WidgetHideActionTotalDuration() const { return SumOfGroups(UIS
 
 void VtUIWindow::SettingSubState_WindowShow(bool instant) {
     if (mSubStates.empty()) return;
-    // The requested sub-states are used once, known or not. Listeners may already request others for the next time.
+    // Clears the requested names before SetState, whose listeners may already request new ones.
     const std::string requested = std::exchange(mCustomSubStateName, {});
     const std::string requestedByMode = std::exchange(mCustomSubStateNameByUIMode, {});
     bool isKnown = false, isKnownByMode = false;

@@ -1,4 +1,4 @@
-// Anchors a window's panel to the edges of its camera, so that its region matches the visible area.
+// Anchors a window's panel to the edges of the UI camera, so that the panel always fills the visible area.
 #pragma once
 
 #include "engine/scene/Component.h"

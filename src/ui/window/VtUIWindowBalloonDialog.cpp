@@ -102,7 +102,7 @@ std::optional<Rect> VtUIWindowBalloonDialog::GetLineArea(bool ofTitle, const Nod
 }
 
 void VtUIWindowBalloonDialog::ShowLine(bool ofTitle, bool isFree) {
-    // The label is hidden while the bubble covers it: when the bubble has moved down by more than the room for a tail.
+    // A bubble that has moved down by more than its tail's height covers the label, so the label fades out.
     constexpr float RoomForTail = 26, FadeSeconds = 0.2f;
     const Ref<Label>& line = ofTitle ? Label_Title : Label_Name;
     const float wanted = isFree && bubbleShift.y >= -RoomForTail ? 1 : 0, step = Clock::FrameTime() / FadeSeconds;
@@ -118,7 +118,7 @@ void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
     bubbleShift = offset;
     bubble->GetNode().SetLocalPosition(bubble->GetNode().GetLocalPosition() + glm::vec3(change, 0));
     const Node* tail = bubble->GetNode().FindDeep("Tail");
-    // The tail moves in whole pixels, since its anchors round each move, and the errors of a slow walk would add up.
+    // The tail moves in whole pixels, since its anchors round each move, and the errors would add up.
     const float reach = std::max(0.0f, bubble->GetLocalRect().width / 2 - TailRoom);
     const float tailOffset = takesTail ? 0 : std::round(std::clamp(-offset.x, -reach, reach));
     const float tailChange = tailOffset - std::exchange(tailShift, tailOffset);

@@ -31,9 +31,9 @@ public:
     void Init(ePrefabKind kind);
     // Sets the name and the title. An empty one is hidden, and so are both if the player has turned names off.
     void SetName(const std::string& charName, const std::string& title, const Color& NameColor, bool withAlign = true);
-    // Shows a line for a duration; an empty one hides the bubble. A visible bubble only changes its text, unless its
-    // animation may restart. With a callback the balloon can be tapped; otherwise touches pass through. Escape players'
-    // text with VtUtil::AsWritten.
+    // Shows a message for `duration` seconds. An empty message hides the bubble. A visible bubble changes its text
+    // without an animation, unless allowOverlapTweenEnable is set. Without `onClick`, touches pass through the balloon.
+    // Escape players' text with VtUtil::AsWritten.
     void SetDialogText(eVtUISubState subState, const std::string& msg, float duration = Forever,
                        Callback<> onClick = {}, bool allowOverlapTweenEnable = false,
                        bool allowOverlapTweenDisable = false);
@@ -63,7 +63,7 @@ public:
     eDialogStatus CurrentDialogStatus() const { return status; }
     ePrefabKind PrefabKind() const { return kind; }
     bool IsSpawned() const { return isSpawned; }
-    bool IsPlayer = false;  // it belongs to the player's avatar, whose name has priority
+    bool IsPlayer = false;  // whether the balloon belongs to the player's own avatar
 
     // Set by the layout.
     Ref<Label> Label_Name, Label_Title, Label_Dialog;

@@ -29,7 +29,7 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Keeps the waiting batches from hiding a window that is shown right after a mode has begun.
+// Called when a window is shown. If a batch was closed in this frame, the waiting batches won't hide the window.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;
@@ -108,11 +108,11 @@ struct VtUIGlobalWindowMgr::Batch : Plan {
     int64_t number = 0;
     std::string keyName;
     VtUIModeArgs args;
-    std::optional<NextScreen> nextScreen;  // set from the tap that begins the mode until the old windows are closed
+    std::optional<NextScreen> nextScreen;  // cancels clicks while the old windows close for a new UI mode
 
     ~Batch() { Complete(); }
     void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
-    // Whether the closed batches will still show a window (true) or hide it (false); none if they leave it as it is.
+    // Whether the pending batches will show a window (true) or hide it (false); none if they don't change it.
     static std::optional<bool> FindPlanFor(int32_t windowId);
     // Whether a waiting batch will hide the window, so that there is no point in showing it first.
     static bool IsAboutToHide(int32_t windowId);

@@ -6,7 +6,7 @@
 struct VtUIWindowData {
     std::string WindowName = "None";  // the key in the window table; if empty, the name of WindowType
     eVtWindowType WindowType{};
-    std::string PrefabName;          // the layout, in the bundle of the interface
+    std::string PrefabName;          // the path of the window's layout in the UI bundle
     std::string GroupName = "None";  // for editing the table only
     eVtWindowGroup GroupType{};
     eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;              // builds and logins without this window

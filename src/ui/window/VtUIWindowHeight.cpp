@@ -10,7 +10,7 @@
 DESCRIBE_EMPTY(VtUIWindowHeight, Component)
 DESCRIBE(VtUIWindowOverlay, Component, FIELD(windowName))
 
-// A window that is opening takes its height at once. If it needs more height later, it grows gradually.
+// For OpeningSeconds after it opens, a window jumps to the height that it needs. Later, it grows gradually.
 constexpr float OpeningSeconds = 0.2f, GrowthSeconds = 0.2f;
 
 // Whether an object's height is that of the body, less fixed margins.

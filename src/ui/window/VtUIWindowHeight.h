@@ -1,6 +1,6 @@
-// Lies on the body of a window and sets the body's height. That is the height on the smallest screen, or more if a list
-// in the body has more to show and the screen has room. The body doesn't shrink while the window is open. It grows
-// downwards first, so that what stands at its top stays there.
+// Makes a window higher if a list in it has more to show and the screen has room. The component belongs on the node of
+// the window's body. While the window is open, it never shrinks. It grows downwards first, so that what stands at its
+// top stays there.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -34,8 +34,8 @@ public:
     void OnHideAfter() override;
 
 protected:
-    // Shows a note if the list is empty. While a search or a filter narrows the list, also shows narrowedTo below it; a
-    // tap there brings all items back.
+    // Shows a note if the list is empty. While a search or a filter narrows the list, also shows the word narrowedTo; a
+    // tap on the word brings all items back.
     void ShowNotes(bool isEmpty);
 
     std::vector<VtUILayout::Item> layoutItemList;

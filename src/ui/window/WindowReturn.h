@@ -7,7 +7,7 @@ class WindowReturn {
 public:
     static bool IsNow() { return isNow; }
 
-    // An instance exists while a batch shows its windows.
+    // As long as this object exists, IsNow returns `hasModeEnded`.
     explicit WindowReturn(bool hasModeEnded) { isNow = hasModeEnded; }
     ~WindowReturn() { isNow = false; }
     WindowReturn(const WindowReturn&) = delete;

@@ -271,9 +271,8 @@ void DealMissions(RequestContext& context) {
     context.player.dailyMission = today;
 }
 
-// Whether the player already fulfils a step when its quest begins. These count: clothes that the avatar wears, items in
-// the bag, whatever is under way (such as an expedition), and what can't be done again. For example, a player who
-// already follows all neighbours can't follow another one.
+// Whether the player already fulfils a step when its quest begins, for example by wearing the item. A step that has
+// become impossible also counts as fulfilled, such as following a neighbour when the player already follows them all.
 bool IsStanding(const RequestContext& context, const StepGoal& goal) {
     const UserInfo& info = *context.player.info;
     const auto isWanted = [&](int32_t itemId) { return goal.subject == 0 || itemId == goal.subject; };
@@ -298,7 +297,7 @@ bool IsStanding(const RequestContext& context, const StepGoal& goal) {
         case Ref_StepType::SEND_VOYAGE_PIONEER:
             return bool(info.userVoyExpedition);
         case Ref_StepType::PET_CATCH:
-            return goal.subject == 0 && info.tempPetUid != 0;  // no other pet comes until this one is kept or released
+            return goal.subject == 0 && info.tempPetUid != 0;  // the player has yet to keep or release a caught pet
         case Ref_StepType::REQUEST_ASK:
             return context.player.requests && !context.player.requests->myRequests.empty();
         case Ref_StepType::MARKET_SELL:
@@ -312,7 +311,7 @@ bool IsStanding(const RequestContext& context, const StepGoal& goal) {
     }
 }
 
-// Counts what IsStanding accepts, but only once for each step, however often this is called.
+// Advances a step by 1 if the player already fulfils it (see IsStanding), but only once.
 Advance CountStanding(const RequestContext& context) {
     return [&context](StepProgress& step, const StepGoal& goal) {
         return step.value == 0 && IsStanding(context, goal) && CountDeed(step, goal, 0, 1);

@@ -26,8 +26,7 @@ struct GoalRecord {
 // Advances all steps of this kind that ask for the subject, or all of the kind if the subject is 0. The reply reports
 // them.
 void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
-// Like Note, for something that counts once a day and that the player has now repeated. Only quests count it again,
-// since they may have begun after the first time.
+// Like Note, but advances only quests. For an action that the player repeats on the same day, such as visiting a home.
 void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 0);
 
 // Called after each request. Offers the quests and achievements that the player has just unlocked, deals the missions

@@ -115,8 +115,8 @@ UserPlayerRequest WriteNeighbourRequest(RequestContext& context, const Text& nei
     return request;
 }
 
-// Updates the board's places for friends' requests, as LookAtBoard describes. When the player has helped a neighbour on
-// the square, the neighbour's next request waits here, too, even if the player doesn't follow them.
+// Updates the friends' requests on the board, as LookAtBoard describes. A request in STATE_WAIT stays until its wait is
+// over, even if the player doesn't follow the requester.
 void UpdateFriendRequests(RequestContext& context, List<UserPlayerRequest>& places) {
     const FollowRecord& relations = context.player.Own<FollowRecord>();
     const auto isOfFriend = [&](const UserPlayerRequest& place) {
@@ -175,7 +175,7 @@ UserPlayerRequest RequireOpenRequest(RequestContext& context, const Text& reques
         if (!owner.requests || &owner == &context.player) continue;
         for (const UserPlayerRequest& request : owner.requests->myRequests) {
             if (request.id != requestId) continue;
-            // Neighbours fulfil requests even of players who block them: nobody else would come.
+            // Made-up players ignore blocks: somebody who plays alone has nobody else to fulfil requests.
             RefuseUnless(IsMadeUp(context.player.playerId) || !Blocks(context, playerId, context.player.playerId),
                          Ref_CmdResult::LEAVED_PLAYER);
             RefuseUnless(MayPay(owner, context.player.playerId), Ref_CmdResult::OPEN_CONDITION_FAIL);
@@ -205,7 +205,7 @@ RequestBoardHotTime GetHotTime(Date now) {
     RequestBoardHotTime event;
     event.coolTimeBuffRate = 0.5f;
     event.rewardExpBuffRate = event.rewardNpcGfBuffRate = 2;
-    event.rewardGoldBuffRate = 1.2f;  // still less than it costs to ask neighbours for the goods
+    event.rewardGoldBuffRate = 1.2f;  // keeps the reward below what the player would pay neighbours for the goods
     event.requestCountBuffRate = 1;
     for (const int day : {0, 1})
         for (const auto& [from, until] : eventHours) {

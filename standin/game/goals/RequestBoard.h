@@ -10,11 +10,10 @@ struct DBC_ItemData;
 // Updates the requesting player's board: opens requests whose wait is over, fills free places, and marks requests that
 // somebody else has fulfilled.
 UserRequestResult& LookAtBoard(RequestContext& context);
-// The requests of another player that the requesting player may fulfil. Neighbours always have one.
+// The requests that another player has posted, or an empty list if `context.player` may not fulfil them.
 const List<UserPlayerRequest>& ListRequestsOf(RequestContext& context, const Text& playerId);
-// The lowest price for which neighbours bring one piece of an item. With the board's fee, it is more than players get
-// at their market stall for anything made from the piece, so nobody gets rich by asking neighbours.
-// tests/content/EconomyTest.cpp checks that.
+// The lowest price for which neighbours bring one piece of an item. It is so high that nobody can earn gold by selling
+// the piece, or what is made from it. tests/content/EconomyTest.cpp checks that.
 inline constexpr float lowestRequestRate = 2.25f;  // times the item's sell price
 int64_t LowestRequestPrice(const DBC_ItemData& item);
 // Finds an open request on another player's board. Throws a Refusal if somebody else has already fulfilled it.

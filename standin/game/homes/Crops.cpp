@@ -68,7 +68,7 @@ int32_t LimitedExp(const DBC_FarmData& row, const Buff& buff) {
     return std::min(rule->BuffFarmExpLimitMax, BuffedFarmExp(row.UserExp, buff.value));
 }
 
-// Draws whether the crop brings the extra item that some buffs promise.
+// Decides at random whether the crop brings the extra item that some buffs promise.
 void DrawGift(UserFarmData& crop, const Buff& buff) {
     const Row<DBC_BuffDesc> rule = DBC_BuffDesc::GetData(int32_t(buff.kind), false);
     if (rule && rule->BuffType == Type_BuffType::FARMGETITEM && Random::Range(0, 10000) < rule->BuffFarmAddItemRate)

@@ -15,7 +15,7 @@ enum class Type_GatherFarmType : int32_t;
 
 // Starts a crop, with the player's buffs. The record keeps its regTime.
 void Sow(const RequestContext& context, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime);
-// Starts what a tree or an animal produces by itself. Ignores other objects, so call it for every placed one.
+// Starts what a tree or an animal produces by itself. Does nothing for other objects.
 void StartProducing(const RequestContext& context, UserFieldObject& object);
 // Starts production in all objects at home that don't produce yet, such as those of a new field or zone. An open
 // beach or wood also gets its wild gathering spots, which come last in the list of objects.

@@ -6,7 +6,7 @@ struct UserField;
 struct UserFieldData;
 struct UserInfo;
 
-// How crowded a home may be: the game's own limit, plus a little, since the game rounds in another order.
+// The highest crowding penalty that a home may have: the game's limit, plus a little for rounding errors.
 constexpr float mostCrowding = 80.01f;
 
 // Objects and skins outdoors count one by one; each room adds the points in its record.

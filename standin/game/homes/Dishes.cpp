@@ -50,8 +50,8 @@ bool IsDish(const UserFieldObject& object) {
     return item && item->Eatable;
 }
 
-// Called for a dish that was just placed. If the bag held partly eaten dishes of this kind, the player has placed the
-// earliest of them: copies its eaten servings to `dish`. Returns false if the bag held none.
+// Called when the player places a dish. If the bag held a partly eaten dish of the same kind, `dish` becomes that one.
+// Otherwise returns false.
 bool RestoreDish(DishRecord& record, UserFieldObject& dish) {
     const auto stored = std::ranges::find(record.stored, dish.itemId, &StoredDish::itemId);
     if (stored == record.stored.end()) return false;
@@ -84,8 +84,7 @@ List<UserFoodTableEx> ListMeals(const RequestContext& context, int64_t dishId) {
     return meals;
 }
 
-// What players have eaten is also in their own record, so they can't eat again once the host has cleared the dish away.
-// Neighbours can come back for more.
+// Reads the eater's own record if possible, since the host's record loses the meals of a dish that is cleared away.
 List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerState& host, const Text& eaterId) {
     List<UserFoodTable> meals = List<UserFoodTable>::Empty();
     if (eaterId == context.player.playerId && !IsMadeUp(eaterId)) {

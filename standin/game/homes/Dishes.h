@@ -20,11 +20,10 @@ UserFoodTable EatServing(RequestContext& context, PlayerState& host, UserFieldOb
 // plate's bonuses. Returns the hearts, which the caller pays.
 int32_t CollectLeavings(RequestContext& context, const UserFieldObject& dish, Bag& bag);
 
-// Corrects the servings of dishes that the requesting player has just placed, since guests may have eaten from them
-// before they went into the bag. `home` already has the new layout.
+// Sets the servings of dishes that the requesting player has just placed. A dish that went into the bag partly eaten
+// is still partly eaten. `home` already has the new layout.
 void RestoreDishes(RequestContext& context, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes);
-// Called after each request. Forgets partly eaten dishes that have left the bag without being placed, since they were
-// sold or handed in. The next dish of the kind is whole again.
+// Called after each request. Forgets the partly eaten dishes that the player has sold or handed in.
 void ForgetSpentDishes(RequestContext& context);
 // Forgets who has eaten from a dish that has left the home for good, or from all dishes.
 void ForgetDishes(PlayerState& host, int64_t dishId = 0);

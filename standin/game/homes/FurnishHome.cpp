@@ -85,7 +85,8 @@ private:
             }
     }
 
-    // Reads a word such as "4221@28,33~" or "4604@0,0@T", and puts the item there.
+    // Puts down one item. "4221@28,33~" means item 4221, flipped, on the tile (28, 33). "4604@0,0@T" means item 4604 on
+    // top of the first object with the sign T.
     void PutExtra(const std::string& word) {
         int32_t itemId = 0;
         Footprint::Tile tile{};

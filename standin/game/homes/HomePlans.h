@@ -3,7 +3,7 @@
 //     zone 2 floor=4201 wall=4211     opens the zone if need be, and replaces all that stands there
 //     SS.B                            a map: a row for each y from the back to the front, a sign for each x;
 //     ...B                            an object fills all its tiles with its sign
-//     S=4007~ B=4754 w=2100:812       the signs' items; ~ is flipped, and :812 grows there
+//     S=4007~ B=4754 w=2100:812       the signs' items; ~ flips an item, and crop 812 grows in item 2100
 //     + 4706@21,17 4604@0,0@T         rugs and wall hangings with their tiles, and an object on top of the first T
 #pragma once
 

@@ -97,8 +97,8 @@ void LayoutEdit::Take(int32_t itemId, int32_t count) {
     *held -= count;
 }
 
-// Sells items from the stock. Dishes that guests have eaten from were cleared away instead of put into the stock, so
-// the request may name more dishes than there are. The missing ones are skipped.
+// Sells items from the stock. `count` may include dishes that guests have eaten from. These are skipped, since they
+// were cleared away instead of stored.
 void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Require(count > 0);
     const int32_t* held = stock.Find(itemId);
@@ -131,7 +131,7 @@ void LayoutEdit::Move(const UserFieldObjectEx& entry) {
     Require(bool(entry.fieldObject));
     UserFieldObject& object = RequireObject(entry.fieldObject->id);
     const DBC_ItemData& item = RequireItem(object.itemId);
-    // An object that can be put away can also be moved, and one that stood on another may have lost its base.
+    // An object that stands on a parent can always be moved, since the parent may be taken away.
     const bool isMovable = item.IsMove || item.IsStore || object.parentId != 0;
     const bool stays = object.posX == entry.fieldObject->posX && object.posY == entry.fieldObject->posY;
     RefuseUnless(object.itemId == entry.fieldObject->itemId && (isMovable || stays),

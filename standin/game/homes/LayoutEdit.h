@@ -28,7 +28,7 @@ public:
     List<ZoneSkinInfo> changedSkins;  // item 0 for a wall or floor that is now bare
     std::map<Ref_PriceType, int64_t> proceeds;
     Counts stored, sold;
-    // Dishes that were to be put away or sold, though guests have eaten from them. They are cleared away instead.
+    // The removed dishes that guests have eaten from. They are thrown away, not stored or sold.
     std::vector<UserFieldObject> cleared;
 
 private:

@@ -1,7 +1,7 @@
 // The chat channels of the square and the guild halls: who is there, where they stand and sit, and what has been said.
-// Whatever a member does is pushed to all members, the sender included. Nothing of it is stored but the time of each
-// player's last visit to a hall, so a restart of the server leaves every channel empty. The rules
-// (rules/ChannelRules.cpp) check what players may do there.
+// Whatever a member does is pushed to all members, the sender included. Only the time of each player's last visit to a
+// hall is stored, so a restart of the server leaves every channel empty. The rules (rules/ChannelRules.cpp) check what
+// players may do there.
 #pragma once
 
 #include <deque>

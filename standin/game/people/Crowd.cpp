@@ -85,7 +85,7 @@ void Crowd::ChooseCompany(RequestContext& context, const Channels::Channel& chan
     std::ranges::shuffle(company.others, company.dice);
 }
 
-// A spot to which nobody else is walking, and where nobody stands or could sit. Any spot if there is none.
+// Draws a spot that has no bench and that nobody has taken. If there is none, draws any spot.
 size_t Crowd::DrawFreeSpot(Company& company, const Channels::Channel& channel) {
     const std::vector<WalkingSpot>& spots = SpotsOf(channel);
     std::vector<size_t> free;

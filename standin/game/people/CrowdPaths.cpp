@@ -24,7 +24,7 @@ const std::vector<Way> squareWays{
     {{24, 26}, {26, 23}},
     {{27, 9}, {26, 14}, {26, 17}},
     {{32, 20}, {28, 20}}};
-// Ways round the outside of the rooms, where nobody can put furniture, and a few steps into the large room.
+// Most of these ways lead round the guild hall's rooms, since furniture may stand inside them.
 const std::vector<Way> hallWays{
     {{17, 8}, {12, 8}, {10, 9}, {10, 14}, {10, 20}}, {{17, 8}, {25, 8}, {25, 14}, {25, 20}}, {{17, 8}, {17, 11}}};
 
@@ -53,7 +53,7 @@ std::vector<WalkingSpot> Connect(const std::vector<Way>& ways) {
 
 glm::dvec2 WorldOf(const WalkingSpot& spot) { return glm::dvec2(spot.x - spot.y, (spot.x + spot.y) / 2.0) * halfTile; }
 
-// Returns the spots on the way from one spot to another, with as few turns as possible.
+// Returns the spots from `from` to `to`, both included, on the way with the fewest spots.
 std::vector<size_t> FindSpots(const std::vector<WalkingSpot>& spots, size_t from, size_t to) {
     std::vector<size_t> onward(spots.size(), spots.size());  // from each spot to the next one towards `to`
     std::deque<size_t> open{to};

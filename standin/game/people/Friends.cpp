@@ -31,7 +31,7 @@ NimboSocialEntity::RelationType GetRelation(const RequestContext& context, const
 
 SocialCounts CountRelations(const RequestContext& context, const Text& playerId) {
     std::vector<Text> others = ListPlayerIds(context);
-    // ListPlayerIds leaves out the made-up players from the square and the guild halls, who can be followed, too.
+    // The made-up players in the square and in guild halls can be followed, too, but ListPlayerIds leaves them out.
     if (const FollowRecord* record = FindRecord(context, playerId))
         for (const Text& otherId : record->followedIds)
             if (std::ranges::count(others, otherId) == 0 && FindProfile(context, otherId)) others.push_back(otherId);

@@ -18,8 +18,8 @@ bool Blocks(const RequestContext& context, const Text& playerId, const Text& oth
 bool AreFriends(const RequestContext& context, const Text& playerId, const Text& otherId);
 // Whether the requesting player blocks the other player, or is blocked by them.
 bool IsBlocked(const RequestContext& context, const Text& playerId);
-// Finds another player who has a home to visit. If either player blocks the other, the request is refused as if the
-// other had left the game.
+// Finds another player who has a home to visit. If one of the two blocks the other, the request is refused as if the
+// host had left the game.
 PlayerState& RequireHost(RequestContext& context, const Text& playerId);
 
 // Describes another player or an NPC: briefly, for the requesting player's lists, or with the whole profile. None for

@@ -57,8 +57,8 @@ int32_t FindPosition(int32_t DBC::* condition, int32_t value) {
     return position;
 }
 
-// What a made-up member has done lately. It is the same all day. Most members are absent every third day, and some come
-// only once in up to ten days.
+// Invents a guild member's contribution and last visit. Most members miss every third day, but some miss up to nine
+// days in a row.
 GuildMember InventMembership(const RequestContext& context, const Text& playerId) {
     constexpr int64_t hour = 3'600'000, day = 24 * hour;
     const int64_t today = StartOfDay(context.now), soFar = context.now.ToUnixMilliseconds() - today;
@@ -251,7 +251,7 @@ GuildMember& MembershipOf(RequestContext& context) {
 GuildHall& FoundGuild(RequestContext& context, const Text& name) {
     GuildHall& guild = context.player.Own<GuildHall>();
     guild = GuildHall();
-    // The time makes the id unique: a guild that the player has handed over keeps its id.
+    // The id contains the time, since a player can found another guild after handing over the first.
     guild.guildId = Format("guild-{0}-{1}", context.player.playerId, context.now.ToUnixMilliseconds());
     guild.name = name;
     guild.foundedAt = context.now.ToUnixMilliseconds();

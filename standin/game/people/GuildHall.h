@@ -37,7 +37,7 @@ PlayerState& RequireGuildOfMaster(RequestContext& context);
 PlayerState* FindGuildMaster(RequestContext& context, const Text& guildId);
 // The masters of all guilds, the made-up ones included.
 std::vector<PlayerState*> ListGuildMasters(RequestContext& context);
-// All members, the master included.
+// All members of the player's guild, including the master.
 List<Text> ListGuildMembers(RequestContext& context);
 
 int32_t GetGuildLevel(const GuildHall& guild);
@@ -49,7 +49,7 @@ GuildMember DescribeGuildMember(const RequestContext& context, const PlayerState
 // All members of the guild, the master first.
 List<GuildMember> DescribeGuildMembers(const RequestContext& context, const PlayerState& master);
 
-// Opens the zones that the guild's level brings, with what stands in them from the start.
+// Opens the zones that the guild's level allows, and places the objects that come with them.
 void OpenHallZones(GuildHall& guild);
 
 // The player's membership, as the login reports it.

@@ -132,7 +132,7 @@ std::vector<Text> ListMadeUpMembers() {
 bool IsWelcome(const Text& masterId, int32_t level) {
     for (size_t i = 0; i < guilds.size(); ++i)
         if (masterId == IdOf(i, 0)) return level >= guilds[i].leastLevel;
-    return true;  // a made-up member to whom a player has handed the guild
+    return true;  // this master took over a player's guild, and accepts everybody
 }
 
 // One of the guild's made-up members donates a part of their harvest.
@@ -160,7 +160,7 @@ void PlanGuildDay(RequestContext& context) {
     if (masterId == me) {
         TryJoinGuildReq apply;
         apply.guildId = guild.guildId;
-        const Text wanderer = GetWanderer(today);  // last week's application may still be open
+        const Text wanderer = GetWanderer(today);  // may have applied a week ago, and still be waiting
         if (!guild.applicantIds.Contains(wanderer)) context.server.ActAt(soon, wanderer, apply);
         const Text leaver = guild.memberIds.size() > 4 ? guild.memberIds[today % guild.memberIds.size()] : Text();
         if (today % 7 == 0 && IsMadeUp(leaver)) context.server.ActAt(soon, leaver, LeaveGuildReq());
@@ -174,8 +174,7 @@ void PlanGuildDay(RequestContext& context) {
     // Hands the player the guild only once: a player who has handed it back doesn't want it.
     if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(context) >= 3)
         context.server.ActAt(soon, masterId, lead);
-    // Removes the player at once, as if it had happened before they came back. A later removal would throw them out
-    // of the hall.
+    // Removes a player who has been away for two weeks. This happens at once, before they can enter the hall.
     if (plan->habit == MadeUpGuild::Removes &&
         context.now.ToUnixMilliseconds() - InfoOf(context).profile->lastLoginTime > 14 * dayLength)
         context.server.ActAt(context.now, masterId, remove);

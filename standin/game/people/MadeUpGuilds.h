@@ -1,5 +1,5 @@
-// Guilds that are there from the start, so that one person alone has some to find and to join. Their members are made
-// up, too: each looks and lives like one of the neighbours, under a name of their own.
+// Guilds that exist from the start, so that somebody who plays alone can join one. Their members are made up, too: each
+// looks and lives like one of the neighbours, but has another name.
 #pragma once
 
 #include "standin/game/Rules.h"
@@ -21,7 +21,6 @@ std::vector<Text> ListMadeUpMembers();
 // Whether a made-up master accepts a player of this level.
 bool IsWelcome(const Text& masterId, int32_t level);
 
-// What the made-up people around the player do on this day: somebody applies to the player's guild, or leaves it. In a
-// made-up guild it depends on the master: one hands the guild over to the player after some days, another removes a
-// player who no longer comes.
+// Plans what made-up people do today in the player's guild. If the player leads it, somebody may apply or leave.
+// Otherwise the master may hand the guild over to the player, or remove a player who was away for long.
 void PlanGuildDay(RequestContext& context);

@@ -256,7 +256,7 @@ List<UserGreeting> WriteGreetings(const std::vector<Text>& lines) {
     return greetings;
 }
 
-// Gives the objects the same ids each day, since a visitor may still be there.
+// Numbers the objects from 1, so that their ids stay the same when the home is made anew each day.
 void NumberObjects(UserFieldData& home) {
     std::map<int64_t, int64_t> numbers;
     for (UserFieldObject& object : home.velmoraFieldObjects)

@@ -65,8 +65,8 @@ NoticeType GetGuildType(Ref_PushData event) {
     }
 }
 
-// Whether a notice belongs in the group's list. Notices about players who block the requesting player, or are blocked
-// by them, don't.
+// Whether a notice belongs in the group's list. Leaves out notices about players who block the requesting player, or
+// whom the requesting player blocks.
 bool IsListed(const RequestContext& context, const PlayerNotice& notice, NoticeGroup group) {
     return notice.noticeGroup == group && !IsBlocked(context, notice.noticePlayerId);
 }

@@ -16,7 +16,7 @@ void AddNotice(RequestContext& context, const Text& playerId, NoticeGroup group,
 void AddGuildNotice(RequestContext& context, const Text& playerId, Ref_PushData event, const PlayerState& master);
 // Notices since the player last looked at the group's list.
 int32_t CountNewNotices(const RequestContext& context, NoticeGroup group);
-// A page of a list: the last days' notices, and older ones that are new to the player. After the first page, all
-// notices of the list count as seen.
+// A page of the notices from the last `days` days, and of older ones that the player hasn't seen. Reading the first
+// page marks all notices of the group as seen.
 List<PlayerNotice> ReadNotices(RequestContext& context, NoticeGroup group, int32_t offset, int32_t limit, int32_t days);
 PlayerNotice& RequireNotice(RequestContext& context, int64_t number);

@@ -38,9 +38,9 @@ bool IsListed(const RequestContext& context, const Writing& writing) {
     return !IsHidden(context, writing) && !IsBlocked(context, writing.writerId);
 }
 
-// When there are too many posts, removes the oldest one by a neighbour: neighbours write daily, and must not push out
-// players' posts. If no neighbour has written, or if a player writes and one player has written half of all posts,
-// removes the oldest post of the player who has written most.
+// When there are too many posts, removes the oldest one by a neighbour, since neighbours write daily. Removes the
+// busiest player's oldest post instead if no neighbour has written, or if a player is writing and the busiest one has
+// written half of all posts.
 template <class Writings>
 void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     if (std::ssize(writings) < most) return;

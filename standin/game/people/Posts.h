@@ -1,5 +1,4 @@
-// What players write: on the timeline, on guilds' boards and in guest books. Each of these is a place, whose posts are
-// in a file of their own. This file has what the places have in common; their rules decide who may do what there.
+// What the timeline, the guild boards and the guest books have in common: posts with comments and likes.
 #pragma once
 
 #include <ranges>
@@ -50,7 +49,7 @@ public:
     // if its name is new, so a rule must check the name first.
     const PostPlace& At(const std::string& place) { return Open(place); }
     PostPlace& Edit(const std::string& place);
-    // Removes a player's posts, comments and likes from a place.
+    // Removes a player's posts, comments and likes from a place, such as a guild's board.
     void Forget(const std::string& place, const Text& playerId);
     void Save();
 
@@ -67,12 +66,12 @@ private:
     std::string folder;
     std::map<std::string, PostPlace> places;
     std::set<std::string> changed;
-    std::map<std::pair<std::string, std::string>, Ids> readings;  // by reader and list
+    std::map<std::pair<std::string, std::string>, Ids> readings;  // the ids in each list, by reader and list name
 };
 
 // What differs between the timeline, guild boards and guest books.
 struct PostPolicy {
-    bool (*mayRead)(const RequestContext& context, const Post& post);  // called if neither player blocks the other
+    bool (*mayRead)(const RequestContext& context, const Post& post);  // skipped if reader or writer blocks the other
     Ref_CmdResult noPost, noComment, notTheWriter;
     int32_t mostPosts, mostComments;
 };
@@ -89,7 +88,7 @@ public:
     const Post& Get(const Text& id) const;
     // The ids of matching posts, the newest first, without those that the player has reported or discarded.
     Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
-    // A page of posts: their ids, or what `describe` makes of each. `list` is a unique name for the list.
+    // TurnTo returns a page of post ids, and ReadPage a page of descriptions. `list` is a name that no other list has.
     Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
                       const std::function<bool(const Post&)>& suits) const;
     template <class Record>
@@ -105,8 +104,8 @@ public:
     Posts::Ids ListNewIds() const;
     void NoteReading();
 
-    // The game sends a text again when no answer has reached it. These functions find the first copy, if the player
-    // wrote it in the last minutes: their latest post, or the last comment on a post.
+    // If a reply is lost, the game sends the same text again. These functions find the post or comment that already has
+    // this text, if the player wrote it in the last minutes.
     const Post* FindRepeated(const Text& content) const;
     std::optional<Comment> FindRepeatedComment(const Text& id, const Text& content) const;
 

@@ -8,5 +8,5 @@ struct PlayerState;
 
 // Call this when a player deletes their village. `next` is the record with which they start over.
 void NoteDeletedVillage(PlayerState& next);
-// Whether a player may pay another. Made-up players can always be paid.
+// Whether `payer` may pay the other player. Everybody may pay the players that the server has made up.
 bool MayPay(const PlayerState& payer, const Text& otherId);

@@ -12,13 +12,13 @@ struct RequestContext;
 
 enum class Account {
     None,     // nobody is logged in
-    New,      // has no home yet, and gets what every player begins with when making one
+    New,      // has no home yet, like every new player
     Settled,  // has just made a home, and is past the prologue and all tutorials
     Known,    // has had the home for a while; no bonus, offer or tutorial opens on coming home
     Rich,     // level 30, with money, a stocked bag and a furnished home
     Member    // leads a guild of neighbours
 };
-// The player who has this account on every stand-in server.
+// The player to whom an account belongs. Every stand-in server uses the same id and nickname.
 struct AccountHolder {
     const char *playerId, *nickname;
 };

@@ -8,16 +8,15 @@
 
 struct RequestContext;
 
-// Returns a function that takes what a quest's step asks for, such as HAVE_ITEM and an item's id, and returns how many
-// of these the requesting player has. The function must not outlive the context.
+// Returns a function that counts what the requesting player has. Its parameters say what to count, such as HAVE_ITEM
+// and an item's id. The function must not outlive the context.
 Belongings GetBelongings(const RequestContext& context);
 // The record of an NPC's affection for the player. It begins with one point, as in the game.
 UserGFInfo& AffectionOf(UserInfo& info, int32_t npcId);
 int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId);
 // Enters the player's new items in the collection books.
 void NoteCollectedItems(RequestContext& context);
-// Marks villagers as met if one of their quests has begun, or if the player has one of their items. The other villagers
-// get an unmarked record, which the client itself marks when a quest of theirs arrives.
+// Marks the villagers whom the player has met through a quest or an item. The others get a record without the mark.
 void MeetVillagers(RequestContext& context);
 
 // Whether a piece of clothing is free to be handed over: neither worn nor dyed.

@@ -9,6 +9,6 @@ struct RequestContext;
 void GiveExp(RequestContext& context, int64_t exp);
 // Keeps the level that a player has reached, even if the tables now ask for more experience.
 void KeepLevel(UserGameData& data);
-// Called once the rule for a request has run. Puts the final wallet and experience into the reports of new levels, from
-// which the client takes them.
+// Called after the rule for a request has run. Writes the player's final money and experience into the reports of new
+// levels, since the client reads them there.
 void CompleteLevelUps(RequestContext& context);

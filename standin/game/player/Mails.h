@@ -20,12 +20,12 @@ struct NewMail {
 
 // Makes the member `about` of a NewMail whose text has no arguments.
 Value AboutKind(Ref_MailBox kind);
-// Makes the member `about` of a NewMail that shows its sender.
+// Makes the member `about` of a NewMail. The mail will show who sent it.
 Value AboutSender(Ref_MailBox kind, const UserProfile& sender);
 // How many friends the ready-made rich account has invited. A letter in its mailbox thanks the player for them.
 constexpr int32_t friendsInvitedByRich = 3;
 
-// Sends a mail to the requesting player, whose game learns of it at once. It expires after 30 days, unless it brings
-// the player's own things: a filled order, what didn't fit into the bag, or a pet's gift. Such mails and friends'
-// presents go into the operators' mailbox, since the game deletes the oldest mails from the system's mailbox.
+// Sends a mail to the requesting player, and tells their game at once. A mail with the player's own things, such as a
+// filled order, never expires. It goes into the operators' mailbox, since the game deletes the oldest mails from the
+// system's mailbox.
 void SendMail(RequestContext& context, const NewMail& mail);

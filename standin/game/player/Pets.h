@@ -26,7 +26,7 @@ int32_t FeelingOf(const UserPetInfo& pet, Date now);
 void LookAfterPets(RequestContext& context);
 // Sends a pet to look for items, if that is its talent and it isn't angry. What it found on its last trip is kept.
 void StartExploring(UserPetInfo& pet, Date now);
-// Ends a pet's trip, because it goes home or is angry. It keeps what it has found by then.
+// Ends a pet's trip. The pet keeps what it has found up to this time.
 void StopExploring(UserPetInfo& pet, Date time);
 // How often a pet has found something on its trip. A trip that lasts longer brings more, up to the talent's limit.
 int32_t CountFinds(const UserPetInfo& pet, Date now);

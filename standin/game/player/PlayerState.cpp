@@ -50,8 +50,8 @@ std::string ToText(const PlayerState& player) {
     return std::string(writer.ToString());
 }
 
-// Reads a player's file. Returns none if there is no file, or an unreadable one, which is put aside. `state` is the
-// suffix of an earlier state's file name.
+// Reads a player's file, or its previous version if `state` is ".before". An unreadable file is put aside, and counts
+// as missing.
 std::optional<PlayerState> Read(const std::string& folder, const std::string& name, std::string& text,
                                 const std::string& state = "") {
     const std::string path = folder + "/" + name + state;

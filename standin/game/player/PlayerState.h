@@ -1,6 +1,6 @@
 // Everything that the game server knows of a player. Each player is one JSON file, made of the protocol's records, so
-// that it can be read and changed by hand while the server is off. A feature that needs more state keeps a record of
-// its own there, described in its own file:
+// that it can be read and changed by hand while the server is off. A feature that needs more state adds a record,
+// which the feature's own source file declares:
 //
 //     struct PetRecord {
 //         int64_t lastFedAt = 0;
@@ -40,7 +40,7 @@ struct PlayerState {
     Value features;                        // the features' own records as the file has them, by their types' names
     List<int64_t> doneRequests;            // the keys of the latest requests that have changed something
 
-    // A feature's own record, with its default values when the file has none yet. It is saved with the player.
+    // A feature's own record, with its default values when the player's file has none yet. It is saved with the player.
     template <class Record>
     Record& Own() {
         return *static_cast<Record*>(Open(TypeOf<Record>(), Record(), Reach<Record>));
@@ -49,7 +49,7 @@ struct PlayerState {
     const Record& Own() const {
         return *static_cast<const Record*>(Open(TypeOf<Record>(), Record(), Reach<Record>));
     }
-    // Updates the JSON value `features` with the features' records, which rules may have changed.
+    // Updates the JSON value `features` from the features' records in memory.
     void StoreOwnRecords();
 
     RECORD_LIFE(PlayerState)

@@ -186,8 +186,8 @@ void RemoveFollowers(RequestContext& context) {
     }
 }
 
-// Hands the next account the records of what each platform account gets only once: coupons, the presents for invited
-// friends, and starting money that may be spent on other players.
+// Copies the records of used coupons and other one-time gifts to the player's next account. Otherwise, a player could
+// get the same gifts again by deleting the account.
 void KeepUsedOffers(PlayerState& player, PlayerState& next) {
     player.StoreOwnRecords();
     for (const char* record : {"CouponRecord", "InvitationRecord", "SecondVillage"})

@@ -182,7 +182,7 @@ void CheckLook(const UserAvatar& avatar, const UserAvatar& before) {
     }
 }
 
-// Changes an avatar's body or its parts. A new body wears nothing, even if that overfills the dress room.
+// Changes an avatar's body or its parts. With a new body, all clothes go back to the dress room, even if it is full.
 CharChangePartRes ChangeParts(RequestContext& context, const CharChangePartReq& req) {
     UserInfo& info = GetInfo(context);
     const UserAvatar before = *info.userAvatar;

@@ -124,7 +124,7 @@ const DBC_CraftingData& RequireRecipe(RequestContext& context, int32_t craftId) 
     return *recipe;
 }
 
-// Draws what a craft brings beside its products: rare items and, with a buff, more of the first product.
+// Adds what a craft yields besides its products: random rare items and, with a buff, more of the first product.
 void DrawExtras(const DBC_CraftingData& recipe, int32_t bonus, Trade& trade, CraftItemRes& res) {
     if (bonus > 0 && trade.GiveOrMail(ProductOf(recipe), bonus)) res.buffedItemInfo[ProductOf(recipe)] += bonus;
     for (int32_t draw = 0; draw < recipe.RareItemCnt; ++draw) {

@@ -70,7 +70,7 @@ void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag
     CheckDecoration(before, after, DeploysAny(edit, [](const DBC_ItemData& item) { return item.DecoPoint < 0; }));
 }
 
-// Pays the hearts and items for dishes that the edit has cleared away, since guests had eaten from them.
+// Pays the hearts and items that the player has earned with the dishes that the edit clears away.
 void ClearDishes(RequestContext& context, const std::vector<UserFieldObject>& dishes) {
     UserInfo& info = *context.player.info;
     Bag bag(info);
@@ -179,7 +179,7 @@ FieldEditRes FieldEdit(RequestContext& context, const FieldEditReq& req) {
     return res;
 }
 
-// Converts the guild's records into the player's larger ones, and back, so that one set of rules serves both.
+// Converts a guild's records into a player's, or back, so that the same rules can edit both kinds of field.
 template <class To, class From>
 To Convert(const From& from) {
     To to;

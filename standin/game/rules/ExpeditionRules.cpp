@@ -32,7 +32,7 @@ namespace {
 using enum Ref_CmdResult;
 
 constexpr int64_t second = 1000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
-constexpr int64_t seasonLength = 12 * day - second;  // ends a second early, so that its end date is the last day
+constexpr int64_t seasonLength = 12 * day - second;  // ends a second before midnight, still on the 12th day
 constexpr int64_t seasonPeriod = 14 * day;
 constexpr int64_t countingTime = hour;   // from a season's end until the ranking is known
 constexpr int32_t neighbourPoints = 20;  // for each expedition of a neighbour, times the neighbour's level
@@ -158,7 +158,7 @@ Standing StandingOf(const RequestContext& context, const List<RankedUserInfo>& r
     return standing;
 }
 
-// Sets out with a checked crew. What the crew will bring back is drawn now, since this reply already tells the game.
+// Sends out a crew that has been checked. Its finds are drawn at random now, since the reply already contains them.
 template <class Kind, class RES, class Member>
 void SetOut(RequestContext& context, RES& res, const List<Member>& members, int64_t points) {
     UserInfo& info = InfoOf(context);
@@ -183,7 +183,7 @@ void SetOut(RequestContext& context, RES& res, const List<Member>& members, int6
     expedition.expectEPoint = int32_t(points);
     expedition.memberList = members;
     expedition.startTime = now;
-    // Ends with the season at the latest. That leaves an hour to welcome the crew back before the ranking.
+    // The crew is back by the season's end, so that its points can still count in the ranking.
     expedition.endTime = std::min(now + ExpeditionPoints::GetLength(Kind::kind), season.endTime);
     expedition.*Kind::rewardId = find->id;
     expedition.rewardItemIdList = {find->items[found].itemId};
@@ -193,7 +193,7 @@ void SetOut(RequestContext& context, RES& res, const List<Member>& members, int6
     Note(context, Kind::sent);
 }
 
-// Gives the player items, and reports them in the members that the two expeditions' replies have in common.
+// Gives the player items, and puts the changed inventory into the reply.
 template <class RES>
 void HandOver(RequestContext& context, RES& res, const std::vector<SeasonReward::Item>& items) {
     UserInfo& info = InfoOf(context);
@@ -223,7 +223,7 @@ void ComeBack(RequestContext& context, RES& res, bool isForced) {
     const auto season = SeasonAt<Kind>(context.now);
     if (expedition.startTime >= season.startTime) {  // one from an earlier season no longer counts
         const bool isCounted = now >= season.endTime + countingTime;
-        if (!isCounted) record.epoint += expedition.expectEPoint;  // the ranking of a counted season is final
+        if (!isCounted) record.epoint += expedition.expectEPoint;  // after the count, the season's ranking is final
         ++record.ecount;
         record.forcedCompleteEcount += isEarly;
     }
@@ -263,7 +263,7 @@ int32_t TakeReward(RequestContext& context, RES& res, int32_t criteriaType) {
         RefuseUnless(reward && reward->type == type, HAB_NOT_REWARD_PERIOD);
     }
     HandOver(context, res, reward->items);
-    // Noted only now: if HandOver refuses, the player can still take the reward later.
+    // Marks the reward as taken only now. If HandOver refuses, the player can still take it later.
     if (type == SeasonRewardType::Expedition_Count_Reward)
         record.countRewardPoint = int32_t(reward->from);
     else if (type == SeasonRewardType::Develop_Reward)

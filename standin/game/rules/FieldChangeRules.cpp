@@ -34,7 +34,7 @@ List<UserZone> ZonesOf(const UserFieldData& home, int32_t fieldSeq) {
     return zones;
 }
 
-// Whether the player's home or villa has all zones with which the room could swap furniture.
+// Whether the player's home or villa has a matching zone for each zone of the room.
 bool HasZonesFor(UserFieldData& home, const DBC_FieldList& room) {
     const auto isMainField = [&](const UserField& field) {
         const Row<DBC_FieldList> row = DBC_FieldList::GetData(field.fieldId, false);

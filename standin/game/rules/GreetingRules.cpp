@@ -15,7 +15,7 @@ constexpr size_t longestGreeting = 30;
 bool IsKind(int32_t kind) {
     return kind == int32_t(UserGreeting::GreetingType::HEART) || kind == int32_t(UserGreeting::GreetingType::EAT);
 }
-// Checks a line. An empty one is allowed, since the game leaves it out.
+// Refuses a line with a banned word or too many letters. An empty line is allowed.
 void RequireLine(const Text& line) {
     if (!line.empty()) RequireText(line, longestGreeting);
 }

@@ -21,7 +21,7 @@ namespace {
 
 using Preference = ReadingHistory::PreferenceType;
 
-constexpr size_t longestEntry = 4000;  // bytes, with the writer's look
+constexpr size_t longestEntry = 4000;  // bytes of JSON, including the writer's avatar
 constexpr size_t mostRecent = 3;       // new entries whose writers come to the host's home as guests
 
 // Returns the id of an entry's host, with which the entry's own id begins.
@@ -55,8 +55,7 @@ Wall OwnBookWith(RequestContext& context, const Text& guestBookId) {
 
 bool IsNotice(const Post& entry) { return entry.kind == int32_t(GuestBook::Type::NOTICE); }
 
-// Makes the JSON of an entry or an answer. From what the game has sent, it takes only the words and, if it can be read,
-// the avatar's look.
+// Makes the JSON of an entry or an answer. Only the words and the avatar's look are taken from the game's JSON.
 std::string SignEntry(RequestContext& context, const Text& json, int32_t longest) {
     Require(json.size() <= longestEntry);
     const std::optional<GuestBookJson> sent = JsonMapper::ToObject<GuestBookJson>(json);
@@ -201,8 +200,8 @@ RemoveGuestBookRes RemoveGuestBook(RequestContext& context, const RemoveGuestBoo
     return {};
 }
 
-// Removes the named entry and all before it. Newer ones, which the host may not have read yet, stay, and so does the
-// notice.
+// Removes the given entry and all older ones, except the notice. Newer entries stay, since the host may not have read
+// them yet.
 RemoveAllGuestBookRes RemoveAllGuestBook(RequestContext& context, const RemoveAllGuestBookReq& req) {
     Wall book = OwnBookWith(context, req.guestBookId);
     book.Get(req.guestBookId);

@@ -84,7 +84,7 @@ KickOutGuildMemberRes RemoveMember(RequestContext& context, const KickOutGuildMe
     PlayerState& member = RequireMember(context, req.playerId);
     RequestContext theirs = context.For(member);
     EndMembership(theirs, State::kickout);
-    // If the member's game is running, it leaves the hall by itself. Made-up members don't.
+    // If the member's game is connected, it leaves the guild hall by itself.
     if (!context.server.IsConnected(member.playerId)) context.server.channels.LeaveAll(member.playerId);
     return Tell<KickOutGuildMemberRes>(context, member, Ref_PushData::EXCEPT_GUILD_NOTICE);
 }
@@ -107,8 +107,7 @@ SetEditorRes SetEditor(RequestContext& context, const SetEditorReq& req) {
     return res;
 }
 
-// Hands the guild over. Its record moves into the file of the new master, who is told at once, or on entering the hall
-// the next time.
+// Makes another member the guild's master. The guild's record moves into the new master's file.
 TransferGuildMasterRes TransferMaster(RequestContext& context, const TransferGuildMasterReq& req) {
     PlayerState& next = RequireMember(context, req.playerId);
     GuildHall& guild = next.Own<GuildHall>();

@@ -1,5 +1,5 @@
-// Mails: sending them, and taking the items that are attached to them. A request must name the item and the amount that
-// its mail holds. The mail is gone once the player has got them.
+// Mails: sending them, and taking the items attached to them. A request to take an item must name the right item and
+// amount. Taking the item deletes the mail.
 #include "core/collections/VtKeyGenerator.h"
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/KnownItems.h"
@@ -214,7 +214,7 @@ bool FitsLimit(const PlayerState& player, const PzItem& attached) {
     return !item || MayTake(player, *item, attached.quantity);
 }
 
-// Whether there is room for a mail's items. Bundles count as fitting, since the player has paid for them.
+// Whether the bag has room for a mail's items. Money and bundles take no slot, so they always fit.
 bool FitsBag(UserInfo& info, const PzItem& attached) {
     const int32_t itemId = std::atoi(attached.itemCode.c_str());
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
@@ -247,8 +247,8 @@ AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlon
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
     benefit.itemAmount = int32_t(mail->items[0].quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    // When a mail is taken alone, the game reads its stack from `benefit`, so `beside` doesn't list it again. The
-    // contents of a bundle are always listed in `beside`.
+    // For a single mail, the game reads the item from `benefit`, so `beside` leaves it out. `beside` always lists the
+    // contents of a bundle (MONEYITEM).
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
     Grant(context, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
     mails.erase(mail);
@@ -296,16 +296,14 @@ const Rules rules{GetAttachedBenefit, GetAttachedBenefits};
 
 constexpr int32_t plankItem = 1041, lampItem = 4010;
 
-// Sends the sample mails, which are there from the start. They have no body, so that the game shows the text of their
-// kind in the player's language.
+// Sends the first mail to a new account. It has no body, so the game shows its own text for this kind of mail.
 void SendWelcome(RequestContext& context) {
     Store(context, {.itemId = VtNetConstants::GoldItem,
                     .quantity = 500,
                     .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
 }
 
-// Sends mails with presents to the ready-made rich account. The planks and a friend's present go into the operators'
-// mailbox, all others into the system's.
+// Sends mails with presents to the ready-made rich account. Both of its mailboxes, admin and system, get some.
 void SendPresents(RequestContext& context) {
     const UserGameData& data = *context.player.info->gameData;
     if (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false))

@@ -48,9 +48,8 @@ namespace {
 constexpr int32_t onOffer = 1, sold = 2;
 constexpr size_t mostListed = 20;  // in one page of offers
 
-// In percent of an item's lowest price on the market. Neighbours pay up to fairPrice, which is 40 % more than selling
-// from the bag brings. For their own goods they ask so much that crafting with these doesn't pay.
-// tests/content/EconomyTest.cpp checks both.
+// In percent of the lowest price that the market allows for an item. Neighbours pay up to fairPrice. Their own
+// goods cost so much that crafting with them brings no profit, as tests/content/EconomyTest.cpp checks.
 constexpr int64_t fairPrice = 140, lowestAskedPrice = 260, highestAskedPrice = 400;
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
 constexpr int64_t dayLength = 86'400'000, usedADay = 40;         // pieces of a kind that the neighbours use in a day
@@ -89,8 +88,8 @@ void MarkSold(RequestContext& context, UserMarketSale& sale, const UserProfile& 
 
 int64_t GetUseTime(const UserMarketSale& sale) { return sale.itemCount * dayLength / usedADay; }
 
-// The cheaper a sale is, the sooner a neighbour buys it. An overpriced one finds no buyer. The first stack of a kind
-// sells soon, however large it is. The next one sells once the neighbours have used up all but a day's supply.
+// Lets a neighbour buy the player's goods, sooner if they are cheap, and never if they are overpriced. While the
+// neighbours still have enough of the item, they buy no more.
 void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const UserMarketSale& sale) {
     const int64_t lowest = MarketPrices::GetRange(item).minimum, fair = FairPrice(item);
     if (sale.itemPrice > fair) return;
@@ -116,8 +115,8 @@ bool IsBought(RequestContext& context, const UserMarketSale& sale) {
     return context.player.Own<MarketRecord>().boughtToday.Contains(sale.saleId);
 }
 
-// The neighbours' sales of an item: the same all day, including those that the player has already bought. The id of
-// such a sale begins with the item's.
+// The neighbours' sales of an item. The list stays the same all day, even when the player buys from it. The id of each
+// sale begins with the item's id.
 List<UserMarketSale> GetNeighbourSales(RequestContext& context, const DBC_ItemData& item) {
     const int64_t day = InfoOf(context).gameData->dailyResetTime / 86'400'000;
     std::mt19937 dice(uint32_t(day * 1'000'003 + item.ItemId));

@@ -1,5 +1,5 @@
-// Objects that take several production orders, such as the mine. They work on one after another. The first order is the
-// object's own crop, and always has the object's regTime; the others wait in the home's list of reservations.
+// Objects such as the mine, which take several production orders and carry them out one at a time. The first order is
+// stored in the object itself, the others in the home's list of reservations.
 #include "data/rules/FarmMath.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_FarmSlotData.h"

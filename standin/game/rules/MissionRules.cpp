@@ -1,4 +1,4 @@
-// The missions of the day. Each has a reward. Once all of these are claimed, there is one more for the whole day.
+// The missions of the day, each with a reward. A player who has claimed all these rewards can claim an extra one.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/StepProgress.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
@@ -24,8 +24,7 @@ GetTodayMissionRes GetTodayMissions(RequestContext& context, const GetTodayMissi
     return res;
 }
 
-// Returns the day's missions. A request names the day by its end, so that a late claim can't take a reward of the next
-// day.
+// Returns today's missions. Refuses a claim for an earlier day: `missionTime` is the end of the claim's day.
 UserDailyMissionInfo& RequireBoard(RequestContext& context, int64_t missionTime) {
     InfoOf(context);
     Box<UserDailyMissionInfo>& board = context.player.dailyMission;

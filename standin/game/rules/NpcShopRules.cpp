@@ -1,4 +1,4 @@
-// The NPC shop: a list of goods for each player and day, each of which is sold out for a while once it is bought.
+// The NPC shop. It offers each player new goods every day. Goods that the player buys are then sold out for a while.
 #include <random>
 
 #include "core/settings/VtServerConstants.h"
@@ -31,12 +31,12 @@ double SecondsToWait(const UserNpcShopItem& entry, Date now) {
     return std::chrono::duration<double>(NpcShopTerms::StockEndTime(*goods, entry.prevBuyTime) - now).count();
 }
 
-// Replaces the goods that are not sold out. The day seeds the draw, so that all players find the same goods at first.
+// Replaces the goods that are not sold out. The random seed is the day, so all players start a day with the same goods.
 void Draw(NpcShopRecord& shop, Date now) {
     std::erase_if(shop.goods, [](const UserNpcShopItem& entry) { return entry.prevBuyTime == 0; });
     std::mt19937 generator(uint32_t(shop.dayEnd / 1000 + shop.draws++));
     const int day = now.UtcToKorean().DayOfWeek();
-    // Draws by rate: each item gets a random time, which is shorter the higher its rate is, and the shortest times win.
+    // A weighted draw: each item gets a random time, on average shorter for a higher rate. The shortest times win.
     std::multimap<double, int32_t> queue;
     for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {
         if (goods->ShopType != Type_ShopType::NPCSHOP || goods->IsTestData) continue;
@@ -50,7 +50,7 @@ void Draw(NpcShopRecord& shop, Date now) {
         if (std::ssize(shop.goods) < npcShopSize) shop.goods.emplace_back().shopId = goodsId;
 }
 
-// Returns the shop after updating it: ends the waits that are over, and draws new goods on a new day.
+// Restocks the shop and returns it. Sold-out goods come back after a while, and each day brings new goods.
 NpcShopRecord& OpenShop(RequestContext& context) {
     const UserGameData& data = GameData(context);
     NpcShopRecord& shop = context.player.Own<NpcShopRecord>();
@@ -65,7 +65,7 @@ GetNpcShopGoodsRes GetNpcShopGoods(RequestContext& context, const GetNpcShopGood
     static const VtServerConstants constants;
     NpcShopRecord& shop = OpenShop(context);
     UserGameData& data = GameData(context);
-    // A day's first list is free, even if the player wanted to pay for a refresh just as the last day ended.
+    // The first list of each day is free, even if the request asks for a paid refresh.
     const bool isPaid = req.isForceUpdate && shop.level != 0;
     if (isPaid) {
         Require(std::ranges::count(shop.goods, 0, &UserNpcShopItem::prevBuyTime) > 0);

@@ -338,7 +338,7 @@ CatchPetRes CatchPet(RequestContext& context, const CatchPetReq& req) {
     return res;
 }
 
-// Keeps a caught pet. If it walks with the player from now on, the last companion goes home.
+// Keeps a caught pet. With isEquip, it also becomes the pet that walks with the player.
 KeepPetRes KeepPet(RequestContext& context, const KeepPetReq& req) {
     UserPetInfo& pet = RequirePet(context, req.petUid);
     UserInfo& info = *context.player.info;

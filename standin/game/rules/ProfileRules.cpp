@@ -60,7 +60,7 @@ GetProfileRes GetProfile(RequestContext& context, const GetProfileReq& req) {
 // The game sends the whole profile, whatever has changed. A new nickname is ignored, since it has a price and a request
 // of its own. A title must have been earned.
 SetProfileRes SetProfile(RequestContext& context, const SetProfileReq& req) {
-    constexpr int32_t oldest = 150;  // the game offers this year and so many years before it
+    constexpr int32_t oldest = 150;  // in years; the game offers no earlier birth year
     static const VtServerConstants constants;
     UserProfile& profile = ProfileOf(context);
     Require(req.gender >= 0 && req.gender <= 2);

@@ -1,4 +1,4 @@
-// Quests: steps, which the game reports or the player skips for money, and rewards, each of which is given once.
+// Handles the requests about quests, such as paying to skip a step or taking the rewards.
 #include "data/rules/RequestTerms.h"
 #include "data/rules/StepProgress.h"
 #include "generated/data/DBC_QuestInfoTable.h"

@@ -25,7 +25,7 @@ FollowRecord& RelationsOf(RequestContext& context) {
     return context.player.Own<FollowRecord>();
 }
 
-// Requires another player. Villagers are refused, since they are always friends.
+// Requires the id of another player. Villagers are refused, since they are always friends.
 void RequireOther(const RequestContext& context, const Text& playerId) {
     Require(!playerId.empty() && playerId != context.player.playerId && !IsNpcPlayer(playerId));
 }
@@ -60,7 +60,7 @@ GetRelationsRes GetRelations(RequestContext& context, const GetRelationsReq&) {
     return res;
 }
 
-// Follows a player. The reply has only the brief profile: for the game, a whole one means that both follow each other.
+// Follows a player. Replies with the brief profile, since a full one tells the game that both follow each other.
 FollowRes Follow(RequestContext& context, const FollowReq& req) {
     using enum FollowRes::ErrorReason;
     RequireOther(context, req.objectPlayerId);
@@ -121,7 +121,7 @@ BlockRes Block(RequestContext& context, const BlockReq& req) {
     if (isNew) {
         PlayerState& other = context.players.Get(req.objectPlayerId);
         if (other.Own<FollowRecord>().followedIds.Contains(context.player.playerId)) {
-            // A blocked player can't open the other's profile any more, and so couldn't unfollow them.
+            // Makes the blocked player unfollow the blocker, since they can't open the blocker's profile any more.
             RequestContext theirs = context.For(other);
             StopFollowing(theirs, context.player.playerId);
             context.players.MarkChanged(other);

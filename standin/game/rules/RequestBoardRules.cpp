@@ -1,5 +1,5 @@
 // The request board. The player asks for items, which neighbours bring after a while: the better the price, the sooner.
-// The player also serves villagers and the players whom they follow.
+// The player can also fulfil the requests of villagers and of followed players.
 #include "core/collections/VtKeyGenerator.h"
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/RequestTerms.h"
@@ -27,7 +27,7 @@
 #include "standin/game/trade/Goods.h"
 
 struct RequestRecord {
-    int32_t fulfilled = 0;  // how many of the player's own requests, since the player last opened the board
+    int32_t fulfilled = 0;  // how many of the player's requests were fulfilled since the player last opened the board
     RECORD_TYPE(RequestRecord)
 };
 DESCRIBE(RequestRecord, void, FIELD(fulfilled))
@@ -35,8 +35,8 @@ DESCRIBE(RequestRecord, void, FIELD(fulfilled))
 namespace {
 
 using Common = CommonUserRequest;
-constexpr int64_t shortestWait = 60, longestWait = 480;  // seconds until a neighbour comes
-constexpr int64_t highestPrice = 2;                      // this many times the lowest price brings the shortest wait
+constexpr int64_t shortestWait = 60, longestWait = 480;  // seconds until a neighbour brings the items
+constexpr int64_t highestPrice = 2;                      // as a multiple of the lowest price
 
 template <class RES>
 RES AnswerBoard(RequestContext& context) {
@@ -164,7 +164,7 @@ GetRequestBoardHotTimeRes GetEvent(RequestContext& context, const GetRequestBoar
     return res;
 }
 
-// Others' requests
+// The requests of NPCs and other players
 
 template <class Request, class Id>
 Request& RequirePlace(List<Request>& places, const Id& id) {
@@ -219,7 +219,7 @@ AccomplishUserPlayerRequestRes ServePlayer(RequestContext& context, const Accomp
     AccomplishUserPlayerRequestRes res;
     res.completedPlayerRequest = request;
     res.newPlayerRequests = List<UserPlayerRequest>::Empty();
-    if (IsMadeUp(context.player.playerId)) {  // a neighbour, who has everything
+    if (IsMadeUp(context.player.playerId)) {  // a made-up player needn't own the goods
         Deliver(context, request);
         return res;
     }

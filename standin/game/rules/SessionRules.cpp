@@ -97,7 +97,7 @@ Login2Res Login(RequestContext& context, const Login2Req& req) {
     LookAfterPets(context);
     AddSeasons(context, res);
     UpdateGoals(context);
-    if (player.fields) StartProducing(context);  // a higher level has more wild spots
+    if (player.fields) StartProducing(context);  // a higher level has more flowers and shells to gather
     res.userInfo = player.info;
     res.userFieldData = player.fields;
     res.luckyBoxes = GetLuckyBoxes();
@@ -109,7 +109,7 @@ Login2Res Login(RequestContext& context, const Login2Req& req) {
     return res;
 }
 
-// Sends what isn't part of the login's reply, as pushes.
+// Pushes the data that the login's reply doesn't contain.
 LoginExtraRes LoginExtra(RequestContext& context, const LoginExtraReq&) {
     const PlayerState& player = context.player;
     GoodsDiscountRateInfoGsm discounts;
@@ -171,8 +171,7 @@ GetLastLoginInfoRes GetLastLoginInfo(RequestContext& context, const GetLastLogin
 ResetDailyUserGameDataRes ResetDailyUserGameData(RequestContext& context, const ResetDailyUserGameDataReq&) {
     if (!context.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
     const int64_t now = context.now.ToUnixMilliseconds(), due = context.player.info->gameData.Make().dailyResetTime;
-    // A game may stay open for weeks, so a new day counts as a login. It doesn't after a longer sleep of the computer:
-    // the player was away, and the next login may bring the gifts for a long absence.
+    // The game may stay open for weeks, so a new day counts as a login, unless the computer slept through a whole day.
     if (BeginDay(context) && now - due < 24 * 3600 * 1000 && !IsWelcomeDue(context))
         context.player.info->profile.Make().lastLoginTime = now;
     ResetDailyUserGameDataRes res;

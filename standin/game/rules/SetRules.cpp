@@ -38,8 +38,8 @@ GetSetGoodsRes GetSetGoods(RequestContext& context, const GetSetGoodsReq&) {
     return res;
 }
 
-// Sells items for one price: all of them or none. Sets can be bought at any level, but the limits on how many of an
-// item a player may own apply.
+// Sells the items together, for one price. It checks how many of each item the player may own, but not the player's
+// level.
 BuySetGoodsRes Sell(RequestContext& context, const Dict<int32_t, int32_t>& items, Ref_PriceType currency,
                     int64_t price) {
     Require(context.player.info && context.player.info->gameData && context.player.fields);
@@ -140,7 +140,7 @@ bool HasGreenhouse(const GuildHall& hall) {
     return false;
 }
 
-// Adds bought pieces to the guild's stock. Any member may buy them, with their own star jewels.
+// Any member may buy pieces for the guild's stock. The buyer pays with their own star jewels.
 BuyGuildShopSetItemsRes BuyGuildPieces(RequestContext& context, const BuyGuildShopSetItemsReq& req) {
     Require(context.player.info && context.player.info->gameData);
     PlayerState& master = RequireGuildMaster(context);

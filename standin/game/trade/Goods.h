@@ -14,8 +14,7 @@ bool MayTake(const PlayerState& player, const DBC_ItemData& item, int64_t count)
 
 // The functions below refuse the request when the check fails.
 
-// The total of this many pieces after the discount. A game that has come to another total must load the discounts
-// again.
+// The price of `count` pieces after the discount. Refuses the request if `sentTotal` differs from it.
 int32_t RequireTotal(const DBC_ItemData& item, int32_t count, int64_t sentTotal);
 // Requires that the player may own `count` more of the item. RequireBuyable also checks that the item is unlocked.
 void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t count);

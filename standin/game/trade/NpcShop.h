@@ -1,4 +1,4 @@
-// What the NPC shop offers, for the rule that sells all kinds of goods.
+// What the NPC shop offers to a player.
 #pragma once
 
 #include "generated/net/shop.h"

@@ -1,5 +1,5 @@
-// Popup promotions and the welcome event. A new player gets promotions from the second day on. A player who has been
-// away for six weeks gets them too, and the welcome event. The ready-made accounts get nothing before such an absence.
+// Popup promotions and the welcome event. New players get promotions from the second day on. Players who return after
+// six weeks get promotions and the welcome event.
 #pragma once
 
 #include "generated/net/reward.h"
@@ -12,7 +12,7 @@ struct DBC_ItemData;
 struct PromotionRecord {
     int64_t offeredFrom = 0;        // Unix milliseconds, like the other times; 0 for never
     Dict<int32_t, int32_t> bought;  // how many purchases, by promotion
-    int64_t weekEnd = 0;            // the end of the week in which `bought` counts weekly offers
+    int64_t weekEnd = 0;            // when the counts of weekly promotions in `bought` expire
     List<int32_t> popped;           // the promotions that have been shown after a level-up
     int64_t shownDay = 0;           // the last day on which promotions popped up at a login
     int64_t welcomeEndTime = 0;

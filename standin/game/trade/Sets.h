@@ -6,5 +6,5 @@
 struct DBC_ItemData;
 struct RequestContext;
 
-// The item's row. Refuses the request unless a set that is on sale holds exactly this many of it.
+// Returns the item's row. Refuses the request unless the set is on sale and contains exactly `count` of the item.
 const DBC_ItemData& RequireSetPiece(const RequestContext& context, int32_t setId, int32_t itemId, int32_t count);

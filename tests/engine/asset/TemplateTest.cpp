@@ -43,7 +43,7 @@ public:
     int watts = 10;
 };
 
-// Has a member of every type that the text of a template can set, and checks its references in its first hook.
+// Has a member of every type that a template can set. OnCreated writes down which references are set by then.
 class Shop : public Component {
     CLASS_TYPE(Shop)
 public:
@@ -162,7 +162,7 @@ protected:
         EXPECT_EQ(shop.stock, (Dict<std::string, int32_t>{{"green tea", 4}, {"cake", 5}}));
         ASSERT_TRUE(shop.best);
         EXPECT_EQ(shop.best->gold, 99);
-        EXPECT_EQ(shop.GetFloors() % 40, 0);  // each copy multiplies by ten in SetFloors
+        EXPECT_EQ(shop.GetFloors() % 40, 0);  // SetFloors multiplies by ten each time the shop is copied
 
         Node& left = *node.Find("Front/Left");
         Node& right = *node.Find("Front/Right");

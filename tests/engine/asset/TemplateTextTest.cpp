@@ -27,7 +27,7 @@ std::shared_ptr<const TemplateFile> Parse(const std::string& path, std::string_v
     return file;
 }
 
-// The expanded text in one line, with the lines of included texts in their place.
+// The expanded text in one line. Each included text takes the place of the line that includes it.
 std::string Join(const TemplateText& text, const std::vector<TextLine>& lines) {
     std::string all;
     for (const TextLine& line : lines) {

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Lists a text's tokens in one line: a mark for the kind, and the value. An error ends it with place and message.
+// Lists a text's tokens in one line, each with a mark for its kind. An error's position and message come last.
 std::string Tokens(std::string_view text) {
     static constexpr const char* marks[] = {"", "{", "", "}", "[", "]", "i", "l", "d", "", "s", "b", "null"};
     std::string line;

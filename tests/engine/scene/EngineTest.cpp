@@ -66,7 +66,7 @@ DESCRIBE(Recorder, Component, FIELD(label), FIELD(failing))
 DESCRIBE(Silent, Component, FIELD(value))
 
 TEST_F(EngineTest, FrameHasOneOrder) {
-    // Nothing can be removed from the steps of a frame, so a repeated test must not add these again.
+    // Callbacks can't be removed from the engine, so a repeated test must not add them again.
     static bool once = [] {
         Engine::On(Engine::Stage::Input, [] { told.push_back("input"); });
         Engine::On(Engine::Stage::Depth, [] { told.push_back("depth"); });

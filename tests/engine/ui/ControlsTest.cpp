@@ -81,7 +81,7 @@ TEST_F(ControlsTest, ASliderWithStepsSnapsAndTellsOnlyChanges) {
     slider.numberOfSteps = 5;
     slider.onChange.Add([&] {
         log += std::to_string(int(ProgressBar::current->GetValue() * 100)) + " ";
-        slider.SetValue(slider.GetValue());  // as many handlers do; must not call this one again
+        slider.SetValue(slider.GetValue());  // many handlers do this; it must not fire onChange again
     });
     Step();
     const glm::vec2 middle = TouchPlayer::PointOf(slider.GetNode());
@@ -144,12 +144,12 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
         Touch::Feed({.kind = InputEvent::Kind::Compose, .text = std::move(text), .cursor = cursor});
         Step();
     };
-    compose("하", 1);  // still being composed, but the player may leave the text like this
+    compose("하", 1);  // counts as typed while it is still being composed
     compose("", 0);
     compose("하", 1);
     EXPECT_EQ(label.GetText(), "하");
     EXPECT_EQ(std::exchange(log, ""), "[하][][하]");
-    player.Strike(Key::Return);                    // is for the input method
+    player.Strike(Key::Return);                    // goes to the input method, not to the field
     player.Type("한").Type("#b\nc").Type("글😀");  // the emoji takes two units and doesn't fit
     EXPECT_EQ(input.GetValue(), "한bc글");
     EXPECT_EQ(std::exchange(log, ""), "[한][한bc][한bc글]");

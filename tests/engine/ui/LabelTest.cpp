@@ -82,7 +82,7 @@ TEST_F(LabelTest, TheOverflowDecidesAboutSizeAndLines) {
     EXPECT_GT(count, 1);
     EXPECT_NEAR(float(height), Font::Default()->GetLineHeight(20) * float(count), 1);
     for (const std::string& line : grows.GetLines())
-        EXPECT_NE(std::string(text).find(line), std::string::npos);  // whole words
+        EXPECT_NE(std::string(text).find(line), std::string::npos);  // an unchanged part of the text
     grows.SetMaxLines(1);
     EXPECT_EQ(grows.GetLineCount(), 1);
     grows.SetMaxLines(0);
@@ -111,7 +111,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
           Case{"これは運にはさしていない", 180, {"これは運には", "さしていない"}},      // two particles stay together
           Case{"読まない。はがき来た。", 115, {"読まない。", "はがき来た。"}},          // no particle begins a sentence
           Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},              // the last letter isn't alone
-          Case{"目録の一ページ目です。", 190, {"目録の", "一ページ目です。"}},          // no particle is part of a verb
+          Case{"目録の一ページ目です。", 190, {"目録の", "一ページ目です。"}},          // "desu" isn't split
           Case{"手紙を受け取ってください。", 190, {"手紙を", "受け取ってください。"}},  // no verb phrase is split
           Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}},
           Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}},  // the last word isn't alone

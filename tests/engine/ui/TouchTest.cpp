@@ -118,7 +118,7 @@ TEST_F(TouchTest, TheForemostThatCanBeSeenIsMeant) {
     b->GetNode().Get<UIWidget>()->SetDepth(3);
     EXPECT_EQ(Touch::HitTest(TouchPlayer::PointOf(b->GetNode())), &b->GetNode());
 
-    upper->SetClipping(PanelClipping::Soft);  // its region leaves the object out
+    upper->SetClipping(PanelClipping::Soft);  // `over` lies outside the clip region
     upper->SetBaseClipRegion({200, 0, 100, 100});
     EXPECT_EQ(Touch::HitTest(pointA), &a->GetNode());
     upper->SetClipping(PanelClipping::None);
@@ -144,7 +144,7 @@ TEST_F(TouchTest, TheFieldHearsWhatNoWidgetTakes) {
     player.Scroll(a->GetNode(), -2);
     EXPECT_EQ(Heard(), "a.wheel-2 ");
 
-    // A camera of the world, unlike one of the interface, finds the nearest object.
+    // In the world, a tap goes to the object that is nearest to the camera.
     Node& camera = Node::Create("World");
     UICamera& world = camera.Add<UICamera>();
     world.inWorld = true;

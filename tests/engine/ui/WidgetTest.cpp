@@ -122,7 +122,7 @@ TEST_F(WidgetTest, NeighboursOfOneMaterialAreOneDrawCall) {
     for (int i = 0; i < 4; ++i) sprites.push_back(&AddSprite(i % 2 ? b : a, {i * 30, 0}));
     AddSprite(a, {0, 50}, 1);
     Step();
-    ASSERT_EQ(panel->GetDraws().size(), 3u);  // widgets of one depth are grouped by material: a a, b b, then a
+    ASSERT_EQ(panel->GetDraws().size(), 3u);  // one for each material at depth 0, and one for depth 1
     EXPECT_EQ(sprites[0]->GetDraw(), sprites[2]->GetDraw());
     EXPECT_EQ(Drawn(*sprites[0]).size(), 8u);
 
@@ -246,7 +246,7 @@ TEST_F(WidgetTest, SpritesStretchFillAndMirrorTheirPicture) {
         if (expected.corners) EXPECT_EQ(Around(sprite), expected.area) << expected.corners;
     }
 
-    // The ends of a low bar stay round, also where it is cut off.
+    // A thin bar has two round ends, even when it is only partly filled.
     sprite.SetShape(SpriteShape::Sliced);
     sprite.SetSize({100, 4});
     sprite.SetFillAmount(0.25f);

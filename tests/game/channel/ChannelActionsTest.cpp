@@ -113,7 +113,7 @@ TEST_F(ChannelActionsTest, AnAvatarThatWalksOnGivesItsSeatBack) {
 
 TEST_F(ChannelActionsTest, ALateRefusalOfASeatDoesNotStopWhatThePlayerDoesNow) {
     const int32_t taken = FindFreeSeat();
-    Channel().seats.Set(std::to_string(taken), "somebody");  // but the player's game hasn't heard of it
+    Channel().seats.Set(std::to_string(taken), "somebody");  // on the player's screen, the seat is still free
     const int32_t other = FindFreeSeat();
     Play("line 1");
     Seat(taken).DoAttach(&Avatar(), ePlayType::AutoSetting);

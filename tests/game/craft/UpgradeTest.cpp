@@ -93,7 +93,7 @@ TEST_F(Upgrade, ATouchElsewhereClosesTheProgress) {
     EXPECT_TRUE(HasBalloon(Ref_BalloonIconType::CRAFTING));
 }
 
-// A drag of the view would close the progress balloon, so nobody could bring the rest of it into view.
+// The progress balloon must fit on the screen, because dragging the view would close it.
 TEST_F(Upgrade, TheProgressOfABenchAtTheEdgeOfTheScreenIsSeenWhole) {
     Begin();
     Play("tap tile:22,16");

@@ -872,7 +872,7 @@ TEST_F(LocalAnswersTest, AccessoriesStayInTheirPlaces) {
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory3].Item_UniqueKey, keys[1]);
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory1].Item_UniqueKey, keys[0]);
 
-    // Accessories also stay in their slots while another avatar is in use.
+    // After a switch to another avatar and back, the accessories are in their old slots.
     Prepare([&] { ari.AvatarStorage->AvatarDic[2].AvatarId = 2; });
     for (const int32_t avatarId : {2, 1}) {
         REQ_CHAR_CHANGE other;

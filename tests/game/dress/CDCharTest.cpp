@@ -56,7 +56,7 @@ std::map<eEquip, int32_t> OutfitOf(const CDChar& look) {
     return outfit;
 }
 
-// The id of a part's colour, 255 for white, and its material.
+// The id of a part's colour (255 for white), and the part's material.
 std::pair<int, Type_ColorKindType> DyeOf(const ICharLook& look, Dye part) {
     const VtDyeingPartsInfo& info = look.GetDyeingPartsInfos()[size_t(part)];
     return {int(std::lround(info.compareColor.r * 255)), info.colorKind};

@@ -29,7 +29,7 @@ protected:
     // Account::Rich owns one of each. The pin is worn in the first accessory slot, and only girls can wear it.
     static constexpr int32_t pin = 3901, dress = 7002, farmerChecks = 7007, bob = 7201, strawHat = 7101, scarf = 7103,
                              backpack = 7104, glasses = 7108, earmuffs = 7114;
-    // Perfumes. Only one of the first two can be worn at a time. The last never runs out.
+    // Perfumes. Rose and cheerful can't be worn together, and sea never runs out.
     static constexpr int32_t rose = 6011, cheerful = 6012, breeze = 6013, forest = 6014, sea = 6015;
 
     DressTest() { LogIn(Account::Rich); }

@@ -79,7 +79,7 @@ TEST_F(PerfumeTest, AFourthPerfumeTakesTheSlotThatThePlayerChooses) {
     Wear({rose, breeze, sea});
     VtUIMode::WindowPerfumeChange()->SetInfo(DBC_ItemData::GetData(forest, true));
     Settle();
-    Play("expect Perfume_Change/Change/Text \"▲ 5%\"");  // the stronger of two that give the same buff
+    Play("expect Perfume_Change/Change/Text \"▲ 5%\"");  // forest gives 25%, and rose gives 20%
     Play("tap Perfume_Change/Slot2\n tap Perfume_Change/Replace\n until Room_Hud_Menu");
     EXPECT_THAT(Slots(), ElementsAre(rose, forest, sea));
     EXPECT_THAT(Differences(), IsEmpty());

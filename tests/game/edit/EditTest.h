@@ -123,7 +123,7 @@ protected:
     }
 
 private:
-    // Whether an object stays where the server has it. The client chooses the tiles of gathering spots.
+    // Whether an object stands on the tile that the server has stored. For gathering spots, the client chooses a tile.
     static bool IsKept(int32_t itemId) {
         return DBC_ItemData::GetData(itemId, true)->FarmType != Type_FarmType::COLLECTTYPE;
     }

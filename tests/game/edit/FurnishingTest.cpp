@@ -291,11 +291,11 @@ TEST_F(FurnishingTest, AnObjectDraggedUpFromTheListIsUnderTheFinger) {
         EXPECT_LT(glm::distance(place, finger), halfATile) << place.x << " " << place.y;
         Press("Cancel");
     };
-    // The second time, the field's lower end is in view, so there is no ground under the list.
+    // The second round first scrolls to the field's lower end, where the list covers no tiles.
     for (const char* look : {"", "drag at:360,700 at:360,200\n"}) {
         Play(look + std::string("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640"));
         expectAt({360, 640});
-        // It must not matter at which point of a tile the finger leaves the list.
+        // The result is the same wherever the finger leaves the list.
         for (const float x : {150, 170, 190}) {
             TouchPlayer().Press({206, 98}).MoveTo({x, 220}, 10).MoveTo({x, 300}, 10).MoveTo({360, 640}, 10).Release();
             expectAt({360, 640});

@@ -206,7 +206,7 @@ TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
     OwnAttic();
     std::ranges::find(Player().fields->zones, 2, &UserZone::zoneId)->floorSkinItemId = item::CheckedFloor;
     std::ranges::find(Player().fields->velmoraFieldObjects, item::Table, &UserFieldObject::itemId)->itemId +=
-        5 * ReformGradeStep;  // this grade has one and a half times the decoration points
+        5 * ReformGradeStep;  // grade 5 gives 1.5 times a plain table's decoration points
     Start();
     const State before = RealState();
     const char* swap = R"(tap Room_Hud_Menu/Menu
@@ -330,7 +330,7 @@ TEST_F(RoomsTest, WhatCannotMoveIntoARoomStopsTheSwap) {
 }
 
 TEST_F(RoomsTest, AnObjectWhosePointsTheHomeNeedsStaysInItsRoom) {
-    constexpr int32_t hive = 2304;  // lowers the decoration points by 4; a home begins with 100, and the lamp adds 8
+    constexpr int32_t hive = 2304;  // 26 hives cost 104 decoration points; the home has 100, plus 8 from the lamp
     OwnAttic();
     ChangePlayer([](RequestContext& context) {
         UserFieldData& home = *context.player.fields;

@@ -108,7 +108,7 @@ TEST_F(SkinsAndZonesTest, WithAFullBagTheOldSkinIsSoldOrStays) {
 
     Hold(item::CheckedFloor);
     Play("tap Sprite_item_floor\nexpect Item_Change_Failed_Inventory_IsFull");
-    // If the new floor counted as a change already, closing the game now would save it without the player's consent.
+    // The player hasn't confirmed the new floor yet, so closing the game now mustn't save it.
     EXPECT_FALSE(Skins().HasSkinChanges());
     Play("tap Item_Change_Failed_Inventory_IsFull/Ok");
     EXPECT_EQ(CottageSkin(FLOORSKIN)->Item_ID, item::CheckedFloor);

@@ -48,7 +48,7 @@ protected:
         Skins().ConfirmSkinEdit();
         return {Field(), *Field().GetEditMode_ModifiedInfo(), Bag().GetEditMode_ModifiedInfo(), Skins()};
     }
-    // The request in words, which names objects by their items instead of their own ids.
+    // Describes the request in words. Objects appear with their item ids, not with their own ids.
     static std::string Request() {
         const FieldEditReq req = MakeFieldEditReq(Changes());
         const auto itemOf = [](int64_t id) { return Home().GetFieldObjectByFieldObjectUniqueKey(id)->Item_ID(); };

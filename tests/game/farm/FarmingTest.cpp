@@ -526,7 +526,7 @@ TEST_F(Farming, ANewLevelIsSeenBeforeTheNextTreeIsOffered) {
     Play("tap CHR_LevelUP_Result/Close\nuntil MessageBox/Ok");
 }
 
-// A tap on a balloon offers the tool without moving the camera to the object.
+// A tap on an object's balloon doesn't move the camera, so the object may still be at the screen's edge.
 TEST_F(Farming, TheToolStaysOnTheScreenWhenItsObjectStandsAtTheEdge) {
     ExpectFelled("at:600,900 at:400,900 at:270,900 at:270,900", "at:107,520 at:30,630");
 }
@@ -574,7 +574,7 @@ TEST_F(Farming, AMineWorksThroughItsOrders) {
     EXPECT_EQ(Gold(), 5000 - 3 * 8 - 2500);
     ExpectSameAsServer();
 
-    // While the mine's window was open, only the window was told of finished orders. Now the mine must be told again.
+    // With its window closed, the mine itself must notice that the orders are finished.
     Play("skip 1200\nwait 1");
     ExpectSameAsServer();
     Play(R"(restart
@@ -904,7 +904,7 @@ TEST_F(Farming, TheServerRefusesABatchWhole) {
     };
     const std::string before = JsonMapper::ToJson(Player());
     EXPECT_EQ(plant({{empty, Carrots, 0}, {young, Carrots, 0}}), CANNOT_FARMING_SELECT);
-    EXPECT_EQ(plant({{empty, 818, 0}}), CANNOT_FARMING_SELECT);  // opens at level 12
+    EXPECT_EQ(plant({{empty, 818, 0}}), CANNOT_FARMING_SELECT);  // pumpkins need level 12
     EXPECT_EQ(plant({{empty, Honey, 0}}), UNUSABLE_FOR_SELECTED_FARMING_OBJECT);
     EXPECT_EQ(plant({{mine, 861, 0}}), INVALID_FIELD_OBJECT);
     EXPECT_EQ(harvest({{ripe, 0}, {ripe, 0}}), NIMBO_INVALIDPARAMETER);

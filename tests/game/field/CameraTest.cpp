@@ -357,7 +357,7 @@ TEST_F(CameraTest, ThePhotoModeStaysFartherOutWithoutShowingTheGroundsEnd) {
 }
 
 TEST_F(CameraTest, TheGatherToolScrollsOnlyNearAnEdge) {
-    Constants::TUTO_LOCK_CAMERADRAG = true;  // so that a drag moves only the tool, not the view
+    Constants::TUTO_LOCK_CAMERADRAG = true;  // so that the view moves only while the tool is near an edge
     camera->SetFarmGatherToolDragMode(true);
     const glm::vec2 start = Position();
     TouchPlayer finger;

@@ -16,7 +16,7 @@ using enum Checker::eLayerKind;
 
 class Block final : public Checker {
 public:
-    // Puts the block on a tile. Its collider is a box around its tiles and its height.
+    // Puts the block on a tile, and fits the collider to the block's size.
     void Put(TileCoord at) {
         SetMyCoord(at);
         GetNode().SetPosition({0.5f * float(at.x - at.y), 0.25f * float(at.x + at.y), 0});

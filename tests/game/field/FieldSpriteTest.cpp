@@ -87,7 +87,7 @@ TEST_F(FieldSprite, PutsItsCornersInGridOrder) {
         EXPECT_EQ(sprite.RectPoints, wanted) << int(option);
     }
 
-    // A sprite over an area moves to the area's middle. It orders its corners only on floors and walls.
+    // SetSpriteInfo moves the sprite to the middle of the corners. It sorts the corners only for a floor or a wall.
     sprite.TileDrawOption = Option::LeftBottom;
     sprite.SetSpriteInfo(Diamond, {1, 1}, true, true);
     EXPECT_EQ(sprite.GetNode().GetPosition(), glm::vec3(1, 1, 0));

@@ -78,7 +78,7 @@ TEST_F(GardenTouch, AHastyTapForAListThatStillSlidesInLeavesItOpen) {
         EXPECT_EQ(VtUIMode::Current(), mode);
         Play("back\nuntil Room_Hud_Menu");
     }
-    // A tap above the list opens what it hits. When that is closed, the list doesn't come back.
+    // A tap on a workbench opens its window instead of the list. Closing that window doesn't bring the list back.
     TouchPlayer().Tap(Targets::Reach("tile:16,18").point).Wait(0.22f);
     TouchPlayer().Tap(Targets::Reach("item:4501").point).Wait(1);
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select);

@@ -134,7 +134,7 @@ TEST_F(Materials, AreReleasedSomeTimeAfterTheirLastUserHasGone) {
     EXPECT_FALSE(VtAssetBundlesMgr::GetLoadedAssetBundle("raw_each0.high"));
     EXPECT_TRUE(std::exchange(VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr, false));
 
-    // On the way to another place, unused materials are released at once, but none if UnLoadWaitSeconds is negative.
+    // UnLoadProcess(false) unloads unused materials without waiting, unless UnLoadWaitSeconds is negative.
     for (const float wait : {30.0f, -1.0f}) {
         Mgr::UnLoadWaitSeconds = wait;
         Use(user, 1);
@@ -266,7 +266,7 @@ TEST_F(Materials, SpritesUseTheirPagesWhileTheyAreShown) {
     EXPECT_EQ(Info(0).UserCount(), 0);
     EXPECT_EQ(Info(1).UserCount(), 1);
 
-    // A renderer that a window hides keeps its page, and takes a new sprite's page only when it is shown again.
+    // A sprite that is hidden while IsAllowUnRegister is off keeps its page until it is shown again.
     Mgr::IsAllowUnRegister = false;
     sprite.GetNode().SetActive(false);
     Mgr::IsAllowUnRegister = true;

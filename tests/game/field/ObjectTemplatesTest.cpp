@@ -53,7 +53,7 @@ TEST_F(ObjectTemplates, AllAreDrawnAndCanBeTapped) {
         const Collider& collider = *node.GetAllBelow<Collider>(false).at(0);
         const auto hits = [&](float x, float y) { return collider.Cast({{x, y, -5}, {0, 0, 1}}, 10).has_value(); };
         EXPECT_TRUE(hits(middle.x, middle.y));
-        // A box-shaped collider would also take taps in its empty corners, which are meant for the neighbours.
+        // A box-shaped collider would also take taps in its empty corners, where the player taps other objects.
         const glm::vec3 low = collider.GetBounds().min + 0.002f, high = collider.GetBounds().max - 0.002f;
         EXPECT_FALSE(hits(low.x, high.y) && hits(high.x, low.y));
     }

@@ -152,7 +152,7 @@ TEST_F(PlacedObject, TheHoldTimerClosesWhenTheReleaseIsRefused) {
     Constants::TUTO_LongTouch_TargetItemId = 0;
 }
 
-// An item whose row names no floor type is a carpet.
+// An item becomes a carpet by mistake if its row names no floor type, since CARPET is 0.
 TEST_F(PlacedObject, NothingThatProducesIsACarpet) {
     ClearHome();
     const int64_t plot = Put(Plot, {18, 18});

@@ -147,7 +147,7 @@ TEST_F(SettingField, NoObjectIsLeftInTheSceneUnregistered) {
     Objects().AddFurniture(Shown(record.id)->contextData, false, true);
     EXPECT_EQ(CountInScene(), before + 1);
 
-    // The index follows a key that changes behind the manager's back.
+    // After an object's key has changed, the manager finds the object by the new key only.
     VtPlacementObject* object = Shown(record.id);
     object->contextData->SetFieldObject_UniqueKey(42);
     EXPECT_EQ(Shown(42), object);

@@ -234,7 +234,7 @@ TEST_F(TileGridTest, TilesAreFoundOnTheScreen) {
     Camera& camera = Node::Create("Camera").Add<Camera>();
     camera.GetNode().tag = "MainCamera";
     camera.GetNode().SetPosition({1, 6, -100});
-    // The tapped tile, and the floor below it.
+    // A tapped tile, and the tile at the foot of its wall. On the floor, both are the same.
     const std::pair<TileCoord, TileCoord> cases[] = {
         {{-1, -2}, {-1, -2}}, {{12, 12}, {12, 12}}, {{13, 17}, {12, 15}}, {{18, 13}, {15, 11}}};
     for (const auto& [tile, floor] : cases) {

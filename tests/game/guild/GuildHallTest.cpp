@@ -137,8 +137,8 @@ TEST_F(GameTest, AnEditOfTheHallBeginsWithWhatOthersHaveLeftThere) {
         hall.objects.push_back(moved);
         ++hall.editTime;
     });
-    // The stock is only loaded again if somebody else has furnished the hall meanwhile: here before the player's first
-    // edit, but not before the second.
+    // Somebody else has furnished the hall before the first edit, but not before the second. Therefore only the first
+    // loads the stock again.
     for (const auto& [tile, stockLoads] : {std::pair("tile:21,17", 1), {"tile:23,17", 0}}) {
         const long loaded = CountAsked<StackItemGetReq>();
         Play("tap Guild_Hud_Group_RT/Decorate\nwait 1\ndrag Room_Hud_BottomEdit/EditSlot[1] " + std::string(tile));

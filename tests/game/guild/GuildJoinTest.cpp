@@ -113,7 +113,7 @@ TEST_F(GuildJoinTest, AnApplicationIsAnsweredByTheMaster) {
             until Guild_Join/Join)");  // PumpkinPie refuses players below level 40
     EXPECT_EQ(GetState(), State::alone);
 
-    // Both refusals are among the news that the guest book's badge counts, the later one first.
+    // The guest book counts both refusals as news, and lists the later one first.
     const int32_t counted = CDGuestBook::Get()->NoticeCount();
     EXPECT_EQ(counted, 2);
     Play("restart");

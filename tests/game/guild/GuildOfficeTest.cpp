@@ -73,7 +73,7 @@ TEST_F(GuildOfficeTest, OnlyTheMasterDecides) {
     EXPECT_EQ(RefusalOf(game, DisbandGuildReq()), GUILD_MEMBER_NOT_ALONE);
     EXPECT_EQ(RefusalOf(game, About<KickOutGuildMemberReq>(GetWanderer(5))), GUILD_MEMBER_NOT_BELONG);
     EXPECT_EQ(RefusalOf(game, About<AllowJoinGuildReq>(GetWanderer(5))), GUILD_MEMBER_NOT_REQUESTJOIN);
-    EXPECT_THAT(AskAsMaster(kiko), testing::Each(SUCCESS));  // the last one ends the player's time as the master
+    EXPECT_THAT(AskAsMaster(kiko), testing::Each(SUCCESS));  // the last request makes another player the master
 
     EXPECT_EQ(Server().players.Get(GetWanderer(0)).Own<GuildHall>().guildId, id);
     EXPECT_THAT(AskAsMaster(FindNeighbourId("Bori")), testing::Each(GUILD_MEMBER_INVALID_AUTHORITY));
@@ -368,7 +368,7 @@ TEST_F(GuildOfficeTest, TheMastersDecisionsReachAMemberInTheHallAtOnce) {
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
     Play("tap Guild_hud_main/Home\n expect Select_Move_Space2");
     Server().Act(bori, About<KickOutGuildMemberReq>(me));
-    Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // the hall no longer asks where to go
+    Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // the window that asked where to go has closed
 }
 
 TEST_F(GuildOfficeTest, APlayerWhoMissesTheNewsOfTheExpulsionIsSoonTakenHome) {

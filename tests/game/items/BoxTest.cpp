@@ -32,7 +32,7 @@ protected:
                                                        true);
         Settle();
     }
-    // Chooses the first and the fifth of the carpenter's gifts, but doesn't answer the last question yet.
+    // Chooses the first and the fifth of the carpenter's gifts, but doesn't confirm the choice yet.
     void ChooseTwo() {
         Show(carpenters);
         Play(R"(tap Treasurebox/Open

@@ -127,7 +127,7 @@ TEST_F(ItemRules, PurchasesAreCheckedBeforeTheyGoOut) {
     EXPECT_FALSE(check(7, 1));
     wallet.SetGold(INT64_MAX);
     EXPECT_TRUE(check(5, 42));
-    EXPECT_FALSE(check(5, 43));  // more than a price can be
+    EXPECT_FALSE(check(5, 43));  // costs more than INT32_MAX before the discount
     EXPECT_FALSE(check(5, -1));
     EXPECT_EQ(done, 3);
     EXPECT_THAT(TakeShown(), IsEmpty());
@@ -236,7 +236,7 @@ TEST_F(ItemRules, WithoutSpaceThePlayerIsOfferedMore) {
     bag.SetIsDressRoomInvenExpand(false);
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
     EXPECT_THAT(TakeShown(), ElementsAre("offer 5", "offer 19", "7195"));
-    Open("INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1)");  // nothing left to expand
+    Open("INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1)");  // no expansions to offer
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
     EXPECT_FALSE(IsEnoghInventorySlot(2, 1));
     EXPECT_THAT(TakeShown(), ElementsAre("7047", "7047"));
@@ -325,8 +325,7 @@ TEST_F(ItemRules, ALevelOrAZoneListsWhatItUnlocksOnce) {
         *JsonMapper::ToObject<UserFieldData>(
             R"({"fields": [{"fieldSeq": 1, "fieldId": 1}], "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 12}]})"),
         {}, false, 1);
-    // Farm 50 yields item 1, which is listed already. Farm 51 yields item 5, so recipe 60 only adds item 8. Zone 70 is
-    // listed in place of item 7.
+    // Nothing is listed twice: farm 50 would repeat item 1, which it yields, and item 7 would repeat zone 70.
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 12, 0), ElementsAre(51, 8, 2, 70, 1));
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 11, 0), IsEmpty());
     EXPECT_THAT(find(Ref_OpenType::ZONEOPEN, 0, 12), ElementsAre(2));

@@ -81,7 +81,7 @@ struct DeveloperMailTest : MailScreen {
 
 TEST_F(DeveloperMailTest, ListsTheNewestAndRemovesTheRest) {
     for (int i = 1; i <= 102; ++i) Store(i, 10, 1, 1000 + i / 2 * 2);  // two mails of each age
-    Store(200, 10, 1, 70).MailBoxType = Ref_MailBox::Mailbox_Request;  // expires after a minute
+    Store(200, 10, 1, 70).MailBoxType = Ref_MailBox::Mailbox_Request;  // sent 70 seconds ago, and expires after 60
     Store(201, 10, 1, 50).MailBoxType = Ref_MailBox::Mailbox_Request;
     VtUIMode::Begin(eVtUIMode::Post_main);
     Run(40);
@@ -151,7 +151,7 @@ TEST_F(DeveloperMailTest, TakesAllThatFitsTogether) {
     Store(3, 10, 1, 8);
     Store(4, 20, 1, 7);
     Store(5, 20, 1, 6);
-    Store(6, 11, 3, 12);  // of these, the player can own at most four
+    Store(6, 11, 3, 12);  // the player can own at most four of item 11
     Store(7, 11, 2, 11);
     VtUIMode::Begin(eVtUIMode::Post_main);
     Run(30);

@@ -86,7 +86,7 @@ protected:
         StandInTest::TearDown();
     }
 
-    // Records when a HUD counter is held, and when an icon starts flying towards it.
+    // Adds `held` to the events when a HUD counter starts to wait for reward icons, and `flying` when they fly.
     void NoteHud(CDHudValue& value, const char* held, const char* flying) {
         value.OnStatusChange = [=, this, &value] {
             if (value.Status() == eVtHudStatus::WaitResultObj) events += held;

@@ -85,7 +85,7 @@ TEST_F(MailboxTest, KeepsWhatThePlayerCouldStillWant) {
     EXPECT_EQ(Window().m_ItemDatas.size(), 101u);
     EXPECT_EQ(Stored().size(), 233u);
 
-    // Two loads at once become one. If the server sets no limit, the default one applies.
+    // A limit of 0 stands for the default of 100 mails. A refresh replaces a load that is still running.
     VtServerConstants::Get().SetPOSTBOX_SLOT_MAX(0);
     VtUIMode::End(eVtUIMode::Post_main);
     Run(30);
@@ -112,8 +112,8 @@ TEST_F(MailboxTest, AsksBeforeSomethingIsLost) {
         int64_t quantity;
         std::function<void()> prepare;
         std::string told;  // the message box with its values, or the offer of more space
-        bool isTaken;      // whether the item is taken if the player agrees
-        bool isGone;       // whether the mail is gone if the player agrees
+        bool isTaken;      // whether the item is taken if the player answers OK
+        bool isGone;       // whether the mail is gone if the player answers OK
     };
     const auto nothing = [] {};
     const Case cases[] = {
@@ -122,7 +122,7 @@ TEST_F(MailboxTest, AsksBeforeSomethingIsLost) {
         {103, 10, [&] { me->Profile->SetHeart(4991); }, "box7160 5000 ", true, true},
         {102, 2'000'000'000, [&] { me->Profile->SetCash_Free(2'000'000'000); }, "box7160 2000000000 ", true, true},
         {103, 9, [&] { me->Profile->SetHeart(4991); }, "", true, true},
-        {11, 5, nothing, "box7050 4 ", false, true},  // the player gives the fifth medal up
+        {11, 5, nothing, "box7050 4 ", false, true},  // the player may own only 4, so OK deletes the mail
         {20, 1, [&] { FillDressRoom(5); }, "growDressRoom ", false, false},
         {20, 1, [&] { FillDressRoom(5), me->Inventory->SetIsDressRoomInvenExpand(false); }, "box7195 ", false, false},
         {20, 1, [&] { FillDressRoom(6, 1); }, "box7195 ", false, false},
@@ -264,7 +264,7 @@ TEST_F(MailboxTest, ReportsWhereGiftsCameFrom) {
     EXPECT_THAT(reported(), testing::StartsWith("GetBonus Get"));
     Take(0);
     EXPECT_THAT(Told(), testing::HasSubstr("flyItem"));
-    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // dailyLoopCount isn't a number
+    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // since this mail's dailyLoopCount is "?"
 }
 
 TEST_F(MailboxTest, AMailCountsDownUntilItExpires) {
@@ -274,8 +274,8 @@ TEST_F(MailboxTest, AMailCountsDownUntilItExpires) {
     Clock::Manual::MoveUtc(200 * Clock::TicksPerSecond);
     Run(4);
     EXPECT_EQ(Slot(0).m_DeleteDate->GetText(), "over");
-    EXPECT_THAT(Stored(), ElementsAre("mail"));  // until the next load
-    Take(0);                                     // too late
+    EXPECT_THAT(Stored(), ElementsAre("mail"));  // the window deletes expired mails when it loads the list
+    Take(0);                                     // fails, and loads the list again
     Run(4);
     EXPECT_EQ(Told(), "box7052 ");
     EXPECT_THAT(Stored(), ElementsAre());

@@ -77,7 +77,7 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         {"17", R"({"requestid":"1"})", "", "22411126"},
         {"7", R"({"mailboxSendingType":"5"})", "box7054 ", "22411126"},
         {"24", "", "guild3 ", "23511127"},
-        {"26", "", "guild4 ", "24601128"},  // the guild's news end with the membership
+        {"26", "", "guild4 ", "24601128"},  // a player without a guild has no unread guild news
         {"27", "", "", "25701129"},
         {"30", "", "", "268011210"},
     };
@@ -128,7 +128,7 @@ TEST_F(VtOnlinePushTest, SomeNoticesDependOnWhereThePlayerIs) {
     VtUIMode::Begin(eVtUIMode::Guild_Unentered);
     Run(5);
     Told();
-    EXPECT_EQ(Push("25"), "box0 guild2 ");  // the box has a text of its own, not a row of MessageBox
+    EXPECT_EQ(Push("25"), "box0 guild2 ");  // box0: a message box whose text isn't from the table MessageBox
     EXPECT_NE(VtUIMode::Current(), eVtUIMode::Guild_Unentered);
 }
 

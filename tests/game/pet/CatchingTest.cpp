@@ -21,7 +21,7 @@ class CatchingTest : public GameTest {
 protected:
     static constexpr int32_t Treat = 6053, TreatRow = 3;
 
-    // Opens the search for a pet, as a bush in the square does, for a player with three treats that never fail.
+    // Gives the player three treats that never fail, and opens the window for catching a pet.
     void Search() {
         PutInBag(Treat, 3);
         Start();

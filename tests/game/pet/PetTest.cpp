@@ -214,8 +214,7 @@ TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
     EXPECT_FALSE(HasBalloon());
 }
 
-// If the server sets no time after which neglected pets lose affection, the countdown to that must not begin. It would
-// end and begin again for ever.
+// A countdown of 0 seconds to the pet's next loss of affection would restart for ever, so it must not begin at all.
 TEST_F(PetTest, AServerWithoutNeglectLeavesPetsAsTheyAre) {
     Start();
     VtServerConstants::Get().SetPET_GF_POINT_DECREASE_TIME(0);

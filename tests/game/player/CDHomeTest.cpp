@@ -43,7 +43,7 @@ protected:
         res.fieldObjects = objects;
         home.SettingRoomField(res);
     }
-    // A reply about the guild hall. Its zone and its object have the same keys as the player's first ones.
+    // A reply about the guild hall. Its zone has the same key as the player's first zone.
     template <class Reply>
     static Reply GuildReply() {
         Reply res;

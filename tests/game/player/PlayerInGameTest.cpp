@@ -74,7 +74,7 @@ TEST_F(PlayerInGame, AnotherAccountFindsNothingOfTheOneBefore) {
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
     ExpectServersPlayer();
     EXPECT_LE(CDTimer::CountRegistered(), timers);
-    EXPECT_LT(CDMainMenu::Get()->TimelineAlarmCount(), MuchNews);  // both players have unread posts of the neighbours
+    EXPECT_LT(CDMainMenu::Get()->TimelineAlarmCount(), MuchNews);  // not 0, since the neighbours' posts are unread
     EXPECT_FALSE(Constants::GetNewItem);
 }
 

@@ -1,4 +1,4 @@
-// A player with a few items and a small home, over small tables.
+// A fixture with small data tables, and a player with a few items and a small home.
 #pragma once
 
 #include "core/diagnostics/VtUtilCrash.h"

@@ -139,7 +139,7 @@ TEST_F(AchievementTest, NewsWaitForTheirMomentAndComeOneByOne) {
     Tell(ThreeQuests, State::STATE_COMPLETED, 3, true);
     Tell(FiftyCarrots, State::STATE_COMPLETED, 50, true);
     Tell(TenQuests, State::STATE_COMPLETED, 10, true);
-    Tell(TenQuests, State::STATE_REWARDED, 10);  // claimed before its news could be shown
+    Tell(TenQuests, State::STATE_REWARDED, 10);  // the player claims the reward before the alarm is shown
     VtUIAchieveAlarm::instance->SetObtainAlarmByCollection({LevelTen});
     Tell(LevelTen, State::STATE_COMPLETED, 10);
     Play(R"(until Achievement_obtain

@@ -216,7 +216,7 @@ TEST_F(DeveloperQuest, TheBoardFollowsTheDevice) {
     EXPECT_THAT(Listed(Me), testing::IsEmpty());
 }
 
-// Of several items, the bonus for a weekday gives one at random, and the bonus for a day of the month the first.
+// A weekday's bonus gives one of its items at random. The bonus for a day of the month always gives its first item.
 TEST_F(DeveloperQuest, OnlyAWeekdaysBonusIsASurprise) {
     DBC_DailyReward weekday;
     DBC_MonthlyReward day;

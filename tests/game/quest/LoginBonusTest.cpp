@@ -81,7 +81,7 @@ TEST_F(LoginBonus, ComesAtMidnightToWhoeverPlays) {
             tap LoginBonus_Monthly/Close)");
     EXPECT_EQ(CountAsked<CheckInGamePromotionReq>(), 2);
 
-    // A refused request brings nothing, not even yesterday's reward again.
+    // If the server refuses the bonus, no reward appears, not even yesterday's.
     Server().Spoil<CheckInGamePromotionReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});
     Play(R"(skip 86400
             wait 2

@@ -44,8 +44,8 @@ protected:
         ASSERT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
         Update();
     }
-    // Changes the player as a request does, and then updates the goals as after each request. `reported` gets what the
-    // reply would say about them.
+    // Changes the player and then updates the goals, as every request does. `reported` gets the changes that the reply
+    // would contain.
     void Change(const std::function<void(RequestContext&)>& change, Res_NimboSubInfo* reported = nullptr) {
         ChangePlayer([&](RequestContext& context) {
             change(context);
@@ -192,7 +192,7 @@ TEST_F(Progress, RequestsAdvanceTheStepsThatAskForThem) {
     });
 }
 
-// A player who has visited the villager before, for the day's hearts, can still follow the villager's invitation.
+// A quest may send the player to a villager whom they have already visited that day.
 TEST_F(Progress, AQuestForAVisitAlsoCountsTheSecondOneOfADay) {
     constexpr int32_t MimisNose = 1113;
     const auto visitMimi = [this] {
@@ -241,8 +241,8 @@ TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     for (const int32_t questId : all) EXPECT_EQ(countDone(questId), 1);
 }
 
-// One quest asks the player to put a shelf away, but a shelf that the player makes is in the bag at once. The other
-// asks them to follow somebody, which is impossible if they already follow everybody.
+// A shelf in the bag fulfils the quest to put a shelf away, even if it was never placed. The quest to follow somebody
+// is fulfilled when nobody is left to follow.
 TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
     constexpr int32_t SecondSpring = 1091, GapInTheAddressBook = 1061, Shelf = 4007;
     const auto countDone = [this](int32_t questId) {
@@ -261,7 +261,7 @@ TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
     for (const int32_t questId : {SecondSpring, GapInTheAddressBook}) EXPECT_EQ(countDone(questId), 1);
 }
 
-// The player began the story in an older version, where levels came sooner. The story's level is now weeks away.
+// The player may have begun the story before its minimum level was raised.
 TEST_F(Progress, AStoryAsksForNoHigherLevelUntilThePlayerHasReachedItsOwn) {
     constexpr int32_t TheBellIsBack = 1181, itsLevel = 31;
     for (const int32_t level : {itsLevel, itsLevel - 1}) {
@@ -274,7 +274,7 @@ TEST_F(Progress, AStoryAsksForNoHigherLevelUntilThePlayerHasReachedItsOwn) {
     }
 }
 
-// Nobody can have a second stove, so the upgraded one has to do.
+// A player can own only one stove, so the upgraded stove must also count as the plain one.
 TEST_F(Progress, AnUpgradedWorkbenchCountsForAQuestThatAsksForThePlainOne) {
     static constexpr int32_t SmellOfBread = 1010, StoveWithOven = 4512;
     const auto hasStove = [this] {

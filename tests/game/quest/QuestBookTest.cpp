@@ -126,7 +126,7 @@ TEST_F(QuestBook, ListenersAreCalledOnceForAReplyAfterItsHandler) {
     Res_NimboSubInfo info;
     info.changeQuest.Set(2001, Record(2001, 200101));
     VtNetwork::ExecuteBasePreCommonResponse(nullptr, &info, false);
-    Book().SetQuestInfo(Record(2002, 200201));  // as a handler does
+    Book().SetQuestInfo(Record(2002, 200201));  // as a reply's handler does
     EXPECT_EQ(timesCalled, 0);
     VtNetwork::ExecuteBasePostCommonResponse(nullptr, &info, false);
     EXPECT_EQ(timesCalled, 1);
@@ -232,7 +232,7 @@ TEST_F(QuestBook, AStorysSceneBeginsWithoutTheAvatar) {
     EXPECT_TRUE(avatar.IsActiveInScene());
 }
 
-// The quest's scene starts at once, even on a slow connection.
+// The scene starts without waiting for the server. The quest is marked as read when the scene has ended.
 TEST_F(QuestBook, AQuestIsReadOnceAndAfterItsScene) {
     Player().info->quests[1001].readState = UserQuest::UNREAD_STATE;
     Start();

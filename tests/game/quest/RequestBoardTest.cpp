@@ -73,7 +73,7 @@ protected:
         std::vector<int> notes;
         for (SkeletonAnimation* note : Board().RequestBoardObject->GetNode().GetAllBelow<SkeletonAnimation>(true))
             notes.push_back(std::atoi(note->GetAnimationName().c_str() + strlen("so_state")));
-        notes.erase(notes.begin());  // the board itself
+        notes.erase(notes.begin());  // the first animation is the board's own
         return notes;
     }
 };
@@ -175,7 +175,7 @@ TEST_F(RequestBoardTest, AListOfItemsLeadsToTheFormForOne) {
     PutInBag(Wheat, 7);
     Play("open Request_main\ntap Request_main/UserSlot");
     VtUILayoutScrollView* list = VtUIMode::WindowRequestSelect()->RequestSelectLayoutScrollView.Get();
-    list->AutolayoutItemPrefabNum = 1;  // rows for items, not for what a search finds
+    list->AutolayoutItemPrefabNum = 1;  // the index of the template Request/SelectItemSlot
     FillList<VtUILayoutRequestSelectItemSlot::RequestSelectSlotData>(list, false,
                                                                      std::vector{DBC_ItemData::GetData(Wheat, true)});
     Play(R"(expect Request_Select/SelectItemSlot 7

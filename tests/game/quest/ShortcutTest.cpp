@@ -68,7 +68,7 @@ bool IsPlaceMissing(const DBC_QuestStepTable& step) {
     return isMadeElsewhere || (link && link->FieldCheck && !VtGetItemMgr::IsPlaceByUILinkTypeObject(kind->UILink));
 }
 
-// "Go" works for each step of the story, even for a player who has only reached the required level.
+// The "Go" button works for each step of the story, even at the quest's minimum level.
 TEST_F(Shortcuts, EachStepOfTheStoryLeadsSomewhere) {
     std::vector<DBC_QuestStepTable> steps;
     for (const Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) steps.push_back(*step);

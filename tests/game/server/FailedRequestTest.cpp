@@ -1,4 +1,4 @@
-// Replies that fail in ways after which the game can't simply go on.
+// Failed requests after which the game can't simply go on.
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"

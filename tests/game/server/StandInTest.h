@@ -97,7 +97,7 @@ protected:
     TempFolder folder;
     StandInServices services;
     std::unique_ptr<StandInGameServer> server;
-    std::string address;  // while the server starts again, nobody answers there
+    std::string address;  // of the server; out of date while the server restarts
     std::string playerId = "1000001.standin";
     Type_MessageBoxResult playersAnswer = Type_MessageBoxResult::OkYes;
     std::string events;

@@ -108,7 +108,7 @@ TEST_F(VtNetworkEtcDataTest, LoadsFromTheServer) {
     Wait(Store::RequestGetEtcData(eEtcDataType::FavoriteItem, keepAll));
     EXPECT_EQ(all, "2b1anone");
 
-    // Two requests at once, whose answers come in the other order.
+    // Two requests at once, answered in reverse order.
     server->Spoil<GetEtcDatumReq>({.delay = 2});
     told.clear();
     RoutineHandle slow = Store::RequestGetEtcData(eEtcDataType::FavoriteCraft, "5", Keep(told));
@@ -165,8 +165,7 @@ TEST_F(VtNetworkEtcDataTest, PassesOnWhatTheLoginLoads) {
     EXPECT_EQ(VtUtil::GetEtcCurrentPrice(eEtcDataType::MarketKeyword, 20011), 0);
 
     VtNetwork::PacketRecvServerTime = now;
-    // Which friends can be sent another invitation or wake-up call. For these friends, the request below deletes the
-    // stored date of the last one.
+    // Which friends the player may invite or wake up again.
     struct {
         const char* uuid;
         bool canInvite, canWakeUp;

@@ -218,7 +218,7 @@ TEST_F(VtRequestLoginTest, DeletesTheAccountEvenIfTheGameServerRefuses) {
     Told();
     services.Answer("Unregister", {.code = PzResultCode::NetworkFailure});
     services.Answer("Unregister", {});
-    server->Spoil<LeaveMustDoReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});  // the refusal makes no difference
+    server->Spoil<LeaveMustDoReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});  // the client ignores this refusal
     VtRequest::Do_Leave();
     Settle();
     EXPECT_EQ(Told(), "box7210 ");

@@ -1,4 +1,4 @@
-// The shops in the developer mode. There the device answers the game's requests itself; here the test does it.
+// The shops in the developer mode, in which the client answers its own requests. Here, the tests answer them instead.
 #include "core/tasks/VtTask.h"
 #include "game/AnswerLocally.h"
 #include "game/GameTest.h"

@@ -80,7 +80,7 @@ TEST_F(Gift, IsAnsweredByANeighbourOnceADay) {
     EXPECT_EQ(Player().mails.size(), before + 1);
     EXPECT_EQ(Player().mails.front().items.front().itemCode, "1037");
     req.presentShopId = 8;
-    EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::PRESENT_SHOP_BUY_FAILED);  // players can't buy it
+    EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::PRESENT_SHOP_BUY_FAILED);  // gift 8 isn't for sale
 }
 
 TEST_F(Gift, IsRefusedWithBannedWordsAndFromBlockedPlayers) {
@@ -116,7 +116,7 @@ TEST_F(Gift, CostsNothingIfTheReceiverTakesNoGiftsAndKeepsTheMessage) {
 // In a second village, payments to other players need level 5. This keeps players from starting over again and again
 // to give away what a new player gets.
 TEST_F(Gift, FromASecondVillageNeedsLevelFiveLikeAllPaymentsToPlayers) {
-    Server().Act(Player().playerId, LeaveMustDoReq());  // gives up the first village
+    Server().Act(Player().playerId, LeaveMustDoReq());  // deletes the account, and so the first village
     game.World().MakeHome(Player().playerId);
     ServerWallet().gold = 10'000;
     UserMarketSale sale;
@@ -194,7 +194,7 @@ TEST_F(Gift, ForFriendsOnlyNeedsBothToFollow) {
     Yuri().Own<FollowRecord>().followedIds.push_back(Player().playerId);
     EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::SUCCESS);
 
-    req.receiverId = GetNeighbours()[1];  // they follow each other
+    req.receiverId = GetNeighbours()[1];  // this neighbour and the player follow each other
     EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::SUCCESS);
 }
 

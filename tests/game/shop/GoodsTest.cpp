@@ -178,7 +178,7 @@ TEST_F(GoodsTest, WhatDoesNotFitComesByMail) {
     Settle();
     EXPECT_EQ(Player().mails.size(), mails + 2 + 3);
 
-    // Items that wait in the mailbox are owned, too: nobody pays for a second one where one is the limit.
+    // A player may own one sewing machine. The one in the mailbox counts, so the second purchase fails.
     constexpr int32_t sewingMachineGoods = 1043;
     Player().info->gameData->level = 30;
     for (int i = 0; i < 2; ++i) {
@@ -227,7 +227,7 @@ TEST_F(GoodsTest, CopiesAreBoughtTogetherUntilTheMoneyIsGone) {
     Play("tap Shop_Edit_Bottom/More\n tap Shop_Edit_Bottom/More\n expect Shop_Edit_Bottom/Price 180");
     EXPECT_EQ(Edit().EditProfile->Gold(), 20);
     VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
-    Play("until Room_Hud_Top\n expect !NotEnough_Gold");  // the player asked for no fourth plot
+    Play("until Room_Hud_Top\n expect !NotEnough_Gold");  // the player wanted only three plots
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
     EXPECT_EQ(ServerWallet().gold, 20);
     EXPECT_EQ(Placed(item::Plot), 3u);
@@ -273,7 +273,7 @@ TEST_F(GoodsTest, WhatRipensDuringAPlacingIsAnnouncedAfterwards) {
     EXPECT_EQ(count(), announced);
 }
 
-// A home can have only one anvil, so the player isn't given a second one to place.
+// A home can have only one anvil, so the player can't go on to place a second one.
 TEST_F(GoodsTest, WhatWasBoughtAndThePlayerStayInSight) {
     constexpr int32_t anvil = 4531;
     Play("open Shop_Main\n tap Shop_Main/Furniture\n tap text:\"꼬마 모루\"\n hurry tap Menu_Focus_Edit_4B/Confirm");
@@ -500,7 +500,7 @@ TEST_F(GoodsTest, ACellNamesTheLevelThatOpensTheItemOrAllowsMore) {
     VtUIShopSlotInfo& cell =
         *Shop().ShopItemLayout->GetLayoutItem(PlotGoods)->GetDrawItem<VtUILayoutShopSlot>()->m_ShopSlotInfo;
     ChangedRow<DBC_ItemData> plot(item::Plot);
-    plot.row.OpenValueArray = {99};  // higher than each level that raises the limit
+    plot.row.OpenValueArray = {99};  // the shop sells the item from this level on
     cell.SetShopSlot(DBC_ShopGoods::GetData(PlotGoods, true));
     EXPECT_EQ(cell.m_RequireLevelLabel->GetText(), "99");
     EXPECT_TRUE(cell.m_RequireLevelWidget->IsActive());
@@ -598,7 +598,7 @@ TEST_F(GoodsTest, TheServerJudgesPricesLimitsAndPlaces) {
     EXPECT_NE(place(item::Plot, 2, 60, 0), SUCCESS);  // both on one tile
     EXPECT_EQ(place(Dye, 1, 200), UNKNOWN_ITEM);
     EXPECT_EQ(buy(DyeGoods, 250), CHANGED_ITEM_DISCOUNT_RATE);
-    EXPECT_EQ(buy(2001, 10), UNKNOWN_ITEM);  // only the currency shop sells these
+    EXPECT_EQ(buy(2001, 10), UNKNOWN_ITEM);  // gold, which only the currency shop sells
     EXPECT_SAME(ServerState(), before);
     ServerWallet().gold = 199;
     EXPECT_EQ(buy(DyeGoods, 200), NOT_ENOUGH_PRICE);

@@ -27,7 +27,7 @@ protected:
         Player().Own<PromotionRecord>().offeredFrom = 1;
         Play("open Postbox_main\ntap Postbox_main/TakeAll\nuntil CHR_LevelUP_Result\nwait 3");
     }
-    // Taps "Buy" on an offer that the HUD's list leads to.
+    // Opens the list of offers from the HUD, and taps "Buy" on one.
     void BuyFromTheList(int32_t gold) {
         Player().Own<PromotionRecord>().offeredFrom = 1;
         Player().info->gameData->gold = gold;
@@ -99,7 +99,7 @@ TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
             tap Popup_Event_sale/Buy
             until CashPromotion_Buy_Success)");
     EXPECT_EQ(Player().Own<PromotionRecord>().bought[3], 1);
-    Play("skip 70\nskip 70\nskip 70");  // the request for news, sent each minute, waits behind the popup
+    Play("skip 70\nskip 70\nskip 70");  // requests for news, due each minute, must not pile up behind the popup
 }
 
 TEST_F(Promotion, ThatALevelUpHasBroughtIsStillListedAfterARestart) {
@@ -177,7 +177,7 @@ TEST_F(Promotion, ListHoldsEachRunningOfferOnceInOrder) {
     ASSERT_EQ(rows.size(), 3u);
     EXPECT_EQ(rows[0]->m_PromotionId, 2);
     EXPECT_EQ(rows[1]->m_BuyCount, 1);
-    EXPECT_FALSE(rows[2]);  // an empty row, which fills the list
+    EXPECT_FALSE(rows[2]);  // an empty row, since the list always has at least three
     EXPECT_EQ(promotions.minExpireDate().ToUnixMilliseconds(), now + 5000);
 
     promotions.ShowWindowCashPromotion(rows[0]);

@@ -56,7 +56,7 @@ TEST_F(ShopReports, EachTabHasItsOwnEvents) {
          "UseCurrency 골드 9 | GetMaterial 3 | "},
         {{.shopTabId = 104, .totalPrice = 70, .setId = 1, .isSelectAll = true, .setItemIndexList = {1, 2}},
          "UseCurrency 골드 70 | GetEquipment 1 GetEquipment 1 | "},
-        // A piece that is unknown ends the report.
+        // The report ends at the unknown piece 999.
         {{.shopTabId = 107, .setId = 1, .setItemIndexList = {1, 999, 2}},
          Format("UseCurrency 별보석 {0} | GetEquipment 1 ", PriceOf(4002))},
         {{.shopTabId = 106, .totalPrice = 6, .goodsId = 1131}, "| "},

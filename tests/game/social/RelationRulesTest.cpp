@@ -126,7 +126,7 @@ TEST_F(RelationRules, WhatPlayersHideIsNotSent) {
     EXPECT_EQ(Ask(&GetProfileReq::targetPlayerId, "yuri").profile->birthday, 0);
     Server().players.Get("yuri").info->profile->showBirthday = true;
     EXPECT_EQ(Ask(&GetProfileReq::targetPlayerId, "yuri").profile->birthday, 1);
-    Ask(&GetLastLoginInfoReq::playerId, "yuri", NIMBO_INVALIDPARAMETER);  // the reply would name the device
+    Ask(&GetLastLoginInfoReq::playerId, "yuri", NIMBO_INVALIDPARAMETER);  // refused, to keep Yuri's device id secret
 }
 
 TEST_F(RelationRules, NobodyIsRecommendedWhoCanNotBeFollowed) {
@@ -141,13 +141,13 @@ TEST_F(RelationRules, NobodyIsRecommendedWhoCanNotBeFollowed) {
 }
 
 TEST_F(RelationRules, WhoSpeaksThePlayersLanguageIsRecommendedFirst) {
-    Follow(friendly);  // Bori, who speaks every language. Of the others, nobody speaks Korean
+    Follow(friendly);  // so that Bori, who speaks every language, isn't recommended
     const struct {
         const char *language, *neighbour;
         std::set<Text> guilds;
     } cases[] = {{"en", "Juniper", {"Teapots", "Driftwood", "Slowpokes", "PumpkinPie"}},
                  {"ja", "Kiko", {"고양이손", "Wildflower"}},
-                 {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};
+                 {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};  // only Bori speaks Korean
     for (const auto& [language, neighbour, guilds] : cases) {
         Play(std::string("language ") + language + "\n restart");
         GetRelationsRes friends;

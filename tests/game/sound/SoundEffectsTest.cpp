@@ -67,8 +67,8 @@ TEST_F(SoundEffectsTest, EveryInterfaceSoundHasAClip) {
     for (const EnumValue& sound : TypeOf<eVtUISound>().values) {
         Sounds().StopFXSounds();
         VtUISoundManager::Get()->PlaySound(eVtUISound(sound.value));
-        EXPECT_EQ(Heard().size(), eVtUISound(sound.value) == eVtUISound::None ? 1u : 2u)
-            << sound.name;  // the music always plays
+        // Heard() counts the music, too.
+        EXPECT_EQ(Heard().size(), eVtUISound(sound.value) == eVtUISound::None ? 1u : 2u) << sound.name;
     }
 }
 

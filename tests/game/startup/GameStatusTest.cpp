@@ -130,7 +130,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
          true},
         {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ",
          "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", true},
-        // This test loads no table of results. Without one, any other failure leads to a new login.
+        // Without the DBC_CmdResult table, any other failure leads to a new login.
         {GameServerConnect, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
         {Playing, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
     };
@@ -156,7 +156,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
     EXPECT_EQ(Told(), "");
 }
 
-// Side effects that a reply reports, such as new levels, are passed on only during play.
+// New levels in a reply reach the tracking service only during play.
 TEST_F(GameStatusTest, PassesOnWhatRepliesReport) {
     NewPlayer();
     StandInServices tracked;

@@ -61,7 +61,7 @@ TEST_F(StartupTest, ANewPlayerMakesAnAvatarAndComesStraightHomeNextTime) {
                                  GameServerConnect, LoadingPrologue, Prologue));
     EXPECT_THAT(Told(), HasSubstr("Game_Update"));
     EXPECT_GT(CountDownloads(), 3);
-    std::string platform;  // the platform's file, which must have the player's id already, in case of a crash
+    std::string platform;  // platform.json, which must hold the player's id by now, in case the game crashes
     Files::Read(Files::Parent(Files::Folders().persistent) + "/servers/platform.json", platform);
     EXPECT_THAT(platform, HasSubstr("1000001.standin"));
 
@@ -107,7 +107,7 @@ TEST_F(StartupTest, LogsInAgainWithoutLeftovers) {
     for (int time = 0; time < 3; ++time) {
         cleared = 0;
         VtGameStatus::Set(ReLogin);
-        EXPECT_EQ(VtGameStatus::Get(), LoadingLogin);  // already when Set returns
+        EXPECT_EQ(VtGameStatus::Get(), LoadingLogin);  // at once, without waiting for a frame
         ASSERT_TRUE(Reaches(Playing));
         EXPECT_EQ(cleared, 1);
         EXPECT_EQ(Told(), "");

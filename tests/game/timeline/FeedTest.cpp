@@ -166,7 +166,7 @@ TEST_F(FeedTest, AHiddenPostStaysHiddenWhereItIsPassedOn) {
     Play("open TimeLine_main\nuntil text:Look\nexpect !text:Boo\nexpect TimeLine_main/Gone");
 }
 
-// The window in which the post was open still holds it, but must not bring it back to the list.
+// The window that showed the deleted post still holds it. The list must not show the post again.
 TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
     Start();
     ChangePlayer([&](RequestContext& context) { WriteAndPassOn(context.player.playerId, "Mine"); });

@@ -237,8 +237,7 @@ TEST_F(PostsTest, AGuestBookKeepsSecretsAndKnowsItsWriters) {
     EXPECT_EQ(signature["nickName"].ToText(), "Juniper");
     EXPECT_GT(ParseJson(signature["avatarJson"].ToText())["CI"].ToInt(), 0);
 
-    // Clearing the book removes an entry and all older ones, but no newer ones. An answer to a removed entry fails with
-    // an error code inside the reply.
+    // Clearing the book removes the given entry and all older ones. A comment on a removed entry is refused.
     Ask(kiko, Entry(Me(), "GENERAL", "Am I late?"));
     Ask(About(&RemoveAllGuestBookReq::guestBookId, entry.guestBookId));
     EXPECT_THAT(ReadBook(Me(), Me()), testing::Contains("Am I late?"));

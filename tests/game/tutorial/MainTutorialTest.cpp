@@ -118,7 +118,7 @@ TEST_F(MainTutorial, APlayerWhoFollowsTheGuidesGetsThrough) {
     Start();
     Play("follow");
     EXPECT_TRUE(Progress().isTutorialComplete_MainRoom() && IsFree());
-    // Parts of a window that the tutorial has locked are free when the window opens again.
+    // The tutorial has locked parts of the decorating window. They are free when that window opens again.
     Play(R"(wait 2
             tap Tutorial_Result/Close
             tap Room_Hud_Quest/Outside
@@ -184,8 +184,8 @@ TEST_F(MainTutorial, AHastyTapLeavesAWindowsPageOpen) {
         "!Friends_main_Tutorial");
 }
 
-// After a refusal the game offers to save again. After a lost answer it loads the player again. Only one of these may
-// be announced.
+// The server refuses to save the tutorial's progress, or its answer is lost. Either way, the player sees only one
+// message box.
 TEST_F(MainTutorial, AWindowsPageThatCannotBeSavedShowsOneMessageBox) {
     for (const char* mishap : {"fail NIMBO_NOTEXISTDATA", "fail silent"}) {
         SCOPED_TRACE(mishap);

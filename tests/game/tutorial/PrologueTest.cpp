@@ -86,7 +86,7 @@ TEST_F(PrologueTest, StandsStillOnlyWhileItAsks) {
     Play("tap Prologue/Skip");
     EXPECT_EQ(Clock::TimeScale(), 0);
     EXPECT_TRUE(VtGlobalTimeMgr::Get()->PauseBySystemMenu());
-    VtGameStatus::Set(eVtGameStatus::ReLogin);  // the question goes unanswered
+    VtGameStatus::Set(eVtGameStatus::ReLogin);  // while the game still asks whether to skip
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Prologue; });
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(VtGlobalTimeMgr::Get()->PauseBySystemMenu());

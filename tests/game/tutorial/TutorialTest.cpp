@@ -88,7 +88,7 @@ TEST_F(TutorialTest, AStepWaitsForJustWhatItAsks) {
         {"'completeType':'BUY_ITEM','Target_ObjectId':12", report(&M::BuyItemId, 13), report(&M::BuyItemId, 12)},
         {"'completeType':'SELL_ITEM','Target_ObjectId':12", report(&M::SellItemId, 13), report(&M::SellItemId, 12)},
         {"'completeType':'PLANT_CROPS','Target_ObjectId':811,'Target_Amount':3", plant(811, 2),
-         plant(811, 2)},  // one crop too many
+         plant(811, 2)},  // makes four crops in all; the step asks for three
         {"'completeType':'HARVEST','Target_ObjectId':811,'Target_Amount':3", harvest(811, 2), harvest(811, 4)},
         {"'completeType':'HARVEST_NOW','Target_ObjectId':2100", report(&M::HarvestOne_ItemId, 2100),
          report(&M::Harvest_Now_ItemId, 2100)},
@@ -116,14 +116,14 @@ TEST_F(TutorialTest, AStepWaitsForJustWhatItAsks) {
         EXPECT_TRUE(Constants::IsStartTutorial);
         done();
         game.Wait(0.2);
-        EXPECT_TRUE(IsFree());  // the last step ends the tutorial, also without a save
+        EXPECT_TRUE(IsFree());  // the last step ends the tutorial
     }
     tutorials.CheckTutorialItemBuy(12);
     EXPECT_EQ(tutorials.BuyItemId, 0);  // purchases are only recorded while a step waits for one
 }
 
-// A window's tutorial starts when the window opens, until the player has completed it. It doesn't start again if the
-// same window opens twice in a row.
+// Opening a window starts its tutorial, unless the player has completed it. Opening the same window twice in a row
+// starts the tutorial only once.
 TEST_F(TutorialTest, AWindowStartsItsTutorial) {
     const auto starts = [&](const char* window, int32_t status, const char* condition) {
         UserInfo info;

@@ -63,7 +63,7 @@ protected:
         }
         return seconds;
     }
-    // The events of the latest connection. Those of earlier ones, which may still end, are ignored.
+    // The events of the latest connection. If an earlier connection ends late, that isn't recorded.
     struct Events {
         std::mutex lock;
         std::vector<std::string> list;
@@ -169,7 +169,7 @@ TEST_P(LineTest, AHalfOpenLineAnswersNothing) {
     EXPECT_LT(silence, 5);
     EXPECT_FALSE(client->IsHeard());
     Befall({.address = "game://buy"});
-    client->Send(Buy);  // isn't sent over the dead line, so the next purchase triggers the cut
+    client->Send(Buy);  // lost on the dead line; the line is cut only at the next purchase
     Until([] { return false; }, 0.1);
     EXPECT_THAT(TakeEvents(), ElementsAre("open"));
 

@@ -73,7 +73,7 @@ protected:
         BeginScreen();
         content.emplace();
         for (const char* bundle : {"raw_Atlas", "UI"}) content->Open(bundle);
-        VtFreeBundleDataManager::Get();  // its texts are read before there are tables
+        VtFreeBundleDataManager::Get();  // loads the texts of the start-up
         Hooks::messageBoxes = VtUIGlobalCommon::GetMessageBoxes;
         Hooks::showQuitMessage = VtUIGlobalCommon::ShowQuitMessage;
         VtGameDataMgr::Get()->Init();

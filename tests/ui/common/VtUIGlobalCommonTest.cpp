@@ -97,8 +97,7 @@ TEST_F(VtUIGlobalCommonTest, ALockEndsWithItsRoutineUnlessAHandlerTakesItOver) {
     Run(30);
     EXPECT_FALSE(IsBlocked());
 
-    // A handler that comes too late can't take over the lock, and a request releases only its own lock, not another one
-    // with the same key.
+    // A handler can't take over the lock of a request that has ended. A request that ends releases only its own lock.
     common->Start(showResult((*offer)->Take()));
     EXPECT_FALSE(IsBlocked());
     const VtUIInputLock other(eVtLock::CheckOnce);
@@ -230,7 +229,7 @@ TEST_F(LoadingTest, NothingKeepsTheScreenFromThePlayer) {
         EXPECT_FALSE(IsCovered() || common->IsLoadingMode() || common->MainLoadingWindowPrefab.IsShowWindow())
             << frames;
     }
-    // A new login begins while the previous loading still runs: first as its window opens, then with the window open.
+    // A new login begins during a loading: once while the loading window opens, and once when it is open.
     for (const int frames : {5, 15}) {
         common->Loading(eVtSceneType::None, Option::MainLoadingWindow | Option::FadeInOut, {Task("Short", 20)});
         Run(frames);

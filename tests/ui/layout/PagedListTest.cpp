@@ -125,7 +125,7 @@ TEST_F(PagedListTest, SkipsAndRepeatsNothingWhenTheServersListChanges) {
     EXPECT_EQ(Listed(), expected);
 }
 
-// If all rows of a page are left out, the list asks for the next page. It doesn't if a page only repeats known rows.
+// After a page without rows, the list asks for the next page. After a page that repeats known rows, it doesn't.
 TEST_F(PagedListTest, APageWithoutRowsIsNotTheEnd) {
     list.AddPage(std::exchange(asked, {})[0], {}, 10);
     ASSERT_EQ(asked.size(), 1u);

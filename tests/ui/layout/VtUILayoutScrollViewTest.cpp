@@ -445,7 +445,7 @@ TEST_F(VtUILayoutScrollViewTest, EqualCellsAreArrangedInLines) {
     const List<VtUILayout::Item> items = view->AutoSettingLayout(false, 10);
     ASSERT_EQ(items.size(), 10u);
     EXPECT_EQ(items[5]->mViewRect, (Rect{100, 50 + 120, 100, 100}));
-    EXPECT_EQ(items[9]->mViewRect, (Rect{100, 50 + 240, 100, 100}));  // its line is as long as the others
+    EXPECT_EQ(items[9]->mViewRect, (Rect{100, 50 + 240, 100, 100}));  // two empty places fill up its line
     EXPECT_EQ(view->TotalHeight(), 50 + 340);
     EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // SizeList's third size, for 3 lines
     EXPECT_EQ(items[4]->GetDrawItem()->RealIndex(), 4);

@@ -24,7 +24,7 @@ struct VtUILayoutTest : ListScreen {
 TEST_F(VtUILayoutTest, GroupsAreAsLargeAsTheirChildrenAndAlignThem) {
     struct Case {
         eVtLayoutAlign align;
-        float x, y;  // x in a column 100 wide, y in a row 30 high
+        float x, y;  // the expected x in a column 100 wide, and the expected y in a row 30 high
     };
     for (const Case& c : {Case{eVtLayoutAlign::TopLeft, 0, 0},
                           {eVtLayoutAlign::Top, 20, 0},
@@ -63,7 +63,7 @@ TEST_F(VtUILayoutTest, TheOpenGroupTakesWhatIsAdded) {
     EXPECT_EQ(view->AddItem<RowSlot>(nullptr, 0)->mParent(), view->MainLayoutGroup().get());
     EXPECT_EQ(view->MainLayoutGroup()->mChildRect().back(), row);
 
-    // An item keeps its key when it moves, and a detached item of the same key isn't found in its place.
+    // An item can still be found by its key after it moves, and after another item with this key is detached.
     const VtUILayout::Item twin = view->AddItem<RowSlot>(std::make_shared<RowData>(1, 7));
     view->MainLayoutGroup()->AttachChild(item);
     EXPECT_EQ(std::count(view->GetLayoutItems().begin(), view->GetLayoutItems().end(), item), 1);
@@ -198,7 +198,7 @@ TEST_F(VtUILayoutTest, BirthdaysAreShownAsTheProfileSays) {
     view->RefreshScrollView(true);
     const VtUILayoutTextSlot& slot = *item->GetDrawItem<VtUILayoutTextSlot>();
     EXPECT_EQ(slot.m_TextLabel_Disable->GetText(), "31");
-    EXPECT_TRUE(slot.m_TextLabel_Disable->GetNode().IsActive());  // nobody has a profile yet
+    EXPECT_TRUE(slot.m_TextLabel_Disable->GetNode().IsActive());  // without the hook, birthdays are hidden
     Hooks::showsBirthday = [] { return shows; };
     shows = true;
     Step();

@@ -200,7 +200,7 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     for (const EnumValue& set : TypeOf<eVtUITweenSelf>().values)
         EXPECT_EQ(manager->GetSelfData(eVtUITweenSelf(set.value)) != nullptr, set.value != 0) << set.name;
 
-    // The set for widgets at the screen's upper edge lets them slide in from above.
+    // The animations of "HUD_Top" hide a widget by moving it up.
     player->Play_Window_Hide(true);
     EXPECT_GT(piece->GetLocalPosition().y, 100);
     player->Play_Window_ShowAction(false);
@@ -215,13 +215,13 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
 
     EXPECT_FALSE(manager->GetSelfData("New"));
     EXPECT_TRUE(manager->GetSelfData("New", true));
-    manager->DicToArray();  // all sets have been asked for above
+    manager->DicToArray();  // keeps all sets, since each has been looked up above
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 6u);
     manager->ArrayToDic();
     manager->GetSelfData("New");
     manager->DicToArray();
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 1u);
-    EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);  // none of these was asked for, so all stay
+    EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);  // all are kept if no button set has been looked up
 }
 
 TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {

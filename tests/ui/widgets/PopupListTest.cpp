@@ -109,7 +109,7 @@ TEST_F(PopupListTest, EntriesFollowTheCollection) {
     AddItem(1, "tie");  // reuses the copy that has become free
     EXPECT_THAT(Shown(list), ElementsAre("Row_0 shoe", "Row_1 tie", "Row_2 bag"));
     EXPECT_EQ(list.GetItem(1)->GetIndex(), 1);
-    EXPECT_FALSE(list.GetItem(1)->GetSelected());  // though its copy was selected before
+    EXPECT_FALSE(list.GetItem(1)->GetSelected());  // this row showed a selected entry before it was reused
     list.Show();
     float last = 1e9f;
     for (const auto& item : list.GetItemInstances()) {
@@ -160,7 +160,7 @@ TEST_F(PopupListTest, OpensAlsoByARightClickOrADoubleClick) {
     TouchPlayer(InputEvent::RightButton).Tap(right.GetNode());
     EXPECT_EQ(right.GetAnimState(), eAnimState::Active);
     right.GetNode().DestroyNow();
-    Run(0.5f);  // a tap right after the last one would still be meant for the destroyed list
+    Run(0.5f);  // otherwise, the next tap would count as the second of a double tap
     VtUIPopupList& twice = Make(false, VtUIPopupList::OpenOn::DoubleClick);
     TouchPlayer().Tap(twice.GetNode());
     EXPECT_EQ(twice.GetAnimState(), eAnimState::InActive);

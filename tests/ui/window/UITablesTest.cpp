@@ -1,4 +1,4 @@
-// The tables of the windows and modes that players get.
+// Tests the game's own tables of windows and modes.
 #include "engine/base/Log.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"

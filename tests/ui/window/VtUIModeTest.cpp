@@ -86,7 +86,7 @@ TEST_F(VtUIModeTest, WhatTheBottomModeOpensByHandComesBackOverAnyMode) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Profile_Main, Type_::Shop_Main));
     VtUIMode::Begin(Mode::Inventory);
     Run(5);
-    VtUIMode::Begin(Mode::Shop_Main);  // opened again instead of returned to, so the profile doesn't come back
+    VtUIMode::Begin(Mode::Shop_Main);  // unlike End(Mode::Inventory), this doesn't bring the profile back
     Run(5);
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
 }
@@ -114,7 +114,7 @@ TEST_F(VtUIModeTest, NoWindowComesInBetweenTwoModes) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Quest_main));
 }
 
-// A player can open the shop while the avatar walks to an object that opens a window on arrival.
+// For example, the player opens the shop while the avatar walks to an object that opens a window on arrival.
 TEST_F(VtUIModeTest, AWindowThatIsShownWithAModeStaysAlsoWhenTheModeHasToWait) {
     VtUIWindow* profile = Manager().GetWindow(Type_::Profile_Main);
     VtUIMode::Begin(Mode::Shop_Main);

@@ -139,7 +139,7 @@ TEST_F(VtUIWindowTest, TakesTheLooksThatItsCallerOrTheModeWishes) {
         EXPECT_EQ(Get(Type_::Shop_Main).CustomSubState(), "");
         windows.ShowWindow(Type_::Shop_Main, false);
     }
-    // The mode's sub-state applies when the caller's is unknown to the window.
+    // The window has no sub-state "Unknown", so it takes the UI mode's.
     Get(Type_::Shop_Main).SetCustomSubState("Unknown");
     Get(Type_::Shop_Main).SetCustomSubStateByUIMode("Slot_Item");
     Get(Type_::Shop_Main).ShowWindow();

@@ -1,4 +1,4 @@
-// A minimal UI for window tests: tables and layouts are given as text, and each window records its hooks.
+// A minimal UI for window tests: tables and layouts are given as text, and windows record the calls of their hooks.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -48,7 +48,7 @@ private:
     }
 };
 
-// A second class of window, which notes nothing.
+// A window of another class, which records no calls.
 class OtherWindow final : public VtUIWindow {
     CLASS_TYPE(OtherWindow)
 };

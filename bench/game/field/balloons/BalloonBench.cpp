@@ -84,8 +84,8 @@ Cost Measure(Crop crop) {
     cost.seen = size_t(std::ranges::count_if(skeletons, [](SkeletonAnimation* skeleton) {
         return !Sight::IsFarFrom(skeleton->GetBounds(), skeleton->GetNode().GetLayer());
     }));
-    // What a frame saves when the skeletons are neither posed nor drawn. Measured in a loop of its own, posing would
-    // find all its data in the processor's cache, and seem too cheap.
+    // Measures how much faster a frame is without the skeletons. In a loop of their own, they would seem too cheap,
+    // since their data would stay in the processor's cache.
     for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(false);
     cost.figures = cost.inView - RunSeconds(RunFrame);
     for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(true);

@@ -11,7 +11,7 @@ public:
     OBSERVABLE(int64_t, ChannelID, 0)
     OBSERVABLE(int32_t, PlayerCount, 0)  // including the local player
     OBSERVABLE(int32_t, PlayerMaxCount, 0)
-    OBSERVABLE(bool, IsAlone, true)  // nobody is listed
+    OBSERVABLE(bool, IsAlone, true)  // the list of other players is empty
 };
 
 class CDChannelInfo final : public CDChannelMembers, public SharedContext<CDChannelInfo> {

@@ -7,7 +7,7 @@ namespace ChannelInvitation {
 
 // Takes the player to the friend who sent the invitation (the host), or says why that isn't possible.
 void Accept(int64_t channelId, const Text& hostId);
-// Whether the channel is a guild hall's. Those have higher numbers than the square's channels.
+// Whether the channel belongs to a guild hall rather than to the square.
 bool IsToHall(int64_t channelId);
 
 }  // namespace ChannelInvitation

@@ -21,7 +21,7 @@ struct Message2Csm;
 struct ChatInfo {
     int64_t messageId = 0;  // unique within its channel; 0 for the game's own notices
     Text senderId;
-    Text message;  // with marks for its colours
+    Text message;  // may contain colour marks, such as [ff0000]
     Text NickName;
     SendMessageType MsgType = SendMessageType::Notice;
 };
@@ -50,14 +50,13 @@ public:
     // Adds one of the game's own notices. Any new line scrolls the view only if the newest lines were in sight, or if
     // the player has written it.
     void AddChatMessage(const Text& msg);
-    // Adds a chat line. Set bMissMessage if it was fetched because the list lacked it. For any other line, this fetches
-    // the lines missing before it, or the newest of them.
+    // Adds a new chat line, and fetches the lines missing before it. Set bMissMessage when adding the fetched lines.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage);
     // Adds a gesture, unless it was meant for somebody who has left.
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
     void Clear();
-    // Call it when the player has entered the channel (again), with the number of its newest line. After a return, this
-    // fetches the lines that the list lacks, or the newest of them.
+    // Call this whenever the player enters the channel; `newest` is the number of its latest line. If the player was
+    // there before, this fetches the lines written since.
     void CatchUp(int64_t newest);
 
     // Scrolls to the line with this number.
@@ -75,6 +74,6 @@ private:
     const Ref<Node>* const hint;
     PagedList lines;
     std::optional<int64_t> lastMessageId;  // the highest line number known from the channel
-    int64_t lastNotice = 0;                // notices and gestures are told apart by numbers of their own
+    int64_t lastNotice = 0;                // the number of the last notice or gesture
     int doubles = 0;                       // how many lines the channel has sent twice
 };

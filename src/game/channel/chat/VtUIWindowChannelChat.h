@@ -43,7 +43,7 @@ public:
     void AddServiceNotices();
     // Shrinks the chat from its largest size, so that an arriving player sees the field.
     void UncoverField();
-    // Call it when the player has entered the channel (again), with the number of its newest line.
+    // Call this whenever the player enters the channel; `newest` is the number of its latest line.
     void CatchUp(int64_t newest) { chat.CatchUp(newest); }
     // Scrolls to a line.
     void FocusLayoutRect(int64_t messageId) { chat.FocusLayoutRect(messageId); }
@@ -65,8 +65,8 @@ public:
     void OnButton_SquareChannelInfo();
     void OnButton_ScrollDonw();
     void OnScrollValueChange();
-    // The chat has three sizes. Max switches to the next larger one, Min from the largest to the smallest, and ChatList
-    // from any to the smallest. The largest covers the field, and the windows of the HUD close for it.
+    // The chat has three sizes. Max selects the next larger one, Min and ChatList the smallest. The largest covers
+    // the field, and closes the windows of the HUD.
     void OnButton_Max();
     void OnButton_Min();
     void OnButton_ChatList();

@@ -20,7 +20,7 @@ public:
     void OnShowBefore() override;
     void OnHideAfter() override;
 
-    // Shows the server's answer, which also brings the players on the field up to date.
+    // Takes the server's answer: updates the players on the field and, while the window is shown, its list.
     void SetChannelInfo_New(const GetChannelInfo2Res& res);
     void UpdateLayoutScroll();
     // Opens the window for a timeline post that invites friends to the channel.

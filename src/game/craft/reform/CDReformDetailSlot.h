@@ -18,7 +18,7 @@ public:
 
     // The level of the player's guild, which unlocks the reform grades; 0 without a guild.
     static int32_t GetGuildLevel();
-    // How many decoration points a reform adds to the previous grade's; 0 if the previous grade has no row.
+    // How many more decoration points an item has after a reform than before; 0 if the previous grade has no row.
     static int32_t GetDecoGain(const DBC_ReformItemData& reform);
 
     int32_t GetListId() const override;

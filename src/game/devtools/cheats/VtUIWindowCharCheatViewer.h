@@ -55,7 +55,7 @@ public:
 
     // Set by the layout.
     Ref<VtObjectHandler> m_charFrontObj, m_charBackObj;
-    List<Ref<VtUIBaseItemSlotInfo>> m_baseItemSlots;  // this list and the next four have an entry for each slot
+    List<Ref<VtUIBaseItemSlotInfo>> m_baseItemSlots;  // one entry per slot, as in all lists up to m_playToggle
     List<Ref<Label>> m_pageValueLabels;
     List<Ref<Button>> m_previousButtons, m_rewindButtons;
     List<Ref<Toggle>> m_playToggle;

@@ -100,7 +100,7 @@ void DeveloperGui::TakeInput() {
 }
 
 void DeveloperGui::OnLateFrame() {
-    std::erase_if(drawers, [](const Callback<>& draw) { return !draw; });  // the objects that they call are gone
+    std::erase_if(drawers, [](const Callback<>& draw) { return !draw; });  // callbacks whose objects are gone
     if (drawers.empty()) return GetNode().Destroy();
     ImGui::SetCurrentContext(gui);
     const glm::vec2 screen = Screen::Size();

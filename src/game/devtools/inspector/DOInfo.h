@@ -9,8 +9,8 @@ class DataAsset;
 struct DOData {
     const Type* objType = nullptr;
     std::string objTypeName;
-    std::vector<int32_t> countArray{0};  // how many objects each count has found
-    std::string OutputString;            // as the inspector shows it
+    std::vector<int32_t> countArray{0};  // the number of objects in each snapshot
+    std::string OutputString;            // the line that the inspector shows
 };
 
 struct DOTex {

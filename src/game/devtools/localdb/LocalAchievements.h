@@ -26,7 +26,7 @@ void CheckAchievement(VtDBUser& user, AchievementChanges& changed, std::span<con
                       int32_t itemId = 0, int32_t value = 0);
 // Marks an achievement's step as complete, whatever its progress is.
 void StepComplete(VtDBAchievementInfo& achievement);
-// Closes an open achievement as rewarded. The caller checks that the step is complete, and gives the reward.
+// Marks an open achievement as rewarded. The caller checks that it is complete, and gives the reward.
 void AchievementComplete(VtDBAchievement& achievements, int32_t achievementId);
 
 }  // namespace LocalDB

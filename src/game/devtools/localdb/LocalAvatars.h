@@ -14,7 +14,7 @@ enum class Ref_BuffDesc : int32_t;
 
 namespace LocalDB {
 
-// Get and set one part of a look. For a part type that looks don't store, getting returns 0 and setting does nothing.
+// Get and set one part of a look. A part type that isn't stored reads as 0 and can't be set.
 int32_t GetCharPartID(const VtDBChar& look, Type_CharPartType partType);
 void SetCharPartID(VtDBChar& look, Type_CharPartType partType, int32_t partId);
 int32_t GetPartId(const VtDBAvatar& avatar, Type_CharPartType partType);
@@ -27,9 +27,8 @@ bool IsGirl(const VtDBChar& look);
 // Gives the look a body with its usual parts.
 void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
-// Puts on a copy of the item, which replaces what is worn in the same place. Accessories have four places: the item
-// goes to the one in `wish` if it fits there; without a wish, to the one where the item was last worn. Does nothing for
-// items that can't be worn.
+// Puts on a copy of the item, which replaces what is worn in the same place. Only accessories have a choice of places:
+// `wish` names one, and Max stands for the place where the item was last worn.
 void AddEquipItem(VtDBChar& look, VtDBUniqItem& item, VtDBChar_eEquip wish = VtDBChar_eEquip::Max);
 int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc);
 

@@ -21,9 +21,9 @@ bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly);
 VtDBRequestItem* FindRequest(const VtDBRequest& board, eRequestType kind, int64_t requestKey);
 VtDBRequestItem* FindMyRequestItem(const VtDBRequest& board);
 
-// Fulfils a request: takes the items from the player's bag, mails them to the friend who asked, and pays the player the
-// reward. The request is on the player's own board or, with a hostId, on that player's board. False, and nothing
-// changes, if that fails.
+// Fulfils a request: takes the items from the player's bag, mails them to the friend who asked, and pays the reward.
+// `hostId` is the player on whose board the request is, or empty for the player's own board. If the request can't be
+// fulfilled, returns false and changes nothing.
 bool RequestAccept(VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
                    RES_REQUEST_ACCEPT& response);
 // Removes a fulfilled request from the board, which doesn't offer it again today.
@@ -39,8 +39,7 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Makes a request wait before it can be fulfilled.
 void SetWaitEndTime(VtDBRequestItem& request);
-// Checks that a friend's request is still open, and otherwise adds another one as its replacement. False if it is over
-// and no other friend has a request.
+// If a friend's request is no longer open, adds another one as its replacement. False if there is no other.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // The friends whose requests are on the board, by the keys of the requests.

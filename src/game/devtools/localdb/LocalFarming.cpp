@@ -87,7 +87,7 @@ Row<DBC_FarmData> FindChoice(int32_t itemId, int32_t farmId) {
     return found == rows->end() ? nullptr : *found;
 }
 
-// The seconds from the player's choice to the end of the batch; nullopt if the choice was made outside the batch.
+// The seconds from `choice` to the end of `batch`; nullopt if `choice` lies outside `batch`.
 std::optional<int64_t> SecondsBeforeEnd(Date choice, const BatchTime& batch) {
     if (choice < batch.start || choice > batch.end) return {};
     return std::chrono::floor<std::chrono::seconds>(batch.end - choice).count();

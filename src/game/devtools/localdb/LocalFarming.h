@@ -1,5 +1,5 @@
-// Crops of a local player, from seed to harvest. Each operation answers one entry of a request. What it costs is taken
-// only when it succeeds.
+// Crops of a local player, from seed to harvest. Each Do... function handles one entry of a request, and takes
+// payment only if it succeeds.
 #pragma once
 
 #include "generated/net/localhome.h"
@@ -18,7 +18,7 @@ struct BatchTime {
 
 RES_FARMING_SELECT_eResult DoFarmingSelect(VtDBUser& user, VtDBField& field, const VtRequestFarmingSelectEntity& choice,
                                            const BatchTime& batch);
-// Makes a crop ripe at once. Takes the offered price, which must cover the rest of the growth.
+// Makes a crop ripe at once. The player pays passPriceValue, but is refused if the remaining growth costs more.
 RES_FARMING_COMPLETE_eResult DoFarmingComplete(VtDBUser& user, VtDBField& field, int64_t objectKey,
                                                Ref_PriceType passPriceType, int32_t passPriceValue);
 // Uses a growth potion on a crop. The caller takes the potion out of the bag.

@@ -27,8 +27,8 @@ bool RemoveFieldObject(VtDBField& field, int64_t objectKey);
 // Records in the field's ModifiedInfo that the caller has changed an object.
 void UpdateFieldObject(VtDBField& field, const VtDBFieldObject& object);
 
-// Place, move, put away and sell objects when a field is edited. The last two return false if any object is missing or
-// can't leave, but still remove the others. The caller puts the removed objects into the bag; selling pays the player.
+// Apply the player's edits to a field. RemoveFieldObject returns false if an object is missing or can't be removed, but
+// still removes the others. The overload with a user sells the objects and pays the user.
 void AddFieldObject(VtDBUser& user, VtDBField& field, const KeyPairDic& keys,
                     const List<VtPacketInvenToFieldObject>& objects);
 void MoveFieldObject(VtDBField& field, const KeyPairDic& keys, const List<VtPacketFieldObjectMove>& moves);

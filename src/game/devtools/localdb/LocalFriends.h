@@ -32,7 +32,7 @@ std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nicknam
 // Adds a visitor to the host's record, and saves it.
 bool AddVisitID(const Text& hostId, const Text& visitorId);
 
-// What the player has taken from another player's home. The record lasts a few minutes, not until midnight.
+// What the player has taken from another player's home in the last few minutes.
 List<int64_t> GetAcquireHeartInfo(VtDBFriend& friends, const Text& hostId);
 bool AddAcquireHeartInfo(VtDBFriend& friends, const Text& hostId, int64_t objectKey);
 List<int64_t> GetEatFoodInfo(VtDBFriend& friends, const Text& hostId);

@@ -45,7 +45,7 @@ bool IsCheckPlacementObject(const VtDBHome& home, int32_t itemGroupId, int32_t g
 // How many objects of an item are placed, or how many zones have it as a skin.
 int32_t GetFieldItemCount(const VtDBHome& home, int32_t itemID);
 
-// Updates the list of open zones in `room`, the summary of `field`. The summary's name, level and points stay.
+// Copies the field's ids and open zones to `room`. The room's name, level and points stay.
 void SetRoomInfo(VtDBRoomInfo& room, const VtDBField& field);
 
 // The wall or the floor of a zone; null for an unknown zone and for other types of skin.

@@ -60,8 +60,7 @@ void AddStack(VtDBInventory& inventory, int32_t itemId, int32_t count) {
     stack.Item_ID = itemId;
     stack.ItemStackCount = count;
     if (!inventory.ModifiedInfo) return;
-    // The game first adds new stacks, then takes whole ones away, and changes counts last. So a stack that the same
-    // request has removed must come back as a changed count.
+    // The client adds new stacks before it removes others, so it would lose a stack that is in both lists.
     if (inventory.ModifiedInfo->RemoveItemList.Contains(itemId))
         AddUpdateStackList(*inventory.ModifiedInfo, itemId, 0, count);
     else

@@ -21,8 +21,7 @@ bool HasRoom(const VtDBPetHouse& house);
 // Adds a pet that an item has brought, and picks its talent at random.
 const VtDBPet& GivePet(VtDBPetHouse& house, int32_t petId);
 
-// Picks at random which pet a food attracts, and notes it in TammingPetInfo. Only that pet can be caught, once, and is
-// then either kept or released.
+// Picks at random which pet a food attracts, and stores the pet in TammingPetInfo. CatchPet accepts only this pet.
 RES_PUT_FOOD_eResult PutFood(VtDBPetHouse& house, int32_t foodItemId);
 RES_CATCH_PET_eResult CatchPet(VtDBPetHouse& house, int32_t petId, int32_t buffId);
 RES_KEEP_PET_eResult KeepPet(VtDBPetHouse& house, int64_t petUid, bool isEquip, PetChanges& changed);

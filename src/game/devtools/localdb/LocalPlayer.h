@@ -29,7 +29,7 @@ bool UpdateUserInfo(VtDBUser& user, eVtDBUpdate updateKind, bool isMyUserData);
 // Drops the lists of what the last request has changed.
 void ClearModifiedInfo(VtDBUser& user);
 
-// How many of an item the player has: in the bag, and unless isOnlyInventory also on the home's fields.
+// How many of an item the player has in the bag. Unless isOnlyInventory is set, those on the home's fields count, too.
 int32_t GetItemCurrentCount(const VtDBUser& user, int32_t itemId, bool isOnlyInventory);
 // Whether the item's limit at the player's level allows `addCount` more. False for an unknown item.
 bool IsEnoughLimitCount(const VtDBUser& user, int32_t itemId, int32_t addCount, bool isOnlyInventory = false);

@@ -27,7 +27,7 @@ void QuestRemoveAll(VtDBQuest& quests);
 // Updates the open steps of these kinds after the player has done something with an item `value` times.
 void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepType> stepTypes, int32_t itemId = 0,
                 int32_t value = 0);
-// Updates the open steps whose goal depends on the body, after the player has changed the body.
+// Updates the open quest steps whose goal is different for boys and girls.
 void UpdateProgressState(VtDBUser& user, QuestChanges& changed);
 // StepComplete marks a step as complete. GetStepPassPrice is the price of completing the step without doing it.
 void StepComplete(VtDBQuestInfo& quest, int32_t stepId);
@@ -38,7 +38,7 @@ bool IsReadyToHandIn(const VtDBQuestInfo& quest);
 // Takes the items that the quest asks for, and closes the quest; a quest with an extra reward stays until the reward is
 // taken. False, and nothing changes, if the quest isn't open or items are missing.
 bool QuestComplete(VtDBUser& user, int32_t questId);
-// Closes the other open quests of this quest's group, which the player gives up by finishing this one.
+// Gives up the other open quests of a finished quest's group.
 void CloseOthersOfGroup(VtDBQuest& quests, int32_t questId);
 // Opens all quests that share the quest's extra reward.
 void QuestRewardExtraAdd(VtDBUser& user, int32_t questId);

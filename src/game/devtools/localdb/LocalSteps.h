@@ -10,7 +10,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// A function that tells how much the player has of what a step asks for. It keeps a reference to `user`.
+// Returns a function that looks up how much the player has of something. It keeps a reference to `user`.
 Belongings BelongingsOf(const VtDBUser& user);
 // Starts a step. If it asks for something that the player already has, wears or has put away, it advances at once.
 void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user);

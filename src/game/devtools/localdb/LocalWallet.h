@@ -37,7 +37,7 @@ bool AddPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue)
 
 // Adds the decoration points of an object or a room to a home's sum.
 void AddCalculateDecoPoint(VtDBDecoInfo& sum, int32_t point);
-// Writes the sum of the whole home into the profile. True if that changes anything.
+// Writes the home's decoration points into the profile. True if that changes anything.
 bool ApplyDecoPoint(VtDBUser& user, const VtDBDecoInfo& sum);
 // Whether the profile lists the decoration points, penalty and bonus of the home or villa with this key.
 bool IsHasFieldDecoInfo(const VtDBProfile& profile, int32_t mainFieldKey);

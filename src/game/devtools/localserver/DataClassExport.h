@@ -29,7 +29,7 @@ enum class eSaveXmlResult : int32_t {
 eSaveXmlResult SaveClassXml_Begin(const std::string& name);
 eSaveXmlResult SaveClassXml_End(const std::string& name);
 
-// Called by the templates below. `titles` are those of the columns, in their order; empty for a table without any.
+// Called by the templates below. `titles` has the title of each column; it is empty for a table without titles.
 eSaveXmlResult SaveClassXml(const Type& rowType, std::span<const char* const> titles,
                             const std::vector<const void*>* rows, bool makeDataFile);
 

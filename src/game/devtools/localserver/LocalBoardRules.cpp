@@ -92,8 +92,7 @@ VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
     return VtCmdResult(std::move(res));
 }
 
-// Gives a request up. The player's own is removed, and its reward refunded. A friend's has to wait before it can be
-// fulfilled. A villager's is replaced by another one, which has to wait, too.
+// Withdraws the player's own request and refunds its reward, or declines somebody else's request.
 VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
     return AnswerPlayer<RES_REQUEST_GIVEUP>(req, [&](VtDBUser& user, RES_REQUEST_GIVEUP& res) {
         res.Remove_RequestType = req.RequestType;
@@ -122,8 +121,7 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
     });
 }
 
-// Ends a request's wait at once, for cash. If the wait has just ended by itself, that costs nothing. A friend's request
-// that is fulfilled by now is replaced by another one or, if there is none, removed for free.
+// Ends a request's wait at once, for cash. If a friend's request has been fulfilled meanwhile, another one replaces it.
 VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     return AnswerPlayer<RES_REQUEST_PASS_WAIT_TIME>(req, [&](VtDBUser& user, RES_REQUEST_PASS_WAIT_TIME& res) {
         VtDBRequestItem* request = FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey);

@@ -1,5 +1,5 @@
-// Registers the local server's rules, the functions that answer requests: each takes one type of request. A file of
-// rules ends with a list of its rules, and needs to be named nowhere else:
+// Registers the local server's rules. A rule is a function that answers one type of request. Each file of rules ends
+// with an object that registers its rules:
 //
 //     VtCmdResult RoomSetName(const REQ_ROOM_SETNAME& req) {
 //         std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);

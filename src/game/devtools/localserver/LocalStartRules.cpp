@@ -140,7 +140,7 @@ VtCmdResult PayDailyBonus(const REQ_LOGINBONUS& req) {
     });
 }
 
-// Like the daily bonus, but each month begins anew. This reply counts the days from 1.
+// Pays one bonus a day, and begins with the first one again each month. The reply's m_Day is 1 for the first bonus.
 VtCmdResult PayMonthlyBonus(const REQ_LOGINBONUSMONTHLY& req) {
     return AnswerPlayer<RES_LOGINBONUSMONTHLY>(req, [](VtDBUser& user, RES_LOGINBONUSMONTHLY& res) {
         VtDBLoginBonusMonthly& last = *user.LoginBonusMonthly;

@@ -44,7 +44,7 @@ void SetUserInfo(const Text& userId, VtDBUser& user, bool isMyUserData);
 // Takes a price from the player. A price below 1 counts as paid.
 bool Payment(VtDBUser& user, Ref_PriceType priceType, int32_t priceValue);
 bool InventoryExpandPayment(VtDBUser& user, const DBC_InventoryExpandData& step);
-// Credits gold, free cash, hearts or star jewels; false for any other currency, unless the amount is below 1.
+// Credits gold, free cash, hearts or star jewels; false for any other currency. An amount below 1 counts as credited.
 bool AddMoney(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // Adds the free cash for the level-ups that the reply lists.
 void GetLevelUpResultReward(VtDBUser& user, const Res_Base& response);
@@ -54,8 +54,8 @@ bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response)
 // Whether the player meets all conditions, given the value that each requires. Conditions without a row count as met.
 bool IsCheckOpenCondition(const VtDBUser& user, const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
-// Finds the smallest and the largest value. False for an empty list, and for one that holds only the type's highest or
-// only its lowest number.
+// Finds the smallest and the largest value. Returns false if the list is empty, or only repeats the type's highest or
+// lowest number.
 template <class Number>
 bool FindMinMax(const List<Number>& values, Number& smallest, Number& largest) {
     Number low = std::numeric_limits<Number>::max(), high = std::numeric_limits<Number>::min();

@@ -45,7 +45,7 @@ void FromCD(UserDressroomItem& record, const CDInventoryUniqItem& item);
 
 // Fills in the player's whole home, and creates the record if there is none.
 void FromCD(Box<UserFieldData>& data, const CDUser& user);
-// Appends to the lists, each of which may be null.
+// Appends a home's fields, zones and objects to the lists. Each list may be null.
 void FromCD(List<UserField>* fields, List<UserZone>* zones, List<UserFieldObject>* objects, const CDHome& home);
 void FromCD(UserField& record, const CDField& field);
 void FromCD(UserZone& record, const CDZone& zone);

@@ -30,7 +30,7 @@ using User = std::optional<VtDBUser>;
 
 VtCmdResult Refuse(Ref_CmdResult reason) { return VtCmdResult(reason); }
 
-// Stores the player and answers. A new room or home may also complete quest steps.
+// Adds new quest progress to the answer, and stores the player.
 template <class RES>
 VtCmdResult Answer(VtDBUser& user, RES res) {
     FinishAnswer(user, res, user.LevelInfo->UserLevel);

@@ -1,4 +1,4 @@
-// Lists the lines that VtDebug has logged, with new ones at the end while it is shown.
+// The window with the lines that VtDebug has logged. New lines appear at the end.
 #pragma once
 
 #include "core/diagnostics/VtDebug.h"

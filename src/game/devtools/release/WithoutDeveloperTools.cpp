@@ -1,5 +1,4 @@
-// Replaces src/game/devtools in programs for players: the functions that the game calls do nothing here. In these
-// programs VtNetwork::Kind is never Client, since no window offers that login.
+// Replaces src/game/devtools in programs for players. The functions that the game calls do nothing here.
 #include "game/devtools/VtRequestDeveloper.h"
 #include "generated/net/items.h"
 #include "generated/net/player.h"

@@ -1,5 +1,5 @@
-// What the dye windows show. CDDyePreview is for VtUIWindowDyePreview. The other windows share CDDye, and each sets its
-// values when it opens: the dye screen the choices, the ready window the Ready colours, the result window the rest.
+// What the dye windows show. CDDyePreview is for VtUIWindowDyePreview. The other dye windows share CDDye,
+// and each sets the members that it shows.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -63,7 +63,7 @@ public:
     OBSERVABLE(bool, IsTwoToneHair, false)
     OBSERVABLE(Color, Cloth01Color, Color(0))
     OBSERVABLE(Color, Cloth02Color, Color(0))
-    // The areas that the dye works on, and those of them that take the chosen colour.
+    // IsDyeing: the dye can colour this area. IsSelect: the player has selected the area.
     OBSERVABLE(bool, IsDyeingHair, false)
     OBSERVABLE(bool, IsDyeingHairAcc, false)
     OBSERVABLE(bool, IsDyeingCloth_01, false)

@@ -22,7 +22,7 @@ public:
     const std::vector<int32_t>& ColorIds() const { return colorIds; }
     // The palette or the first colour; 0 for a dye without colours.
     int32_t FirstColorId() const;
-    // The next colour, once `seconds` have passed since the last one. A palette has no next colour.
+    // The next colour once `seconds` have passed since the last one, otherwise null. Always null for a palette.
     std::optional<int32_t> Step(float seconds);
 
 private:

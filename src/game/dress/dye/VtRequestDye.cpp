@@ -102,7 +102,7 @@ void Res_CharItemEquip_Client(CDUser& me, const Res_CharEquipChange&, ChangingEq
     ShowWorn(me);
 }
 
-// Equips the item in the developer mode, whose request contains the whole outfit.
+// Equips the item in the developer mode, where the request must list the whole outfit.
 RoutineHandle WearLocally(const CDUser& me, const ChangingEquipmentInfo& change) {
     Req_CharEquipChange req;
     for (const auto& [slot, worn] : me.Char->EquipItems())

@@ -1,6 +1,6 @@
-// The dye screen: the player chooses a dye, a piece of clothing and one of its colour areas, which then shows the dye's
-// colours in turn. Only the edit mode's working copy of the character shows them; the player's own records don't
-// change. The player chooses in the cells (VtUILayoutInventorySlot), and the button leads to VtUIWindowDyeReady.
+// The dye screen: the player chooses a dye, a piece of clothing and one of its colour areas, and sees the dye's colours
+// there in turn. This changes only the edit mode's working copy of the character. The dye button then opens
+// VtUIWindowDyeReady.
 #pragma once
 
 #include "game/dress/dye/DyeColorCycle.h"
@@ -38,7 +38,7 @@ public:
     // Scroll an entry to the middle of its list, if it is there.
     void FocusDyeItem(const Stack& StackItem);
     void FocusTargetItem(const Unique& TargetItem);
-    // Draws the character anew from the working copy.
+    // Redraws the character with the look in CDEditMode::EditCharactrEquip.
     void UpdateCharacterEquip();
 
     // The chosen dye and the chosen target; 0 or null if there is none.

@@ -70,7 +70,7 @@ void VtUIWindowDyePreview::OnShowAfter() {
     UpdateScrollView();
     FindAreas();
     UpdateCharEquipItem();
-    // Names the first colour, as if the player had tapped it.
+    // Shows the selected colour's name, as if the player had tapped the colour.
     if (!m_scrollView) return;
     for (auto* cell : m_scrollView->FindDrawItems<VtUILayoutDyeColorSlot>(true, true))
         if (cell->IsSelected()) cell->ColorShowTooltip();

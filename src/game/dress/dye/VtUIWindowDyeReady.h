@@ -1,5 +1,4 @@
-// Asks whether to dye an item. Shows the item twice: as it is, and with the dye's colours, one after another, on the
-// chosen area.
+// Asks whether to dye an item. Shows the item as it is, and a copy that takes on each of the dye's colours in turn.
 #pragma once
 
 #include "game/dress/dye/DyeColorCycle.h"

@@ -79,7 +79,7 @@ void VtUIWindowPerfumeChange::OnChangeBtn() {
     if (!IsShowWindow()) return;
     CloseWindow();
     const CDUser* me = CDUser::Mine();
-    // If another perfume has run out meanwhile, none needs to be replaced.
+    // The selected perfume is replaced only if all slots are still in use.
     if (const CDPerfume::Slot slot = me ? me->Perfume->GetPerfumeSlot(SelectedIndex) : nullptr)
         VtTask::Request(VtRequest::_UsePerfume(NewItemId, me->Perfume->IsFullSlot() ? slot->ItemId : 0));
 }

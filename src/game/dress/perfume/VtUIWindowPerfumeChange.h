@@ -36,7 +36,7 @@ public:
     void OnListViewItemChanged(VtUIListViewItem* item) override { ItemBuffs.Fill(item); }
 
     void OnIconClick(int32_t slotIndex);
-    // Called when one of the worn perfumes has run out meanwhile: the new one takes its slot, and no other is replaced.
+    // Chooses the empty slot for the new perfume. Called when a worn perfume has run out.
     void TakeFreeSlot() { OnIconClick(SelectedIndex); }
     void OnChangeBtn();
 

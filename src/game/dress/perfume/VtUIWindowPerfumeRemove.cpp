@@ -82,7 +82,7 @@ void VtUIWindowPerfumeRemove::OnRemoveBtn() {
     const CDUser* me = CDUser::Mine();
     const CDPerfume::Slot slot = me ? me->Perfume->GetCurrentSlot() : nullptr;
     if (!slot) return;
-    // The perfume may run out by itself before the player answers. The server confirms that later.
+    // The perfume may run out before the player confirms its removal.
     const auto isWorn = [slot, itemId = slot->ItemId] {
         return slot->ItemId == itemId && slot->CurrentStatus != CDPerfumeSlot::eStatus::End;
     };

@@ -38,7 +38,7 @@ public:
     void OnBtn_Use();
     void OnBtn_EditName();
     void OnBtn_UnequipAll();
-    // Goes to the dress room to choose the new avatar's body.
+    // Opens the dress room, where the player creates another avatar.
     void OnBtn_Expand();
     void ShowBuffIconToolTip(int32_t index);
     void OnBtn_BuffIcon_1() { ShowBuffIconToolTip(0); }

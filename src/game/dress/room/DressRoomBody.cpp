@@ -172,7 +172,7 @@ void VtUIWindowDressRoom::DefaultAvatarPreset(Type_CharPartType charPartType) {
     SelectPartType(charPartType, true);
 }
 
-// Refreshes the scene. RollBack has copied the player's look already.
+// Refreshes the window after RollBack has restored the player's look.
 void VtUIWindowDressRoom::CharacterEditRollBack() {
     RefreshGuideText();
     UpdateCharEditItemList();

@@ -127,7 +127,7 @@ void VtUIWindowDressRoom::PreviewCharAddEquip(eEquip equip, std::shared_ptr<CDEq
     RefreshDressItemList();
 }
 
-// Dresses the edited look in the player's real outfit, with the same item records. The callers redraw the preview.
+// Resets the edited look to the player's real one, with the player's own item records instead of copies.
 void VtUIWindowDressRoom::RollBackCharacter() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;

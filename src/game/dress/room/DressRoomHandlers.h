@@ -27,7 +27,7 @@ private:
     Ref<Node> originalItem;  // for a clone: the item that it was made from
 };
 
-// Handles the taps on an equip slot: on its item, on the empty slot, and in the accessory chooser.
+// Handles the taps on an equip slot. OnClickNewEquipItem is called when the slot is chosen for a new accessory.
 class VtUIDressRoomSlotHandler final : public Component {
     CLASS_TYPE(VtUIDressRoomSlotHandler)
 

@@ -64,7 +64,7 @@ public:
     // Whether one of the item's buffs in the category `buffFilter` matches the DetailBuff flags of this filter.
     bool IsItemHaveDetailBuff(const DBC_ItemData& itemData, Flag buffFilter) const;
 
-    // The category and the detail of a buff; None if it has none.
+    // A buff's category, such as Buff_Farming, and its effect, such as DetailBuff_Time; None if no flag fits.
     static Flag ConvertBuffDescToFilterFlag(Ref_BuffDesc buffDesc);
     static Flag ConvertBuffTypeToFilterFlag(Type_BuffType buffType);
 

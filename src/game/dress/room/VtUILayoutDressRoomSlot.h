@@ -31,7 +31,7 @@ public:
     ItemSlotData* MySlotData() const { return GetDrawData<ItemSlotData>(); }
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // Shows the focus mark that the cell's data asks for. A mark that a touch removes is shown only once.
+    // Highlights the cell if its data asks for that; otherwise removes the highlight.
     void UpdateIndicator();
 
     // Shows the item's name in a tooltip while the cell is pressed.

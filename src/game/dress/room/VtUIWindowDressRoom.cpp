@@ -126,7 +126,7 @@ void VtUIWindowDressRoom::BeginEdit() {
 void VtUIWindowDressRoom::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (SlotLayout) KeepRowsFitting(*SlotLayout);
-    // The player may just have paid for a new body or name, or bought gems.
+    // The player's balance may have changed since the last update.
     CDEditModeCharacterEquip& look = EditLook();
     if (const CDUser* me = CDUser::Mine())
         look.SetEnoughPrice(me->Profile->PaymentPrice(look.ChangeBuyPriceType, look.ChangePayPriceValue(), true));
@@ -209,7 +209,7 @@ void VtUIWindowDressRoom::RollBack() {
     } else {
         RollBackCharacter();
         UpdateCharacterEquip();
-        // The sales had been credited to the working copy of the wallet.
+        // EditProfile already includes the money for the sales that are being undone.
         if (!std::exchange(SellItemList, {}).empty()) CDEditMode::Get()->EditProfile->Init(*me->Profile);
     }
     if (CurSceneType == DRESS_ROOM) {

@@ -74,7 +74,7 @@ public:
     // Shows the player's look again after a reply has changed it.
     void UpdatePreviewChar(bool changedCharId);
     void UpdateCharacterEffectBuff();
-    // Shows what the edited look would change in the buffs that the player has now.
+    // Shows how the edited look would change the player's buffs.
     void EditEquipBuffValue();
     // Offers more slots. False when there are none to buy.
     bool DressRoomSlotExtend();
@@ -245,7 +245,7 @@ private:
 
     Type_CharPartType CurListCharPartType = Type_CharPartType::BODYTYPE;
     PartList CharPartBodyTypeList, CharPartBodyColorList, CharPartFaceSkinList;
-    // What the player has chosen. Kept while another mode covers this window.
+    // The player's unsaved choices. They survive a visit to another window, such as the currency shop.
     std::vector<int32_t> chosenParts;
     std::optional<UnsavedOutfit> unsavedOutfit;
 };

@@ -45,7 +45,7 @@ void VtUIWindowDressRoomInventoryExtend::OnShowActionFinish() {
     if (!CDDressRoomInventoryExtend::Get()->IsSetExtend()) CloseWindow();
 }
 
-// The request itself finds out which enlargement is next.
+// The request takes no arguments, since it always buys the next enlargement.
 void VtUIWindowDressRoomInventoryExtend::OnButton_DressRoomInventoryExtend() {
     const CDDressRoomInventoryExtend& offer = *CDDressRoomInventoryExtend::Get();
     VtUtil::ConfirmPayment(offer.CurrPriceType, offer.ExtendPrice(),

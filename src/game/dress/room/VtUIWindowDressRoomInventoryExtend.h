@@ -9,7 +9,7 @@ class CDDressRoomInventoryExtend final : public Context, public SharedContext<CD
     CLASS_TYPE(CDDressRoomInventoryExtend)
 
 public:
-    // Shows a row of DBC_DressroomExpandData; false if there is none. An empty notice means the usual question.
+    // Shows a row of DBC_DressroomExpandData; false if there is none. The default notice asks whether to add slots.
     bool SetDressRoomExtendContext(int32_t ExpandDataID, const Text& noticeMessage = {});
     void SetBuyPriceIconName(Ref_PriceType BuyPriceType);
 
@@ -28,7 +28,7 @@ class VtUIWindowDressRoomInventoryExtend final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowDressRoomInventoryExtend)
 
 public:
-    // Fills the context with the next enlargement.
+    // Fills the window's context with the dress room's next enlargement and its price.
     void SetInventoryExtendWindow();
 
     void OnShowBefore() override;

@@ -1,5 +1,5 @@
-// The context of the window that asks before a room and the home swap their furnishing. It checks whether they can,
-// and works out what decoration values the home would have then. Its other operations use the last check's result.
+// The context of the window in which the player confirms that a room and the home swap their furnishings. Call
+// CheckRoomSwap first: it fills in the values that the window shows, and the other functions use its result.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -58,7 +58,7 @@ public:
     OBSERVABLE(Text, ChangeDecoPointText, "")
 
     ResultType m_Result = ResultType::Unknown;
-    int64_t m_ErrorObjectClientKey = 0;  // of the object in the way, or of the music box
+    int64_t m_ErrorObjectClientKey = 0;  // the object that prevents the swap, or the playing music box
     bool isHaveActiveMusicBox = false;   // the swap would take the playing music box out of the home
 
 private:
@@ -68,7 +68,7 @@ private:
     void ShowValues();
 
     std::shared_ptr<CDRoomInfo> m_Roominfo;
-    std::shared_ptr<CDField> m_VelmoraField;  // the home's field that the room swaps with
+    std::shared_ptr<CDField> m_VelmoraField;  // the home, with which the room swaps its furnishing
     float m_PrevDecoPenalty = 0, m_NextDecoPenalty = 0;
     int32_t m_PrevDecoPoint = 0, m_NextDecoPoint = 0;
 };

@@ -1,4 +1,4 @@
-// The terms on which the player can buy one more room of a kind, as they are now.
+// The current terms on which the player can buy one more room of a kind.
 #pragma once
 
 #include <cstdint>

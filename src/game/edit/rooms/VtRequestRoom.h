@@ -1,5 +1,5 @@
-// The requests about the player's rooms, except for entering and leaving them (field/change/VtRequestField.h). While
-// an edit is open, all of them but _Room_SetName do nothing.
+// The requests about the player's rooms, except for entering and leaving them (field/change/VtRequestField.h). In
+// the edit mode, all of them but _Room_SetName do nothing.
 #pragma once
 
 #include "data/store/Row.h"

@@ -16,7 +16,7 @@ class VtUIWindowRoomList final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRoomList)
 
 public:
-    static inline bool ON_LocationView = true;  // the slots show where a room belongs, instead of its picture
+    static inline bool ON_LocationView = true;  // the slots show a room's place on a map, instead of its picture
 
     // A room is marked as new until the player leaves the tab that has shown it.
     static void AddNewTag(int32_t uniqueKey) { m_NewTagList.insert(uniqueKey); }

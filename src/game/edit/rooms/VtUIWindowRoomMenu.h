@@ -1,4 +1,4 @@
-// What the player can do while inside a room: leave it, or swap it with the home. It shows the room's CDRoomInfo.
+// The HUD inside a room: the room's name, a button to leave, and one to swap furniture with the home.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

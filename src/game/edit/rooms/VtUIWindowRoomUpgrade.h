@@ -1,4 +1,4 @@
-// Offers a room's next level: the two materials, the price, and how many more decoration points will count.
+// Offers a room's next level. Shows the materials, the price, and the old and new limit of the decoration points.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

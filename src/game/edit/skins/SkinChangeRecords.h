@@ -19,7 +19,7 @@ public:
     void RemoveZoneToInvenList(int32_t uniqueKey, int32_t itemID);
     void RemoveZoneToSellList(int32_t uniqueKey, int32_t itemID);
 
-    // These two search the pending records.
+    // Whether there is a pending record of this type for this zone and skin.
     bool isContainItemTemps(SkinDataType type, int32_t uniqueKey, int32_t itemID) const;
     // The first pending record that puts a skin of this type on this zone, or null.
     const VtPacketInvenToZoneSkinItem* isSameTypeItem(int32_t uniqueKey, Type_ItemPlaceSkinType type) const;

@@ -1,5 +1,5 @@
-// Runs the editing of wall and floor skins: puts a VtUIRoomSkinSlot over each open zone, and moves skins between the
-// zones and the inventory of CDEditMode's working copies. Every move is recorded for the save.
+// Runs the editing of wall and floor skins, with a VtUIRoomSkinSlot over each open zone. Works on CDEditMode's
+// copies of the field and the inventory, and records every change for the save.
 #pragma once
 
 #include "engine/base/Geometry.h"

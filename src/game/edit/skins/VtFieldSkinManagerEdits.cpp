@@ -94,7 +94,7 @@ bool VtFieldSkinManager::OnEdit_InvenToSkinSlotSetup(const Skin& newItem, bool s
 void VtFieldSkinManager::OnEdit_ChangeSkinItem(const Skin& oldItem, const Skin& newItem) {
     if (!oldItem || !OnEdit_InvenToSkinSlotSetup(newItem, false)) return;
     if (!FitsInventory(*oldItem)) {
-        ResetChangeSkin(oldItem, newItem);  // the layout may be saved before the player answers
+        ResetChangeSkin(oldItem, newItem);  // undoes the change, since the layout may be saved while the popup is open
         return CallPopup_Sell_byInvenFull(oldItem, newItem);
     }
     AddZoneToInvenList(oldItem->Item_ClientKey, oldItem->Zone_UniqueKey, oldItem->Item_ID);

@@ -137,9 +137,9 @@ void VtUIRoomSkinSlot::OnClickEmpty(eVtFieldAreaKind kind) {
     window->ShowBottomInven();
 }
 
-// Offers the shop. Going there drops unsaved changes, and afterwards a new edit begins with the walls and floors.
+// Offers to go to the shop without saving the edit. When the player returns, the list shows walls and floors.
 void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
-    // The guild has a shop of its own, and most tabs of the player's shop only sell at home.
+    // Offers the shop only at home: in a room, it sells little, and the guild has a shop of its own.
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return;
     const auto isSkin = [type](const DBC_ItemData& item) {
         return item.PlaceType == Type_ItemPlaceType::SKINTYPE && item.PlaceSkinType == type;

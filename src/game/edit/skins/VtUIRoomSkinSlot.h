@@ -1,5 +1,5 @@
-// Floats over an open zone while skins are edited. Its wall part and its floor part show the zone's skins, light up for
-// the skin in the player's hand, and hand taps and drops to VtFieldSkinManager, which makes and destroys the slots.
+// Floats over an open zone while skins are edited, and shows the skins of the zone's wall and floor. VtFieldSkinManager
+// makes and destroys these slots.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -16,8 +16,7 @@ class VtUIRoomSkinSlot final : public Component {
     CLASS_TYPE(VtUIRoomSkinSlot)
 
 public:
-    // Binds a floor or a wall. The slot stands at the middle of its wall or, if it has no wall, of its floor. Its floor
-    // part stays at the middle of the floor, however far away the camera is.
+    // Binds the zone's wall or floor. Call it once for each, and then init().
     void SetArea(int32_t zoneId, VtFieldArea& area);
     VtFieldArea* GetArea(eVtFieldAreaKind kind) const;
     // Shows the slot, once its areas are bound.

@@ -7,7 +7,7 @@ enum class Ref_PriceType : int32_t;
 
 namespace VtRequest {
 
-// Queues the opening of a zone, if the player can pay and, for gems, agrees.
+// Opens a zone if the player can pay. Asks the player before it spends gems.
 void Do_OpenZone(int32_t zoneID, Ref_PriceType priceType, int32_t priceValue);
 // Opens a zone, with a progress bar until the server has answered. The result window shows what CDUIZoneOpen holds.
 Routine _OpenZone(int32_t fieldUniqueKey, int32_t zoneID, Ref_PriceType priceType);

@@ -138,7 +138,7 @@ void VtUIWindowZoneEdit::ShowZoneIcons() {
         BallonList = balloons->SettingZoneEditBalloon(VtFieldTileMgr::Get(), CDEditMode::Get()->EditField, true);
 }
 
-// Fills the list again, since its cells couldn't show live objects while the window was hidden.
+// Fills the list again, since its cells can't show furniture while the window is hidden.
 void VtUIWindowZoneEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     UpdateInventoryOnlyZoneItem(CurrentZoneId, false, false);
@@ -191,7 +191,7 @@ void VtUIWindowZoneEdit::Refresh() {
     UpdateInventoryOnlyZoneItem(CurrentZoneId, true, false);
 }
 
-// Shows the zone before or after the current one. From a zone that the arrows skip, only "next" leads on.
+// Shows the next or the previous zone of ZoneIdList. From a zone outside the list, only "next" works.
 void VtUIWindowZoneEdit::Step(int32_t direction) {
     const auto current = std::ranges::find(ZoneIdList, CurrentZoneId);
     if (ZoneIdList.empty() || (current == ZoneIdList.end() && direction < 0)) return;

@@ -45,17 +45,19 @@ public:
     void OnClick_ExpandInven_Close() { SetExpanded(false); }
     void OnClick_Exit();
 
-    // Asks, then puts away all objects of the zone that can be put away. If the inventory overflows, saving is refused.
+    // Asks the player, and then puts away all objects of the zone that can be put away.
     void OnClick_GetAll();
     void OnEdit_EveryFieldObjectToInven(FieldObjects ItemList);
     static bool CheckCollectable(const CDFieldObject& FieldObject);
 
-    // The first deselects the balloons. The second tints the shown zone's objects, or removes the tint.
+    // Deselects the zones' balloons, and removes the tint from the objects.
     void ResetBallonMode();
+    // Tints the shown zone's objects, or removes the tint.
     void SetSelectZoneItemsColor(bool isSelect);
 
-    // The first is called when an object is lifted from its zone (-1 for none), the second when it is put down or away.
+    // Called when the player lifts an object. `zoneId` is the object's zone, or -1.
     void OnReleaseObject(int32_t zoneId);
+    // Called when the player has put an object down or away.
     void ResetBallonOnHideCircleUI(bool needRefresh);
     void SetNormalMode();
     void SetFocusEditMode();

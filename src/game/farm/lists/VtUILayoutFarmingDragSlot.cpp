@@ -130,7 +130,7 @@ void VtUILayoutFarmingDragSlot::ItemClick() {
     const SlotData* row = Data();
     if (!row) return;
     const glm::vec3 position = GetNode().GetPosition();
-    // If a row is locked and its item is missing, too, the seed list reports the lock, the item list the missing item.
+    // Reports the lock. In the item list, however, a missing item goes first: the next block reports it.
     if (row->IsLock && (row->FarmData->FarmType != Type_FarmType::USEITEMTYPE || row->ItemCount > 0)) {
         if (auto* conditions = VtUIMode::WindowFarmingOpenCondition().Get())
             conditions->ShowFarmingOpenCondition(*row->FarmData, position);

@@ -59,7 +59,7 @@ void VtUIWindowAmpouleBottomList::OnShowAfter() {
 void VtUIWindowAmpouleBottomList::OnHideBefore() {
     VtUIWindowFarmingDragList::OnHideBefore();
     if (!VtUtil::IsExistModeNow({Mode()}))
-        SelectedPlacementObject = nullptr;  // kept while the mode lasts, so that the list can return for this object
+        SelectedPlacementObject = nullptr;  // until the mode ends, the list can reopen for this object
     EndHighlight();
     CDEditMode::Get()->End(CDEditMode::eKind::AmpouleSelect);
 }

@@ -24,7 +24,7 @@ public:
     // Lists the seeds for an empty plot. Does nothing for other objects, or while a planting is under way.
     void ShowFarmSelect(VtPlacementObject& placementObject);
     void ShowReservedFarmSelect(VtPlacementObject& placementObject);
-    // Lists the potions for one slot's crop. False if the player has none for it, or if all slots have had one.
+    // Lists the potions for a crop. False if there are none, or if each crop of the object has already had a potion.
     bool ShowAmpouleSelect(VtPlacementObject& placementObject, const CDFarm& farm);
 
     // Sets the seeds (by farm id) or potions (by item id) to highlight whenever the list is filled, until it hides.
@@ -32,7 +32,7 @@ public:
         FocusIndicatorByFarmID(std::vector{farmId}, option);
     }
     void FocusIndicatorByFarmID(std::vector<int32_t> farmIds, eVtIndicatorOption option);
-    // Highlights the seeds or potions of FocusIndicatorByFarmID now, in a tutorial's style if one is given.
+    // Highlights the seeds or potions that were given to FocusIndicatorByFarmID. Only tutorials pass an option.
     void ShowIndicator(const TIndicatorOption* tutorialOption);
     void ClearIndicator(const TIndicatorOption* tutorialOption = nullptr);
 
@@ -44,10 +44,10 @@ public:
     // Set by the layout.
     eStyle FarmingStyle = eStyle::DragPlantOne;
     Ref<VtObjectHandler> TempObjHandler;  // shows what will grow from a dragged seed; may be null
-    Ref<Node> CloseButton;                // hidden for a mine: the close button above its slots closes both windows
+    Ref<Node> CloseButton;                // hidden for a mine: this list closes with the window of the mine's slots
     Ref<VtUIString> Hint;                 // what to do with the seeds or the potions
 
-    bool IsShowFarmingData = false;  // for an object with slots: the list shows the object's products, not potions
+    bool IsShowFarmingData = false;  // the list shows what an object with slots can make, not potions
 
 private:
     eVtUIMode Mode() const override;

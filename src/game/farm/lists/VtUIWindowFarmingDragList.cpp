@@ -176,7 +176,7 @@ void VtUIWindowFarmingDragList::Sweep(VtUILayoutDrawItem& slot, eVtRayCastKind k
 
 bool VtUIWindowFarmingDragList::Plant(VtPlacementObject& plot, const DBC_FarmData& seed) {
     if (VtRequest::Start_Farming_Select()) SelectElapsedSeconds = 0;
-    // A plot of another kind stays in the collider's list, and must not reset the idle time.
+    // Plots of another kind can't take this seed, so touching them must not reset the idle time.
     const bool isTarget = plot.dbcItemData()->ItemId == seed.ItemId;
     if (!VtRequest::Do_Farming_Select_One(plot, seed.FarmId, seed.ItemId)) {
         StopDrag();

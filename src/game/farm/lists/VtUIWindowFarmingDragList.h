@@ -56,7 +56,7 @@ protected:
     virtual void OnSlotClicked(VtUILayoutFarmingDragSlot& slot) {}
     virtual void OnDraggingStart(const SlotData& row) {}
     virtual void OnFarmingSlotDragging(VtUILayoutDrawItem& slot, const SlotData& row) = 0;
-    // Closes the batch, and returns whether there is more to do with the list.
+    // Called when a drag ends. Returns whether the list stays open.
     virtual bool OnDraggingEnd(const SlotData& row) = 0;
     virtual void SettingIndicator();
 
@@ -75,7 +75,7 @@ protected:
     // The potions in the bag that work on a farm, sorted by name.
     static SlotRows GetPotionRows(const CDFarm& farm);
     static bool IsPlotOfType(const VtPlacementObject& object, Type_FarmType type);
-    // Whether a planting list may open for an object: an empty plot of the type, while no batch is under way.
+    // Whether the object is an empty plot of the type, and no planting is under way.
     static bool CanPlant(const VtPlacementObject& object, Type_FarmType type);
     // Whether the field has an empty plot for a seed.
     static bool HasEmptyPlot(const DBC_FarmData& seed);

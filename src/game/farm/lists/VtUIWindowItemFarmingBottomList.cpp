@@ -10,7 +10,7 @@
 
 DESCRIBE_EMPTY(VtUIWindowItemFarmingBottomList, VtUIWindowFarmingDragList)
 
-// Unlike the seed list, this one also has the rows that the table marks as hidden.
+// Also lists rows whose IsShow is false. The seed list leaves them out.
 void VtUIWindowItemFarmingBottomList::ShowFarmSelect(VtPlacementObject& placementObject) {
     if (!CanPlant(placementObject, Type_FarmType::USEITEMTYPE)) return;
     const int32_t itemId = placementObject.dbcItemData()->ItemId;

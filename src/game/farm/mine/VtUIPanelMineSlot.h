@@ -18,7 +18,7 @@ class CDMineSlot final : public Context {
     CLASS_TYPE(CDMineSlot)
 
 public:
-    // Show what was ordered, or what a finished order yields. False without a row.
+    // Show an order's icon, or its product's icon once the order is finished. False for null.
     bool SetMineSlotData(Row<DBC_FarmData> dbcFarmData);
     bool SetMinSlotFarmData(const CDFarm* cdFarm);
 
@@ -41,7 +41,7 @@ public:
     void SetMineSlot(bool isOpened, bool isEnable, Row<DBC_FarmSlotData> dbcFarmSlotData);
     // Shows the slot's production order, or an empty slot for null.
     void SetMineSlotFarmData(std::shared_ptr<CDFarm> cdFarm, VtPlacementObject* placementObj);
-    // Shows a seed that was dropped here, until the server has answered.
+    // Shows the order that the player has just placed, until the server answers.
     void SetMineSlotData(Row<DBC_FarmData> dbcFarmData);
     void PlaySlotOpenEffect();
 

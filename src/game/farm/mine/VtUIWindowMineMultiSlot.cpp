@@ -156,7 +156,7 @@ void VtUIWindowMineMultiSlot::OnPlayNewSlotOpenEffect(int32_t slotIndex) {
     if (slotIndex >= 0 && size_t(slotIndex) < m_slotSize) m_mineSlots[size_t(slotIndex)]->PlaySlotOpenEffect();
 }
 
-// A farm has only one listener. The window replaces the object as listener until it closes, and forwards the changes.
+// A farm has only one listener, usually m_placementObj. This window replaces it while open, and forwards the changes.
 void VtUIWindowMineMultiSlot::ListenTo(const std::shared_ptr<CDFarm>& order) {
     order->OnStatusChanged = {
         this, [this, farm = order.get()](Status prev, Status curr) { OnFarmStatusChanged(farm, prev, curr); }};
@@ -223,7 +223,7 @@ void VtUIWindowMineMultiSlot::OnHideBefore() {
     m_useAmpouleFarm = nullptr;
     fieldObject_uniqueKey = 0;
     CloseWindow(VtUIMode::WindowReserveFarmingProgress().IfShown());
-    // If the player leaves for a workbench, the camera is there already.
+    // Ends the close-up, unless the player has opened a workbench, which has a close-up, too.
     if (std::exchange(isCameraFocused, false) && CameraCtrl::instance &&
         !VtUtil::IsExistModeNow({eVtUIMode::Craft_Select}))
         CameraCtrl::instance->RollBackCamera_Carft();

@@ -1,5 +1,5 @@
-// The production slots of an object such as the mine: those that were bought, and the next one. The player drags things
-// to produce, and growth potions, into them from VtUIWindowFarmingBottomList, which opens this window.
+// The production slots of an object such as the mine: the bought ones and the next one for sale. To produce something,
+// the player drags it into a slot from VtUIWindowFarmingBottomList.
 #pragma once
 
 #include "game/farm/CDFarm.h"
@@ -19,7 +19,7 @@ class VtUIWindowMineMultiSlot final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMineMultiSlot)
 
 public:
-    // Opens an object's window. With isPass, this and the next two functions don't change the list below the slots.
+    // Opens the window for an object. Here and below, isPass leaves the list under the slots unchanged.
     void ShowMineMultSlot(VtPlacementObject& placementObject, bool isPass);
     // UpdateMineSlot refreshes the slots, UpdateSlot only what is produced in them.
     void UpdateMineSlot(bool isPass);

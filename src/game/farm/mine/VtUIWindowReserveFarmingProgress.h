@@ -19,7 +19,7 @@ public:
     void OnUpdateUI() override;
     void OnHideBefore() override;
 
-    // The first handles the button, and asks the player. The second finishes the order.
+    // Asks the player whether to pay for finishing the order at once. OnImmediate then does it.
     void OnButton_Immediate();
     void OnImmediate();
 

@@ -1,4 +1,4 @@
-// The greenhouse that stands in its zone of the guild's field.
+// The guild's greenhouse. It stands in a zone of its own on the guild's field.
 #pragma once
 
 #include "data/store/Row.h"

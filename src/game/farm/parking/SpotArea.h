@@ -17,7 +17,7 @@ struct SpotArea {
     bool Exists() const;
     // One of the zone's areas at random, or null.
     Row<DBC_ZoneAreaInfo> DrawArea() const;
-    // An unsaved record for an object on the spot. Null without the item or an area.
+    // A new record for an object on the spot, not saved yet. Null if the item is unknown or the spot has no area.
     Record CreateRecord(int32_t itemId) const;
     // The record to show on the spot. In a field of the group `ownGroup`, this is `object` itself. Elsewhere, it is
     // `copy`, which is made to match the object first.

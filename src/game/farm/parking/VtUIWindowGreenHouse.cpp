@@ -54,8 +54,7 @@ void VtUIWindowGreenHouse::Build(int32_t itemId) {
 Routine VtUIWindowGreenHouse::_EditGreenHouseObject(std::shared_ptr<CDField> hall,
                                                     std::shared_ptr<CDFieldObject> greenHouse) {
     const PacketWait wait(eVtLock::_Room_Edit);
-    // Loads the time of the last edit, which the save must contain. What others have furnished in the meantime doesn't
-    // matter, because the greenhouse has ground of its own.
+    // Loads the hall's EditTime for the request below, since another member may have edited the hall in the meantime.
     co_await VtRequest::_RequestGuildGameData(false);
     if (!CDUser::Mine() || !IsLive()) co_return;
     GuildFieldEditReq req;

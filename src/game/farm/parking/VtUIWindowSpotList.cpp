@@ -69,7 +69,7 @@ void VtUIWindowSpotList::Choose(int32_t itemId, int64_t placedKey) {
 
 bool VtUIWindowSpotList::AssignZone(CDFieldObject* record, const CDField& field) {
     const CDField::Zone zone = record ? field.GetZoneByGroupID(record->startZone_GroupID) : nullptr;
-    // A closed zone has no key, and the server would put the object elsewhere.
+    // A closed zone has no key by which the server could find it.
     if (!zone || zone->ZoneState != eVtZoneState::Opened) return false;
     record->Zone_UniqueKey = zone->Zone_UniqueKey;
     return true;

@@ -52,7 +52,7 @@ public:
         // For an object that is placed already.
         explicit SlotData(const CDFieldObject& object);
 
-        int32_t ItemID;  // includes the grade of reformed furniture
+        int32_t ItemID;  // reformed furniture has another id for each grade
         Row<DBC_ItemData> ItemData;
         int64_t FieldObjectUniqueKey = 0;  // 0 for an item of the stock
     };

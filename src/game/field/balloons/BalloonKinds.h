@@ -91,7 +91,7 @@ public:
     void SetState(eVtUISubState state);
 
     Ref<VtUISubState> SubState;
-    Ref<Node> UpgradeNow, UpgradeLater;  // the marks: the player can pay for the upgrade, or not yet
+    Ref<Node> UpgradeNow, UpgradeLater;  // the first if the player can pay for the upgrade, else the second
 
 private:
     void OnFrame() override;

@@ -16,7 +16,7 @@ class VtUIFieldBalloon : public ContextHolder {
     CLASS_TYPE(VtUIFieldBalloon)
 
 public:
-    // Called in this order when the balloon is spawned. Subclasses override Prepare to show what the key stands for.
+    // OnSpawned, Prepare and Init are called in this order. Subclasses override Prepare to show what the key means.
     virtual void OnSpawned();
     virtual void Prepare(Ref_BalloonIconType kind, int64_t key) {}
     virtual void Init(Ref_BalloonIconType kind, int64_t key, const VtBalloonCallbacks& callbacks);

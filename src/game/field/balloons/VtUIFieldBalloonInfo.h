@@ -1,4 +1,4 @@
-// The record of one balloon over the field. VtUIPanelFieldBalloon owns it. The object under the balloon refers to it.
+// The record of one balloon over the field. VtUIPanelFieldBalloon owns the record.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -11,14 +11,14 @@ class VtUIObjectOuterPosBalloon final : public VtUIOuterPointer {
     CLASS_TYPE(VtUIObjectOuterPosBalloon)
 
 public:
-    // Sets the icon. The type of the first call is the one that ReturnBalloonType restores.
+    // Sets the icon. ReturnBalloonType restores the type of the first call.
     void SetBalloonType(Type_ObjectWithBalloon type);
     void ChangeBalloonType(Type_ObjectWithBalloon type);
     void ReturnBalloonType();
     // Shows the icon as usual when on, and dimmed when off.
     void ChangeState(bool onOff);
     void SetDirection(OuterSide side);
-    // Moves to an edge of the screen, level with a point of the field.
+    // Moves to the given side of the screen, as near to the target as possible.
     void PointAt(const glm::vec3& target, OuterSide side);
     void SetActive(bool flag);
     // Brings the camera to the object.

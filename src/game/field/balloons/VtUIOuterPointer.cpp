@@ -63,8 +63,8 @@ void VtUIOuterPointer::TakeTaps(bool wanted) {
     Pointer->SetAlpha(wanted ? 1 : 0.5f);
 }
 
-// Returns the pointer's next place along its edge. It keeps clear of pointers at other edges, too, since two can meet
-// in a corner. While the view moves, the pointer keeps its detour, or it would slide around everything that passes.
+// Returns a place for the pointer along its edge, clear of the other pointers and, while the view stands still, of
+// everything that the player may want to tap.
 float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
     const int along = outerSide == OuterSide::LEFT || outerSide == OuterSide::RIGHT ? 1 : 0, across = 1 - along;
     const glm::vec2 half = PartOfScreen(glm::vec2(HalfWidth)), reach = PartOfScreen(glm::vec2(Reach));
@@ -118,7 +118,7 @@ float VtUIOuterPointer::FindBottom(const Camera& camera) const {
     return menu;
 }
 
-// Pointers must avoid the HUD's icons: returns the least x at the upper edge, and the greatest y at the left edge.
+// The limits that keep pointers off the HUD's icons: the least x at the upper edge, the greatest y at the left edge.
 glm::vec2 VtUIOuterPointer::FindCorner(const Camera& camera, float top, float bottom) const {
     const VtUIWindowPanelhudGroupLT* column = VtUIMode::WindowPanelhudGroupLT().IfShown();
     if (!column) return {0, top};

@@ -19,8 +19,8 @@ public:
 protected:
     static constexpr float Reach = 41;  // from the tip to the middle of the icon
 
-    // Moves the node to the edge, where the pointer's tip belongs. Returns the pointer's clockwise rotation in degrees;
-    // 0 points up.
+    // Moves the node to the point on the screen's edge where the pointer's tip belongs. Returns the pointer's clockwise
+    // rotation in degrees; 0 points up.
     float MoveToEdge(const glm::vec3& target, OuterSide side);
 
 private:

@@ -29,8 +29,8 @@ public:
     static inline Ref<VtUIPanelFieldBalloon> instance;  // null outside the home's scene
     static inline bool IsDestroyAllDespawned = false;   // set on devices with little memory
 
-    // Shows or hides the whole overlay, if there is one. It stays hidden in the carpet and flat views, while goods are
-    // being placed, and while the pet on the field is cared for.
+    // Shows or hides all balloons. They always stay hidden in the carpet and flat views of the field, while shop goods
+    // are being placed, and while a pet is cared for.
     static void ShowOverlay(bool isShown);
 
     // Adds a balloon, or moves the one that has this kind and key, and plays an animation on it.
@@ -58,8 +58,8 @@ public:
     void DoRemoveByFlag(Kind kind);
     // Destroys the pool's idle widgets, if IsDestroyAllDespawned allows it.
     void DestroyAllDespawned();
-    // The areas of objects and balloons that the player may want to tap, from 0 to 1 across the screen. The pointers at
-    // the screen's edge avoid them. Empty while the view moves, so that pointers don't dodge everything that passes.
+    // The areas of objects and balloons that the player may want to tap, from 0 to 1 across the screen. The arrows that
+    // lead to things off the screen keep clear of them. Empty while the view moves, so that the arrows don't jump.
     const std::vector<Rect>& GetTapAreas();
     // True while the camera pans or zooms, and for a moment afterwards.
     bool IsViewMoving() const;
@@ -71,8 +71,8 @@ public:
     void OpenItemUpgradeUI(const Record& fieldObject);
 
     // Which object gets which balloon (VtUIPanelFieldBalloonRules.cpp). The Setting functions rebuild certain kinds for
-    // a whole field. On a visit, most of them are called as if in edit mode. With showAction, the Add functions animate
-    // the balloon's appearance.
+    // a whole field. IsEditMode is usually true on a visit, too. With showAction, the Add functions animate the
+    // balloon's appearance.
 
     // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
@@ -118,7 +118,7 @@ public:
     std::vector<Ref<VtUIZoneEditFieldBalloon>> SettingZoneEditBalloon(VtFieldTileMgr* tileMgr, const Field& cdField,
                                                                       bool IsEditMode);
 
-    // Balloons over objects that call villagers or send them away. The update is for the player's current field.
+    // Balloons over objects that call villagers or send them away.
     void SettingSummonNPCBalloon(const Field& cdField, bool IsEditMode);
     void AddSummonNPCBalloon(VtPlacementObject& object, bool showAction, Kind type);
     void UpdateSummonNPCBalloon();

@@ -180,8 +180,7 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddOverObject(Kind kind, VtPlacemen
     return &entry;
 }
 
-// Makes this the balloon that moves and is sorted with its object. An object has only one such balloon, and its others
-// lie behind. News, such as mail, takes precedence over the link to a window.
+// Makes `entry` the only balloon that follows the object's position and depth. UI_LINK never replaces another balloon.
 void VtUIPanelFieldBalloon::Attach(VtUIFieldBalloonInfo& entry, VtPlacementObject& object) {
     if (const VtUIFieldBalloonInfo* other = object.UIBalloonInfo(); other && other != &entry) {
         if (entry.Kind == UI_LINK) return;
@@ -240,7 +239,7 @@ void VtUIPanelFieldBalloon::FoldHarvests() {
         if (VtUIFieldBalloon* balloon = IsRipeBed(object) ? GetBallon(FARMINGRESULT, key) : nullptr)
             beds.push_back({object, balloon});
     }
-    // From back to front, since the first bed of each patch keeps its balloon.
+    // From back to front, since only the hindmost bed of each patch keeps its balloon.
     std::ranges::stable_sort(beds, std::greater(),
                              [](const Bed& bed) { return bed.object->GetNode().GetPosition().y; });
     for (Bed& hindmost : beds) {
@@ -442,7 +441,7 @@ void VtUIPanelFieldBalloon::SettingZoneOpenBalloon(VtFieldTileMgr* tileMgr, cons
     if (IsEditMode || !tileMgr || !cdField) return;
     for (const CDField::Zone& zone : cdField->ZoneList()) {
         if (zone->ZoneState != eVtZoneState::Closed) continue;
-        // A sign that stays may still be bound to the record of an earlier load.
+        // If the zone already has a sign, it may still be bound to an older record.
         if (VtUIFieldBalloon* sign = AddOverZone(ZONEOPEN, *tileMgr, zone->Zone_ID)) sign->SetContext(zone);
     }
 }
@@ -571,7 +570,7 @@ void VtUIPanelFieldBalloon::AddPetBalloon(Kind kind, VtPetAICtrl* pet, int64_t p
     if (!entry.Balloon) return;
     ShowIconOfKind(*entry.Balloon, kind);
     entry.Balloon->HaveFoodPassword(false);
-    if (ObjectManager::IsEditing()) SetActiveBalloonAll(kind, false);  // until the pet is seen again
+    if (ObjectManager::IsEditing()) SetActiveBalloonAll(kind, false);  // hidden until editing ends
 }
 
 VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddDialogBalloon(const Component& handler, const std::string& text) {

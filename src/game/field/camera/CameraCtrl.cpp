@@ -36,8 +36,8 @@ namespace {
 
 constexpr glm::vec2 BaseScreenSize{800, 1280};
 constexpr float FieldAspect = 720.0f / 1280;  // the shape of the screen for which the fields' zooms are chosen
-constexpr float NearestRoomStart = 1.6f;      // how much a wide screen may enlarge a room and still fit its height
-constexpr float NearestStart = 0.6f;          // the zoom with which a small home begins on a wide screen
+constexpr float NearestRoomStart = 1.6f;      // a room's starting zoom is at most this many times Field_Zoomfactor
+constexpr float NearestStart = 0.6f;          // the starting zoom of a small home on a wide screen
 constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;
 constexpr float ZoomSnap = 0.001f;
@@ -110,8 +110,8 @@ float CameraCtrl::FitZoomRange() {
     if (const VtFieldTileMgr* field = VtFieldTileMgr::Get()) {
         if (!IsZero(field->Field_ZoomLimit)) m_ConvertZoomFactor = field->Field_ZoomLimit;
         if (field->Field_Zoomfactor > 0) {
-            // A taller screen begins farther out, so that it shows the same width of the field. A wide one begins
-            // nearer, since it would show much sky around a room, or much wood around a small home.
+            // On a tall screen, the camera starts farther out, so that the field's width fits. On a wide screen, it
+            // starts nearer, to show less of what surrounds a room or a small home.
             const bool isInRoom = ObjectManager::instance && ObjectManager::instance->InRoom();
             const float width = screenHalfSize.x / screenHalfSize.y / FieldAspect, zoom = field->Field_Zoomfactor;
             start = std::min(zoom * width, isInRoom ? zoom * NearestRoomStart : std::max(zoom, NearestStart));

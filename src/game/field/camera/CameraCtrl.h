@@ -20,7 +20,7 @@ struct VtCameraProperty {
 enum class ZoomMaxType : int32_t { EDIT_SKIN = 0, CAPTURE = 1 };
 ENUM_TYPE(ZoomMaxType)
 
-// How bounds limit the view. With MomentumAndSpring, a drag may leave them for a frame. With None, a zoom ignores them.
+// How bounds limit the view. MomentumAndSpring lets a drag cross them for one frame. None lets a zoom cross them.
 enum class CameraDragEffect : int32_t { None = 0, Momentum = 1, MomentumAndSpring = 2 };
 ENUM_TYPE(CameraDragEffect)
 
@@ -54,14 +54,14 @@ public:
     // The zoom with which the field begins.
     float GetUsualZoom() const { return usualZoom; }
 
-    // Does one step of a drag, in pixels: moves the object that edit mode holds, if that was pressed, or else the view.
+    // If the touch began on the object that edit mode holds, drags that object, otherwise the view.
     void OnDragCamera(glm::vec2 delta);
     // Moves the view by pixels. False when the view didn't move, or met the bounds.
     bool MoveDelta(glm::vec2 delta);
     // Zooms by one step; a positive delta zooms in. The zoom can leave its range, and springs back after the gesture.
     void OnZoom(float delta);
     void OnScroll(float delta) override;
-    // Zooms for objects that get the touches themselves: by a pinch on a touch screen, and by the wheel elsewhere.
+    // Zooms when the mouse wheel turns over an object in the field.
     void OnWidgetZoom(float delta);
     // How much closer two fingers have come.
     static float GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne, glm::vec2 touchZeroPrevPos,
@@ -101,7 +101,7 @@ public:
     // Eases the view by an offset, until a drag, a pinch or SetFarmGatherToolDragMode stops the motion.
     void SetFarmGatherToolCameraLookPos(const glm::vec3& adjustPos, float speed);
     void ClearFarmGatherToolCameraLookPos();
-    // Centres the view on the point of the field that a target covers, whichever camera draws the target.
+    // Centres the view on the point of the field that lies behind the target on the screen.
     void ConvertWorldToUI(const Node& target);
 
     // Whether a point is on the screen.
@@ -139,7 +139,7 @@ public:
 
     Ref<Camera> MainCamera;
     Ref<Node> FarmnigChecker;
-    float m_ZoomScale = 1;  // 1 / zoom, as of the last drag step
+    float m_ZoomScale = 1;  // 1 / zoom, updated whenever the view is dragged
     glm::vec2 m_ZoomVector{1};
     float screenComparePercent = 1;  // the screen's size against 800 x 1280
     glm::vec2 m_Momentum{0};
@@ -214,8 +214,8 @@ private:
     // In the last frame: whether an object or the gather tool was dragged, and whether an object was held.
     bool wasDragged = false;
     bool wasHolding = false;
-    // How far the view lies below its lower bound, so that the furniture list doesn't cover a held object. A drag or a
-    // pinch leaves the view there.
+    // How far the view may lie below its lower bound while an object is held, so that the furniture list doesn't cover
+    // the object.
     float roomBelow = 0;
     glm::bvec2 entersAcross{false};  // see LeaveOutEntry; x is for the side edges, y for top and bottom
 };

@@ -23,7 +23,7 @@ constexpr float FocusSeconds = 1;
 constexpr float ReturnSeconds = 0.3f;   // for gliding back into the bounds after an object was held outside them
 constexpr float SettleSpeed = 25;       // for scrolling to an object that was put down
 constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in world units
-constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // on each side; slightly less than `photo=` in content/fields
+constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // on each side; must be less than `photo=` in content/fields
 constexpr float ZonesInScrollArea = 0.85f;          // how much of the scroll area's width the zones take
 
 // What the skin editor shows: the walls and floors of the open zones. None on a field that has neither.
@@ -47,8 +47,8 @@ float GetSkinEditZoom(const Camera& camera, glm::vec2 range) {
     return std::max(std::min({fit.x, fit.y, range.y}), range.x);
 }
 
-// Whether the furniture list covers an object that was just put down. The list slides up again as soon as the finger
-// lets go. An object just above the list counts, too: its ring of buttons would avoid the list and cover the object.
+// Whether the furniture list covers an object that was just put down, or leaves too little room for the object's ring
+// of buttons.
 bool IsBehindList(const VtPlacementObject& held) {
     const VtUIWindowRoomBottomEdit* edit = VtUIMode::WindowRoomBottomEdit().IfShown();
     const Node* list = edit ? edit->BottomInven.Get() : nullptr;
@@ -164,16 +164,15 @@ void CameraCtrl::CheckEdgeFollow() {
     if (Touch::Count() > 0 && (!isDragged || (Touch::Count() > 1 && nowZooming))) return;
     if (!isDragged && IsBehindList(*held)) isStartFollow = true;
     const bool hasMoved = FollowNearEdge(centre);
-    // The object stays under a resting finger, even while the field scrolls or when the edit has only just begun.
-    // Otherwise it would jump back at the next movement.
+    // Keeps the object under a resting finger while the field scrolls. Otherwise, the object would jump at the finger's
+    // next movement.
     if (isDragged) ObjectManager::instance->OnDrag(glm::vec2(0));
     if (hasMoved && !held->isClickThisItem && EditAreaCtrl::instance)
         EditAreaCtrl::instance->SetArrrowsPosition(held->GetPositionForArrow());
 }
 
-// If a drag begins near an edge of the screen, that edge doesn't scroll the field until the object or the tool has left
-// it. An object that is dragged in from the list crosses an edge, and a tool may be picked up near one; scrolling there
-// would move the target away.
+// If a drag begins near an edge of the screen, that edge doesn't scroll the field until the drag has left it.
+// Otherwise, the field would move away while the player drags an object in from the list.
 glm::vec3 CameraCtrl::LeaveOutEntry(glm::vec3 place, bool isDragged) {
     const glm::bvec2 near = IsNearEdge(place);
     const bool begins = !std::exchange(wasDragged, isDragged) && isDragged;
@@ -217,9 +216,8 @@ void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> cor
     startFollowTarget = true;
     const float width = std::max(std::abs(corners[2].x - corners[0].x), 1e-5f);
     FocusZoomfactor = MainCamera->GetExtents().width * MainCamera->zoom / width;
-    // Stops a roll-back that would undo this close-up. The saved view stays the same, also when the workbench's window
-    // is shown again or turns to another workbench.
     startRollBackZoom_Craft = false;
+    // Only the first of several close-ups saves the view to which the camera will return.
     if (!std::exchange(isCloseUp, true) || originZoomFactor <= 0) {
         originZoomFactor = MainCamera->zoom;
         originPosition = GetNode().GetPosition();
@@ -296,7 +294,7 @@ void CameraCtrl::UpdateFraming() {
         startRollBackZoom = false;
         SetZoomProperty(OriginCamProperty);
     } else if (startRollBackZoom_Craft) {
-        // The application's window may have become wider meanwhile.
+        // If the application's window has become wider meanwhile, the original zoom may now be too small.
         if (originZoomFactor > 0 && !MoveZoomTowards(std::max(originZoomFactor, GetZoomRange().x), step)) return;
         ConstrainToBounds();
         startRollBackZoom_Craft = isCloseUp = false;

@@ -42,9 +42,8 @@ bool IsSomebodyElsesPet(const VtFieldDepthChecker* hit) {
     return !mine || !figure->OwnerHandler || &figure->OwnerHandler->GetNode() != &mine->GetNode();
 }
 
-// Returns what a tap on `first` is meant for: `first` itself, unless that is a pet. Taps pass through a pet to a garden
-// bed that it stands on or in front of, and to what everybody uses in the square and the guild hall, such as the swap
-// machine. A tap on somebody else's pet is meant for what lies behind the pet. Null means the ground.
+// Returns what a tap on `first` is meant for, or null for the ground. Taps on a pet pass through to a garden bed or a
+// shared object behind it, such as the swap machine. Taps on somebody else's pet pass through to whatever is behind it.
 VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     const auto* pet = dynamic_cast<VtObjectChar*>(first);
     if (!pet || !pet->IsPet()) return first;
@@ -170,7 +169,7 @@ void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {
     IsMovelastselectTileCoord = false;
     Touch::Guard([&] {
         mPhase == TouchPhase::Ended ? Release() : CancelPress();
-        // Pressing a flat tile presses its object, too. The object is still pressed if the finger missed its collider.
+        // A touch on a flat tile also presses its object. If the touch missed the object itself, the press ends here.
         if (lastSelectObject && lastSelectObject->isClickThisItem && !IsOverUI())
             lastSelectObject->OnReleaseObject(true);
     });
@@ -224,7 +223,7 @@ void VtInputManager::ShotRayCast(glm::vec2 pos) {
     if (lastSelectObject) lastSelectObject->SetFlatMode();
     const FlatTileCtrl* tile = isFlatTile ? selectObject.GetAbove<FlatTileCtrl>() : nullptr;
     lastSelectObject = tile ? tile->furniture.Get() : nullptr;
-    // The parked car and the greenhouse can't be lifted in an edit, so they keep their flat tiles.
+    // In the edit mode, the parked car and the greenhouse can't be lifted, so a touch doesn't select them.
     if (lastSelectObject && lastSelectObject->IsOnItsSpot() && ObjectManager::instance->isEditMode)
         lastSelectObject = nullptr;
     selectDepthChecker = lastSelectObject.Get();
@@ -237,7 +236,7 @@ void VtInputManager::ShotRayCast(glm::vec2 pos) {
 void VtInputManager::Drag(glm::vec2 delta) {
     if (IsOverUI() && !IsOverDialog()) return;
     isDragged = true;
-    // An object that a long press has lifted keeps following the finger, and is let go of like any other held object.
+    // Moving the finger cancels the press, unless an object is being dragged: the release then drops that object.
     if (!ObjectManager::instance || !ObjectManager::instance->IsDragging()) {
         if (!Constants::IsStartTutorial) CancelPress();
         selectDepthChecker = nullptr;

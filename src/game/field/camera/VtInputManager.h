@@ -27,9 +27,9 @@ public:
     // Touches of the field, with the object that was pressed, if any.
     static inline Event<eVtInputEvent, VtFieldDepthChecker*> OnInputEvent;
 
-    // Whether a press, by default the last one, was on anything but the field; and whether it was on a balloon over
-    // the field.
+    // Whether a press, by default the last one, was on anything but the field.
     static bool IsOverUI(const Node* pressed = Touch::GetSelected());
+    // Whether a press was on a balloon over the field.
     static bool IsOverDialog(const Node* pressed = Touch::GetSelected());
     // Whether presses count. They are ignored while windows are shown or hidden in a batch.
     static bool IsCheckInputProcess();
@@ -41,8 +41,7 @@ public:
     // In the flat view, where tiles stand for the objects, shows and presses the object whose tile lies under a point
     // of the screen.
     void ShotRayCast(glm::vec2 pos);
-    // Gives the gesture to the caller: this class then handles no more drag steps, only the release, which doesn't
-    // count as a tap on the ground.
+    // Ignores further movement of the current touch. Its release then doesn't count as a tap on the ground.
     void ClearLastTouchCount();
 
     bool GetStopTouch() const { return StopTouch_ByTutorial; }
@@ -58,11 +57,11 @@ public:
     TouchPhase phase = TouchPhase::Ended;
     bool OnTouch = false;
     glm::vec2 lastPos{0};  // where the pointer was last held
-    float pressTime = 0;   // seconds since the press or the last drag step
+    float pressTime = 0;   // seconds since the press, or since the drag last moved
     Ref<VtFieldDepthChecker> selectDepthChecker;
     TileCoord selectTileCoord, selectFloorCoord;  // on a wall, the second is the floor tile at the wall's foot
-    // For the menu of a character in the square: the tile of the last tap on an object, whether the avatar can walk
-    // there, and the object, if any, that lay under the finger together with the character.
+    // For the menu of a character in the square: the tapped tile, whether the avatar can walk there, and the object, if
+    // any, that was tapped together with the character.
     TileCoord lastselectTileCoord;
     bool IsMovelastselectTileCoord = false;
     Ref<VtFieldDepthChecker> SquareObjectDepthChecker;

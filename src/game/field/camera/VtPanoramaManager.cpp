@@ -110,7 +110,7 @@ void VtPanoramaManager::HideAll() {
     VtUIMode::Begin(eVtUIMode::HideAll, VtUIMode::useWindowTask);
 }
 
-// Shows the interface again, even if other code has already ended the window mode, or has covered it with another one.
+// Ends the panorama and shows the interface again, even if other code has already ended the HideAll mode.
 void VtPanoramaManager::PanoramaOff() {
     if (!onPanorama && VtUIMode::Current() != eVtUIMode::HideAll) return;
     VtUIAtlasMaterialMgr::IsPanoramaMode = false;

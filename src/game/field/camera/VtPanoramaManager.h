@@ -20,7 +20,7 @@ public:
     void StopPanrama();
     void SetDisable();
 
-    // The first two begin the mode, if the player sees just the field and its HUD. A double tap calls PanoramaOn(true).
+    // The two PanoramaOn functions do nothing unless the player sees just the field and its HUD.
     void PanoramaOn(bool isDobleClick);
     void PanoramaOn_DoubleClick();
     void PanoramaOff();
@@ -38,13 +38,13 @@ private:
     bool CanBegin();
     void HideAll();
 
-    double lastTouchTime = 0;  // when the last touch, or the last change of the mode, was
+    double lastTouchTime = 0;  // the time of the last touch or mode change
     bool isDobleClick = false;
     bool isModeCovered = false;  // the panorama is off, but its window mode can't end while another one covers it
     ViewModeType lastViewMode{};
 };
 
-// Turns a double tap on the ground into the panorama mode. It lies on the object that gets the field's touches.
+// Begins the panorama mode on a double tap on the ground.
 class VtRoomHudClickCtrl final : public Component, public TouchReceiver {
     CLASS_TYPE(VtRoomHudClickCtrl)
 

@@ -1,7 +1,7 @@
 // A move of the player from one field to another: home, villa, room, a friend's home, the square, the guild hall. There
 // is at most one at a time. The move is over when this object is destroyed. The request that began the move and the
-// tasks that load the field hold the object, so a move also ends when a new login drops them half-way. Until then the
-// input is locked: what the player did to the field that is being left would go wrong.
+// tasks that load the field hold the object, so a move also ends when a new login drops them half-way. During a move,
+// the input is locked, so that the player can't change the field that is being left.
 //
 //     const auto change = VtFieldChange::Begin("VtRequest._Room_Visit", VtFieldChange::eKind::Room);
 //     if (!change) co_return;

@@ -339,7 +339,7 @@ void VtRequest::Room_CameraInit() {
 Routine VtRequest::_MainField_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field) {
     const CDUser* me = CDUser::Mine();
     if (!me || IsEditing() || !goods || !field) co_return;
-    // The count leaves out a field that was bought since the login.
+    // GetFieldHavCount leaves out a field that was bought since the login.
     const int32_t loaded = me->Home->GetFieldByFieldID(field->FieldId) ? 1 : 0;
     const size_t owned = size_t(std::max(me->Home->GetFieldHavCount(field->FieldId), loaded));
     if (owned >= field->BuyPriceTypeListArray.size() || owned >= field->BuyPriceValueListArray.size()) co_return;

@@ -12,10 +12,10 @@ struct DBC_ShopGoods;
 
 namespace VtRequest {
 
-// Returns to the player's own home from anywhere else: to the main field where play starts or, if a group is given, to
-// the group's main field, where play starts from then on.
+// Returns to the player's own home, to the main field on which logins start. If a group is given, logins start on that
+// group's main field from now on.
 Routine _GoToVelmora(Ref_FieldGroup group = Ref_FieldGroup::Max);
-// Goes to another main field of the home on screen. In the player's own home, play starts there from then on.
+// Goes to another main field of the home on screen. In the player's own home, later logins start on that field.
 Routine _Field_Visit(int32_t fieldUniqueKey);
 // Asks whether to go to another main field of the home on screen. Does nothing if the player is already there.
 void AskToDrive(const CDHome& home, Ref_FieldGroup target);

@@ -63,7 +63,7 @@ public:
                                          eAttachType attachType = eAttachType::None);
     static VtEffectControl* SpawnHud(Template* source, glm::vec3 pos, glm::vec3 angle, glm::vec3 scale, bool xMirror,
                                      Node* trans = nullptr, eAttachType attachType = eAttachType::None);
-    // Spawn an effect over the interface that is drawn behind or in front of a panel or a widget.
+    // Spawn an effect in the interface, and draw it behind or in front of a panel or a widget.
     static VtEffectControl* SpawnHud_RenderQueueSetting(Template* source, Panel* panel, UIWidget* widget,
                                                         eSettingType setting, Node* trans, glm::vec3 pos,
                                                         glm::vec3 angle, glm::vec3 scale, bool xMirror,

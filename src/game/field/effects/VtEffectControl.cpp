@@ -39,8 +39,7 @@ void VtEffectControl::FindParts() {
 
 void VtEffectControl::OnSpawned() {
     IsSpawndByPool = true;
-    // If this component was added while the pooled object was in use, its references were cleared when the object went
-    // back to the pool.
+    // Returning an object to the pool clears the references that were made while it was in use.
     if (!MyRenderers.empty() && !MyRenderers.front().renderer) FindParts();
 }
 

@@ -1,6 +1,6 @@
 // The component on every copy of an effect. It plays the particle systems below it, follows the object that it is
-// attached to, and ends the effect when its time is over. The effect then goes back to the pool, unless it belongs to a
-// layout or a field object: it then only switches its object off.
+// attached to, and ends the effect when its time is over. An effect that belongs to a layout or a field object is then
+// hidden; all others go back to the pool.
 #pragma once
 
 #include "engine/gfx/Renderer.h"

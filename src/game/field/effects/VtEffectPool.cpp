@@ -46,7 +46,7 @@ VtEffectControl* VtEffectPool::Spawn_Effect(Template* source, glm::vec3 pos, glm
 VtEffectControl* VtEffectPool::Spawn_Effect(const std::string& name, glm::vec3 pos, glm::quat rot) {
     if (!IsHaveEffect(name)) return nullptr;
     if (Pool->Has(name)) return Lend(Pool->Spawn(name), pos, rot);
-    // The name's case may differ from the template's: bundles ignore the case, but the pool doesn't.
+    // The pool distinguishes upper and lower case in names, but bundles don't. So the template comes from the bundle.
     return Spawn_Effect(VtUtil::ResourcesLoad<Template>(name, eBundleNameType::effect).Get(), pos, rot);
 }
 
@@ -56,7 +56,7 @@ VtEffectControl* VtEffectPool::Spawn_Effect(eVtCommonEffect kind, glm::vec3 pos,
     return VtEffect::Spawn(HarvestRareGetEffectName, pos, rot, scale, xMirror);
 }
 
-// Adds a missing control before placing the copy, since a new control saves the copy's rotation as the template's.
+// A new control saves the rotation that the copy has from its template, so add the control before turning the copy.
 VtEffectControl* VtEffectPool::Lend(Node* copy, glm::vec3 pos, glm::quat rot) {
     if (!copy) return nullptr;
     VtEffectControl* control = copy->Get<VtEffectControl>();

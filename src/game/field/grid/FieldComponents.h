@@ -5,7 +5,7 @@
 #include "engine/ui/Curve.h"
 #include "game/field/grid/TileCoord.h"
 
-// Marks a point that objects fly to, such as a harvest.
+// Marks a point to which harvested items fly.
 class VtTargetPos final : public Component {
     CLASS_TYPE(VtTargetPos)
 

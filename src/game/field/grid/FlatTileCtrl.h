@@ -23,7 +23,7 @@ public:
     void SetTileColor(const CDFieldObject* fieldObject);
     void SetColor(const Color& color);
     void SetOriginColor() { SetColor(originColor); }
-    // Take the colour for a place where the object fits, and for one where it doesn't.
+    // The first colours the tile to show that the object fits there, the second to show that it doesn't.
     void SetEditModeColor();
     void SetDisableColor();
 
@@ -47,7 +47,7 @@ public:
     Ref<VtPlacementObject> furniture;
     Color originColor{0};
     bool ableFlatMode = true;         // false if the flat view shows the object itself
-    bool IsForTutorialArrow = false;  // the depth sort leaves the tile alone
+    bool IsForTutorialArrow = false;  // if true, the depth sort skips the tile
 
 private:
     void OnCreated() override;

@@ -48,5 +48,5 @@ private:
     void OnFirstFrame() override { MakeGrid(startCoord, endCoord, GetNode()); }
 };
 
-// Makes an object with an empty LineRenderer, for these grids and similar overlays. `width` is in world units.
+// Makes an object with an empty LineRenderer, for a grid or another overlay. `width` is in world units.
 LineRenderer& MakeOverlayLines(std::string name, Node& parent, float width, const Color& color);

@@ -27,7 +27,7 @@ public:
     void SetColor(const Color& color);
     void ResetColor() { SetColor(Color(1)); }
 
-    // For authoring. Both SetInfo name the object after the area's shape; the second doesn't sort the corners.
+    // For the authoring of fields. SetInfo also names the node after the area's kind and corners.
     void SetInfo(VtFieldAreaInfo info);
     void SetInfo(TileCoord start, TileCoord end);
     void UpdateKit2dSprite();

@@ -53,7 +53,7 @@ void VtFieldAreaInfo::CalculateWallKind() {
     Mid1 = {EndCoord.x, StartCoord.y};
     if (AreaKindIsWall(AreaKind)) mWallKind = TileCoord::GetWallKind(StartCoord, EndCoord, Mid0, Mid1);
 
-    // A wall's rim reaches one tile further along the wall, so that its sides keep their slant.
+    // A wall's sides slant, so the corners of its rim lie two tiles further along the wall, not one.
     TileCoord rim{1, 1}, count = EndCoord.Sub(StartCoord).Add({1, 1});
     if (mWallKind == eWallKind::Left) {
         rim.x = 2;
@@ -100,7 +100,7 @@ bool VtFieldAreaInfo::IsOversized() const {
 bool VtFieldAreaInfo::CheckCoord(TileCoord start, TileCoord end, TileCoord coord, bool wallMousePick) const {
     const bool isInColumns = start.x <= coord.x && coord.x <= end.x, isInRows = start.y <= coord.y && coord.y <= end.y;
     if (!AreaKindIsWall(AreaKind)) return isInColumns && isInRows;
-    // How far along the wall a tile is. On a slanted side of the wall, all tiles have the same value.
+    // How far along the wall a tile is. Tiles above one another have the same value.
     const auto along = [&](TileCoord tile) { return mWallKind == eWallKind::Left ? tile.x - tile.y : tile.y - tile.x; };
     const bool isAtHeight = mWallKind == eWallKind::Left ? isInRows : mWallKind == eWallKind::Right && isInColumns;
     return isAtHeight && along(start) <= along(coord) && along(coord) < along(end) + (wallMousePick ? 1 : 0);

@@ -1,5 +1,5 @@
 // A footprint on the tile grid: the shape of an area, of a placed object, or of a surface to stack on. It is a
-// rectangle, or a wall strip whose vertical sides slant along (+1, +1). A Left strip runs along x, a Right one along y.
+// rectangle or, on a wall, a strip with slanted sides: a wall's vertical lines cross the grid diagonally.
 #pragma once
 
 #include "game/field/grid/VtFieldTileInfo.h"
@@ -17,10 +17,10 @@ class VtFieldAreaInfo {
 
     VtFieldAreaInfo() = default;
     VtFieldAreaInfo(eVtFieldAreaKind kind, TileCoord start, TileCoord end) { Init(kind, start, end); }
-    // Both put the corners in order and calculate the rest.
+    // Each Init puts the corners in order, and then calls CalculateWallKind.
     void Init(eVtFieldAreaKind kind, TileCoord start, TileCoord end);
     void Init();
-    // Calculates all that depends on the kind and the corners, but doesn't put the corners in order.
+    // Updates the members that depend on AreaKind, StartCoord and EndCoord.
     void CalculateWallKind();
 
     TileCoord::eWallKind WallKind() const { return mWallKind; }
@@ -33,7 +33,7 @@ class VtFieldAreaInfo {
     // Whether a broken record has made the footprint larger than any field. It then lists no tiles and fits nowhere.
     bool IsOversized() const;
 
-    // Whether a tile lies in the footprint. For a tap on a wall (`wallMousePick`), one more diagonal of tiles counts.
+    // Whether a tile lies in the footprint. For a tap on a wall (`wallMousePick`), the footprint is one column wider.
     bool CheckCoord(TileCoord start, TileCoord end, TileCoord coord, bool wallMousePick) const;
     bool CheckInArea(TileCoord coord, bool wallMousePick = false) const {
         return CheckCoord(StartCoord, EndCoord, coord, wallMousePick);
@@ -45,7 +45,7 @@ class VtFieldAreaInfo {
     bool CheckInWallVerticalEdge(TileCoord coord, bool wallMousePick = false) const;
     // Whether the footprints have a tile in common. Two walls may share the corner in which they meet.
     bool Overlaps(const VtFieldAreaInfo& other) const;
-    // The floor tile at the foot of the wall below `coord`; `coord` itself where there is no wall.
+    // If `coord` lies on this wall, the floor tile below it, at the foot of the wall. Otherwise `coord` itself.
     TileCoord GetFloorCoord(TileCoord coord) const;
 
     // The tiles of the footprint and of its rim, row by row. A direct change of a corner doesn't update the lists.
@@ -62,7 +62,7 @@ class VtFieldAreaInfo {
     eVtFieldAreaKind AreaKind = eVtFieldAreaKind::Floor;
     TileCoord StartCoord, EndCoord;  // both inclusive
 
-    TileCoord Mid0, Mid1;                      // the other two corners
+    TileCoord Mid0, Mid1;                      // the corners between StartCoord and EndCoord
     TileCoord StartExpandEdge, EndExpandEdge;  // the outer corners of the rim of tiles round the footprint
 
 private:

@@ -61,14 +61,13 @@ public:
         return eSettingDepthOption(int32_t(a) | int32_t(b));
     }
 
-    // The depth sort (VtGlobalSettingDepthMgr.cpp). Requests add up until the pass, which runs once late in the frame,
-    // or at once with `immediate`. Those that are made during a pass are dropped.
+    // SettingDepth requests a depth sort (VtGlobalSettingDepthMgr.cpp). One sort late in the frame serves all requests;
+    // `immediate` runs it at once. Requests made during a sort are dropped.
     static void SettingDepth(eSettingDepthOption option, std::string_view debugString = {}, bool immediate = false);
     static void UpdateSettingDepth();
-    // Sorts one object that was put down, and those that must be drawn over it, at once. They get their sorting orders
-    // from the gaps that a full pass leaves between objects. If a gap is too small, everything is sorted.
+    // Updates the drawing order at once after one object was put down. Sorts the whole field only if necessary.
     static void SettingDepthOf(VtFieldDepthChecker& depthChecker);
-    // Moves one object into the group of its current layer kind without waiting for a pass. False for null.
+    // Moves one object into the group of its layer kind at once, without a depth sort. False for null.
     static bool AddToSettingDepthDic(VtFieldDepthChecker* depthChecker);
     // Gives the balloons the same drawing order as their objects.
     static void SettingBalloonDepth(std::string_view debugString = {});
@@ -80,9 +79,9 @@ public:
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
     static inline bool ForceFieldOption = false;  // true makes every move sort the whole field
 
-    // Find what a tap is meant for. The first returns the frontmost object that is drawn at a point of the screen, or
-    // else the frontmost whose collider lies there, or null. The second returns all of these in this order. They search
-    // the groups of the last depth sort, in the order of `shotKinds`, or by default all groups that can be touched.
+    // Finds the object that a tap is meant for: the frontmost that is drawn at a point of the screen, or else the
+    // frontmost whose collider lies there. The List function returns all such objects, the drawn ones first. Both
+    // search the last depth sort's groups in the order of `shotKinds`; by default, all groups that can be touched.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
@@ -173,15 +172,15 @@ public:
     glm::vec3 GetWidgetDrawRectWorldOffset(eWidgetRectKind kind);
     // Scales and moves the object so that its draw rectangle fills a widget.
     void SetTransformByWidgetRect(eWidgetRectKind kind, const UIRect& rect, bool isSaveScaleX);
-    // Stores the offset and size factor from which VtWidgetDrawRectInfo::FitToObject can make the present rectangle.
-    // False if nothing changed.
+    // Stores the draw rectangle's offset and size relative to the object, for VtWidgetDrawRectInfo::FitToObject. False
+    // if nothing changed.
     bool GetAutoSettingValueByWidgetDrawRect(eWidgetRectKind kind, bool force);
 
-    // What the last sort gave: the layer, the object's first sorting order, and the first one after the object's own.
+    // The last sort's result: a layer, and the sorting orders from MyStartSortingOrder to MyLastSortingOrder - 1.
     std::string MyLastSortingLayerName;
     int32_t MyStartSortingOrder = 0, MyLastSortingOrder = 0;
-    eLayerKind LastApplyRoomLayerKind = eLayerKind::NoSetting;  // the group that holds the object
-    // The sort key: several values, the largest first. If there are none, DepthPriority is the key.
+    eLayerKind LastApplyRoomLayerKind = eLayerKind::NoSetting;  // the group in which the object is drawn
+    // The sort key, which is compared value by value. If it is empty, DepthPriority is the key.
     std::vector<int32_t> FinalDepthPriorityArray;
     int32_t StaticFinalDepthPriority = 0;  // the first value of the sort key
 
@@ -224,8 +223,8 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // These lists are made when first needed, and anew after the object has been in its pool. `collidersLoan` and
-    // `clippingLoan` point to this object while the lists are valid, and are null otherwise.
+    // These lists are made when first needed, which sets `collidersLoan` or `clippingLoan`. The pool nulls both when it
+    // takes the object back, so that the lists are made anew.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

@@ -20,7 +20,7 @@ public:
     VtFieldDepthTrigger();
     ~VtFieldDepthTrigger() override;
 
-    // Called by the pool, or by the code that makes or destroys a copy.
+    // Called when the object is made or taken from a pool, and when it is destroyed or returned to the pool.
     virtual void OnSpawned() { initBalloonPos = false; }
     virtual void OnDespawned();
 
@@ -37,7 +37,7 @@ public:
     Node& MoveTransform() const;
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& pos);
-    // The object's place in the world: the bottom corner of its tile. GridCenterPosition is the middle of its tiles.
+    // The bottom corner of the tile MyCoord, in the world. GridCenterPosition is the centre of all the object's tiles.
     glm::vec3 RayPosition() const;
     void SetRayPosition(const glm::vec3& pos);
     glm::vec3 GridCenterPosition() const { return RayPosition() + CenterAddPos; }
@@ -63,8 +63,8 @@ public:
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
     // Joins a walk that began `PassSecond` seconds ago.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
-    // The routine of a walk, which the caller starts on this component. With `needSkipNode` it jumps to where the path
-    // enters the view.
+    // The routine of a walk. The caller starts it on this component. With `needSkipNode`, the object first jumps to
+    // where the path enters the view.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);

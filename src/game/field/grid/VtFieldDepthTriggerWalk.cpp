@@ -105,7 +105,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     if (isOver()) co_return;
     ShowGoal(*fieldTileMgr, resultPaths, actionCtrl.Get());
 
-    // The distance left to walk in this frame. Physics steps don't match frames and would look uneven.
+    // The distance left to walk in this frame. Walking by physics steps would look uneven.
     float reach = speed * Clock::FrameTime();
     for (auto from = resultPaths.begin(); from != resultPaths.end() && std::next(from) != resultPaths.end(); ++from) {
         while (AreMovesStopped()) co_await NextFrame();
@@ -175,8 +175,8 @@ void VtFieldDepthTrigger::ShowGoal(VtFieldTileMgr& field, const VtWaypointMap& r
         markers->Show(PlaceOf(field, GoalOf(resultPaths), GetPosition().z), true);
 }
 
-// Sets the object's tile to the one under its feet, out of those that the path's segment crosses. Tiles are twice as
-// wide as high.
+// Sets the object's tile to the nearest one on this part of the path. Vertical distances count double, since tiles are
+// twice as wide as high.
 void VtFieldDepthTrigger::SetCoordinateByCrossIDs(int32_t startID, int32_t goalID, std::span<const int32_t> crossIDs) {
     VtFieldTileMgr* field = MyTileMgr();
     if (!field) return;

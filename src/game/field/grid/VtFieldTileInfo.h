@@ -49,7 +49,7 @@ enum class eVtPlaceOption : int32_t {
 };
 ENUM_TYPE(eVtPlaceOption)
 
-// Who walks. FieldObject2 is an object of at least 2 x 2 tiles. Outside the path finder, it counts as a character.
+// Who walks. FieldObject2 is an object of at least 2 x 2 tiles, FieldObject a smaller one.
 enum class eVtWalkableKind : int32_t { None = 0, CharObject = 1, FieldObject = 2, FieldObject2 = 4 };
 
 template <class T>
@@ -110,7 +110,7 @@ struct VtFieldTileInfo {
     bool IsWalkable(eVtWalkableKind kind) const {
         return kind == eVtWalkableKind::FieldObject ? IsWalkableFieldObj() : IsWalkableChar();
     }
-    // Whether this tile may be part of an object's footprint. Zone locks do not count while a field is authored.
+    // Whether an object with this option may cover the tile. Without `withZoneLocks`, closed zones count as open.
     bool IsCheckPlaceOption(eVtPlaceOption placeOption, TileCoord::eWallKind wallKind, bool withStatusByObject,
                             bool withZoneLocks = true) const;
     // Whether anything could ever be placed here.

@@ -18,7 +18,7 @@ enum class eVtRayCastKind : int32_t;
 enum class eVtUIMode : int32_t;
 enum class Type_GatherFarmType : int32_t;
 
-// Which z a tile's place in the world gets: that of the tilted plane, of the manager's object, or of placed objects.
+// Where a tile's world position gets its z: from the tilted plane, from the plane's origin, or from placed objects.
 enum class eVtFieldZValue : int32_t { Original = 0, Zero = 1, Object = 2 };
 
 // A rectangle of tiles in a .template file. Both corners are inclusive.
@@ -50,7 +50,7 @@ public:
     glm::vec3 Field_PlaneWorldPos() override;
     const glm::mat4& Field_LocalToWorldMatrix();
     const glm::mat4& Field_WorldToLocalMatrix();
-    // From a tile's bottom corner to its centre, on a field at the origin.
+    // The offset from a tile's bottom corner to its centre. Assumes that the field lies at the world's origin.
     glm::vec3 TileCenterDir();
 
     // The world position of a tile's bottom corner.
@@ -115,7 +115,7 @@ public:
     // Rebuild the tiles' status. `withProduceDynamic` lets wandering animals mark their tiles, as edit mode needs.
     void CalculateStatusByArea(bool ignoreZoneVisible);
     void CalculateStatusByFieldObject(bool withProduceDynamic);
-    // Rebuilds only the tiles on which an object was lifted or put down, or all tiles if the others may be out of date.
+    // Rebuilds the tiles of the footprint, or all tiles if their status is out of date.
     void CalculateStatusByFieldObject(const VtFieldAreaInfo& footprint, bool withProduceDynamic);
     void ApplyStatusByFieldObject(VtFieldObject& fieldObject, bool withProduceDynamic);
     // Both rebuild all tiles' StatusByArea and refresh the path finder. The second also rebuilds their StatusByObject.
@@ -138,7 +138,7 @@ public:
     // The objects whose footprints hold a tile.
     std::vector<VtFieldObject*> CheckInFieldObjets(TileCoord coord, bool includeInActive, bool wallMousePick);
 
-    // Whether any VtFieldActionCtrl of the field opens this window mode. The next two functions search the same list.
+    // Whether any VtFieldActionCtrl of the field opens this window mode.
     bool IsExistUIModeObject(eVtUIMode uiMode) const;
     // Whether any VtFieldActionCtrl of the field is a workbench of this item group and at least this grade.
     bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
@@ -165,14 +165,14 @@ public:
     // The areas that hold a tile. No kinds means all kinds.
     std::vector<VtFieldArea*> CheckInAreas(TileCoord coord, bool ignoreZoneVisible, bool wallMousePick,
                                            AreaKinds searchKinds = {});
-    // The zone of the area that holds most of an object, or 0 when none holds any of it.
+    // Finds the area that covers the most tiles of an object. Returns that area's zone, or 0 if no area covers any.
     int32_t FindFieldObjectZoneID(VtFieldObject& fieldObj);
     // The tiles of the first door area, even if it lies in a locked zone.
     std::vector<TileCoord> GetDoorTileCoords();
 
     // Placement (VtFieldTileMgrPlacement.cpp). With `includeInActive`, objects in locked zones are in the way too.
-    // The full check: the ground, then the other objects of the same kind. `ignoreObjects` must contain the object
-    // itself.
+    // Whether an object may stand where it is: on suitable ground, and clear of other objects of its kind.
+    // `ignoreObjects` must contain the object itself.
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive, IgnoredObjects ignoreObjects);
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);  // ignores only `fieldObject`
     // The check for every frame of a drag. It reads the tiles' status and, only for a rug or a garden bed, the objects.
@@ -182,8 +182,8 @@ public:
     // Checks only the ground, not the other objects.
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
-    // Searches the square rings from `minFindSide` to `maxFindSide` round `coord` until it has more than
-    // `matchingCount` walkable tiles, skips the `matchingCount` nearest to `nearCheckStartCoord`, and returns the next.
+    // Collects the walkable tiles in square rings round `coord` until there are more than `matchingCount`. Sorts them
+    // by their distance from `nearCheckStartCoord`, and returns the one at the index `matchingCount`.
     std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
                                                       TileCoord nearCheckStartCoord, int32_t minFindSide,
                                                       int32_t maxFindSide, int32_t matchingCount = 0) const;
@@ -191,14 +191,14 @@ public:
     std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const {
         return GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord, 0, maxFindSide);
     }
-    // A random tile in or near an area of these kinds. If there is no such area, a character gets an open door's tile.
+    // A random tile in or near an area of these kinds. If the field has none, a CharObject gets a door's tile.
     std::optional<TileCoord> GetRandomWalkableTileCoord(eVtWalkableKind kind, bool ignoreZoneVisible,
                                                         AreaKinds areaKinds);
     // At most `count` free spots of the open beaches or forests.
     std::vector<TileCoord> GetNewGatherFarmTileCoords(Type_GatherFarmType gatherFarmType, int32_t count);
 
-    // Authoring (VtFieldTileMgrAuthoring.cpp). `end` is exclusive here, but inclusive for areas. SettingRealArea
-    // resizes the grid. Tiles that are still on it keep their data. False for an empty or oversized grid.
+    // Functions for authoring a field. `end` is exclusive, except in MakeArea and ChangeArea.
+    // SettingRealArea resizes the grid, and keeps the tiles that are still on it. False for an empty or oversized grid.
     bool SettingRealArea(TileCoord start, TileCoord end);
     static void GetBrushCoord(TileCoord coord, TileCoord& start, TileCoord& end, int32_t size);
     // Sets whether tiles can be walked on. False when no tile of the rectangle is on the grid.
@@ -216,7 +216,7 @@ public:
     glm::vec3 GetAreaKnobEndPos(const VtFieldAreaInfo& info, int32_t expand);
     glm::vec3 GetAreaKnobMid0Pos(const VtFieldAreaInfo& info, int32_t expand);
     glm::vec3 GetAreaKnobMid1Pos(const VtFieldAreaInfo& info, int32_t expand);
-    // The lowest preset index of this field that no object has.
+    // The lowest free PresetCreateIndex for a new object in this field.
     int32_t GetCreateIndex() const;
     bool IsCheckStaticFieldObjectTileCoord(TileCoord coord) const;
 
@@ -236,7 +236,7 @@ public:
     // True in a tool for laying out fields: the objects below the root are the field's objects, zones lock nothing, and
     // nothing is cached.
     bool IsAuthoring = false;
-    bool DontDestoryObject = false;  // while authoring, drags ignore the objects' own place options
+    bool DontDestoryObject = false;  // while authoring, all but wall objects can be dragged onto any kind of ground
     TileCoord EditStartCoord{-10, -10}, EditEndCoord{10, 10};
     std::string GamePrefabSavePath;
     glm::vec2 Capture_Pos{0}, Capture_Size{0};
@@ -269,7 +269,7 @@ private:
     Dict<int64_t, Ref<VtFieldObject>> FieldObjectDic;  // the placed objects, by the component's id
     std::vector<Ref<VtFieldObject>> PlayingFieldObjectsAll, PlayingFieldObjectsWithZone;
     std::unique_ptr<FootprintIndex> footprints;
-    std::optional<bool> objectStatusKind;  // the `withProduceDynamic` that built StatusByObject; none if outdated
+    std::optional<bool> objectStatusKind;  // whether StatusByObject covers wandering animals; empty if outdated
 
     std::optional<std::vector<Ref<VtFieldArea>>> mFieldAreas;
     VtFieldZoneMap mZoneDic;

@@ -43,7 +43,7 @@ std::optional<TileCoord> PickTile(const VtFieldArea* area) {
 
 bool VtFieldTileMgr::CheckGround(const VtFieldAreaInfo& footprint, eVtPlaceOption placeOption,
                                  bool withStatusByObject) const {
-    // A broken record's place may be so far out that its footprint lists no tiles.
+    // A broken record can make the footprint larger than any field.
     if (footprint.IsOversized()) return false;
     if (footprint.GetTileCoords().empty()) return footprint.TileCount() <= 0;
     return std::ranges::all_of(footprint.GetTileCoords(), [&](TileCoord coord) {

@@ -35,8 +35,8 @@ class VtFieldVisible final : public Component {
 public:
     enum class eKind : int32_t { ToggleActive = 0, ColorTint = 1 };
 
-    // Evaluates the conditions and shows the result. In the guild hall (`bAssociation`), the doors of a hidden part
-    // with "DeactiveObj" in its name become floor.
+    // Evaluates the conditions and shows the result. In the guild hall (`bAssociation`), hiding a part whose name
+    // contains "DeactiveObj" turns its doors into floor.
     void SettingVisible(const VtFieldZoneMap& zoneDic, bool bAssociation);
     bool IsConditionOk(const VtFieldZoneMap& zoneDic) const;
     bool IsHaveZoneIDInCondition(int32_t zoneID) const;

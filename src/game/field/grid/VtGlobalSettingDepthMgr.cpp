@@ -26,7 +26,7 @@ public:
     bool SortIn(Checker& object);
     void Remove(const Checker& object) {
         RegistryDic.Remove(object.GetId());
-        // The object stays in its group, where it is skipped, but walking objects must no longer be sorted by it.
+        // The lists of standing and walking objects on the floor must be rebuilt without this object.
         if (object.CurrentRoomLayerKind() == Furniture_Floor) isFloorDivided = false;
     }
     void OrderBalloons();
@@ -72,7 +72,7 @@ private:
     Group& InOrder(Checker::eLayerKind kind);
 
     std::array<Group, size_t(EditMode_AttachObject) + 1> SettingDepthDic;
-    // The floor's group, divided into standing objects and movers. The group itself is only rebuilt when it is read.
+    // The objects in the floor layer, divided into those that stand and those that walk.
     Group standing;
     std::vector<Mover> movers;
     bool isFloorDivided = false, haveMoversMoved = false;
@@ -118,8 +118,8 @@ bool IsBehindOnFloor(const Checker& front, const Checker& other) {
 }
 
 // Calls `found(object, isShown)` for each object under a point of the screen, frontmost first, until it returns true.
-// `isShown` says whether the object is drawn there, or only has its collider there. An object that stands on another
-// one is drawn with it, so the two are found one after the other, the upper one first.
+// `isShown` says whether the object is drawn there, or only has its collider there. Each object comes directly after
+// the objects that stand on it.
 template <class Found>
 void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eLayerKind> shotKinds, Found found) {
     const Camera* camera = Camera::GetMain();
@@ -163,9 +163,9 @@ void VtGlobalSettingDepthMgr::RunPass() {
     const int32_t option = SettingDepthOption;
     if (option & Checker::CalculateLayerKind) Regroup();
     if (option & Checker::CalculateLayerKind && !(option & Checker::Field)) {
-        // Rays need the objects of each group in drawing order.
+        // Hit tests search the objects of each group in drawing order.
         for (Group& group : SettingDepthDic) Sort(group);
-        // What is drawn over the field has a sorting layer of its own, so picking an object up needs no full pass.
+        // Picking up an object changes the drawing order only in the sorting layer FieldOver.
         OrderGroups(Area_Region, EditMode_AttachObject);
     }
     if (option & (Checker::Background | Checker::Field)) FullPass(option);
@@ -318,7 +318,7 @@ void VtGlobalSettingDepthMgr::Prioritise(const Group& group) {
 
 // Lists what lies behind the object. Walking objects are left out, since they don't raise other objects' sort keys.
 void VtGlobalSettingDepthMgr::CalculateBackObjectList(Checker& object) {
-    // A hidden object keeps its sort key, since it also keeps its sorting orders.
+    // A hidden object isn't registered, and keeps its old sort key.
     object.isPriorityKnown = !object.IsRegistered;
     if (!object.IsRegistered) return;
     const Checker::eLayerKind kind = object.CurrentRoomLayerKind();
@@ -347,8 +347,8 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-// Adds to the object's sort key the priorities, plus LIFT, of all that lies behind `from`, directly or through others.
-// Skips sums below `least`, which can't change the object's place. Otherwise, it would visit a quarter of a full home.
+// Collects the priority, plus LIFT, of everything behind `from`, directly or through others. The highest number becomes
+// the object's sort key. Skips numbers below `least`, the object's own priority, since they can't be the highest.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
@@ -376,7 +376,7 @@ void VtGlobalSettingDepthMgr::Sort(Group& group) {
     }
 }
 
-// Sorts the walking objects: each takes the free sorting orders after the standing object that is drawn before it.
+// Gives each walking object a sorting order between those of the standing objects behind it and in front of it.
 void VtGlobalSettingDepthMgr::DynamicPass() {
     static const std::string layer = VtSortingLayer::Field;
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
@@ -442,7 +442,7 @@ void VtGlobalSettingDepthMgr::CalculateDynamicDepthPriority(Checker& object) {
             else
                 lifts.insert(lifts.end(), other->FinalDepthPriorityArray.begin(), other->FinalDepthPriorityArray.end());
         }
-        // In a crowd, several neighbours can give the object the same value.
+        // Remove duplicates, since several neighbours can add the same lift.
         std::ranges::sort(lifts);
         lifts.erase(std::ranges::unique(lifts).begin(), lifts.end());
     }
@@ -528,7 +528,7 @@ bool VtFieldDepthChecker::CheckIn_Range_Floor(const VtFieldDepthChecker& target,
     const TileCoord first = target.GetFirstTileCoordinate(), left = target.GetLeftTileCoordinate(),
                     right = target.GetRightTileCoordinate();
     const TileCoord from = range.GetFirstTileCoordinate();
-    // Whether the front edge of the object `range`, from its anchor to the corner `to`, passes behind the target.
+    // Whether the line between `from` and `to`, two corners of the object `range`, passes behind `target`.
     const auto passesBehind = [&](TileCoord to) {
         const auto sign = [](int32_t value) { return (value > 0) - (value < 0); };
         TileCoord min = from, max = to.Add({sign(to.x - from.x) * expand, sign(to.y - from.y) * expand});

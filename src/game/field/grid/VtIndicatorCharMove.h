@@ -7,7 +7,7 @@ class SpriteRenderer;
 class VtFieldActionCtrl;
 class VtPlacementObject;
 
-// A marker: a pointer, either above an object or above a plate on the ground.
+// One marker: a pointer above an object, or a pointer and a plate on the ground.
 class VtIndicatorCharMove final : public VtFieldDepthChecker {
     CLASS_TYPE(VtIndicatorCharMove)
 
@@ -51,7 +51,7 @@ public:
     void Show(const glm::vec3& position, bool isSuccess);
     void Show(VtFieldActionCtrl* actionCtrl, bool isSuccess);
     void Show(TileCoord tileCoord, bool isSuccess);
-    // Show or hide one marker, and leave the other as it is.
+    // Show one marker, and leave the other as it is.
     void Show(VtIndicatorCharMove* marker, const glm::vec3& position);
     void Show(VtIndicatorCharMove* marker, VtFieldActionCtrl* actionCtrl);
     void SetAutoHide(const VtIndicatorCharMove* marker);

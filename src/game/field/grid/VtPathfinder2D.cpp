@@ -16,8 +16,8 @@ constexpr uint8_t CharBit = uint8_t(eVtWalkableKind::CharObject), ObjectBit = ui
 // Characters may cross these zones of the guild hall even while the zones are closed.
 constexpr int32_t GuildHallPassages[] = {26, 28};
 
-// A Bresenham line between two tiles, on a grid that is BresenhamDivCount times as fine. It is always followed from the
-// lower to the higher end of its longer axis, without the last tile, so that the way back crosses the same tiles.
+// A Bresenham line between two tiles, on a grid that is BresenhamDivCount times as fine. It always runs towards the
+// higher coordinates of its longer axis, so that the way back crosses the same tiles. The last tile is left out.
 class Line {
 public:
     Line(const VtNode& start, const VtNode& end, int32_t width) {
@@ -148,7 +148,7 @@ private:
         BHSortNode(sortedOpenList.size() - 1, entry);
     }
 
-    // Puts an entry at an index, or as far above it as its cost demands.
+    // Puts an entry at an index of the heap, and moves it up while it is cheaper than its parent.
     void BHSortNode(size_t index, VtNodeSearch entry) {
         for (; index > 0 && entry.F < sortedOpenList[(index - 1) / 2].F; index = (index - 1) / 2)
             Place(index, sortedOpenList[(index - 1) / 2]);

@@ -1,5 +1,5 @@
-// Finds the way across the loaded field: an A* search over the tiles, thinned to a few straight segments. It sits on
-// the tile manager's object, which builds its grid and refreshes its walkable flags.
+// Finds the way across the loaded field by an A* search over the tiles, and thins it to a few straight segments.
+// VtFieldTileMgr builds the grid for the search, and refreshes the walkable flags.
 #pragma once
 
 #include <span>
@@ -34,7 +34,7 @@ public:
     void Create2DMap(TileCoord startCoord, TileCoord endCoord, std::span<const VtFieldTileInfo> infoArray);
     void SettingWalkables(std::span<const VtFieldTileInfo> infoArray);
 
-    // Finds a way, also from a blocked start. False, with an empty map, if an end is off the grid or out of reach.
+    // Finds a path, even from a blocked start. If there is none, returns false and empties `resultPaths`.
     bool FindPath(eVtWalkableKind kind, TileCoord startCoord, TileCoord endCoord, VtWaypointMap& resultPaths);
     bool FindPath(eVtWalkableKind kind, int32_t startID, int32_t endID, VtWaypointMap& resultPaths);
     // Whether a path from another device can be walked here: it is not empty, not longer than the grid allows, and
@@ -60,7 +60,7 @@ public:
     std::optional<TileCoord> GetWalkableFirstByBresenhamLine(eVtWalkableKind kind, TileCoord startCoord,
                                                              TileCoord endCoord, bool ignoreStart) const;
 
-    // A node's id is x + y * CreateWidth. Tiles before the grid's start give id 0; others aren't checked.
+    // A node's id is x + y * CreateWidth. Tiles before the grid's start give id 0; tiles beyond its end aren't checked.
     int32_t MakeIDByTileCoord(TileCoord coord) const;
     int32_t MakeIDByArrayCoord(int32_t x, int32_t y) const { return x + y * CreateWidth; }
     ArrayCoord MakeArrayCoordByID(int32_t id) const;

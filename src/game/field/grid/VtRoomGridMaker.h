@@ -1,5 +1,5 @@
 // The lines that edit mode draws round every tile on which the held object could stand. They are built once for each
-// area of an open zone, kept hidden, and shown as the object demands. CameraCtrl makes the component from
+// area of an open zone, and shown while the area suits the object. CameraCtrl makes the component from
 // GridMaker.template.
 #pragma once
 
@@ -43,7 +43,7 @@ public:
     void CreateObjectGrid(const VtFieldObject& obj);
     void RemoveAllGrid();
 
-    // A moment later, shows the lines for the object that edit mode holds, or hides all.
+    // After a short delay, show the lines for the object held in edit mode, or hide all lines if `flag` is false.
     void SetGrid_Floor(bool flag);
     void SetGrid_Wall(bool flag);
     void EnableGrid_Floor(const VtFieldObject& obj) { ShowGrids(floorGrids, &obj); }

@@ -10,7 +10,7 @@ class VtGroundLayer final : public SpriteRenderer {
     CLASS_TYPE(VtGroundLayer)
 
 public:
-    std::string Prefix;  // with a square's letter added, the name of the square's sprite
+    std::string Prefix;  // how the sprites' names begin; a letter from `Rows` completes each name
     List<Text> Rows;     // a row for each y, a letter for each x; "." where there is nothing
 
 protected:

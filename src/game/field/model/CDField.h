@@ -65,8 +65,8 @@ public:
     CDField& operator=(const CDField&) = delete;
     ~CDField() override;
 
-    // SetByDB replaces the objects and the zones. Of the server's objects, a field takes those in its own zones.
-    // ignoreCollectObject, for a field that is only visited, leaves the gathering spots out.
+    // SetByDB replaces the field's zones and objects. It skips objects that lie in the zones of other fields.
+    // ignoreCollectObject, set for fields that aren't the player's own, also skips the gathering spots.
     void SetByDB(const UserField& field, const RecordRefs<UserZone>& zones, const RecordRefs<UserFieldObject>& objects,
                  bool ignoreCollectObject);
     void SetByDB(const GuildField& field, const RecordRefs<GuildZone>& zones,
@@ -90,7 +90,7 @@ public:
     void SetByModifiedInfo(const ModifiedInfo<int64_t, GuildFieldObject>* changes);
     void SetByModifiedInfo(const RecordRefs<GuildFieldObject>& added, const RecordRefs<GuildFieldObject>& updated,
                            const List<int64_t>& removed);
-    // Apply changes made in the developer mode. Here, an update of an object that the field lacks adds the object.
+    // Apply changes made in the developer mode. If the field lacks an updated object, the object is added.
     void SetByModifiedInfo(const VtPacketFieldModifiedInfo* changes);
     void SetByZoneSkinModifiedInfo(const VtPacketFieldModifiedInfo* changes);
     void UpdateByFarmingHarvestOne(const RES_FARMING_HARVEST& res);
@@ -172,9 +172,8 @@ public:
     bool IsZoneSkinLoadComplete() const;
 
     void ClearFoodInfo();
-    // Sets who has eaten from the dishes that the records name; with isClearAll, all other dishes lose their eaters.
-    // Removes the applied records from the list, and returns their dishes. A null list, unlike an empty one, gives a
-    // null result.
+    // Sets who has eaten from the field's dishes, and takes the used records out of the list. With isClearAll, dishes
+    // without a record count as untouched. Returns the dishes that have records; null for a null list.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
     // These add to the caller's sums, leaving out the objects and skins with the given client keys.

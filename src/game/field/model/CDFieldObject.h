@@ -43,7 +43,7 @@ public:
     CDFieldObject(const CDFieldObject&) = delete;
     CDFieldObject& operator=(const CDFieldObject&) = delete;
 
-    // With initCollectFarmPos a gathering spot is marked as waiting for a tile.
+    // With initCollectFarmPos or initPos, the client chooses a new tile for a gathering spot.
     void SetByDB(const UserFieldObject& record, bool initCollectFarmPos, eModifiedOption option);
     void SetByDB(const GuildFieldObject& record);
     void SetByDB(const VtDBFieldObject& record);
@@ -62,7 +62,7 @@ public:
     // Whether the keys, the place or the password differ, so that an edit has to save the object.
     bool IsModifed(const CDFieldObject& other) const;
 
-    // The setters also tell the field that holds the object, which has indexes by unique key and by item.
+    // The field that holds this object has indexes by unique key and by item id. The setters invalidate them.
     int64_t FieldObject_UniqueKey() const { return uniqueKey; }
     void SetFieldObject_UniqueKey(int64_t key);
     // Rises whenever any record's unique key changes. Indexes by that key check this to see if they are outdated.
@@ -134,8 +134,7 @@ public:
     int32_t baseTileCoord_X = 0;
     int32_t baseTileCoord_Y = 0;
     bool isFlip = false;
-    // True if the client added the object to an incomplete home. Requests can't name its key, which the server doesn't
-    // know.
+    // True if the client added the object because the home lacked it. The server doesn't know its key.
     bool IsInvented = false;
     // The password of a dish is a secret, so DESCRIBE leaves these three members out.
     bool IsHavePassword = false;

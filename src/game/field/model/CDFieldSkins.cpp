@@ -21,7 +21,7 @@ int64_t SkinMapKey(int32_t zoneUniqueKey, int32_t itemId) { return int64_t(zoneU
 
 int64_t SkinMapKey(const CDSkinItem& skin) { return SkinMapKey(skin.Zone_UniqueKey, skin.Item_ID); }
 
-// Where a zone keeps its skin of a type; null for types other than the wall's and the floor's.
+// The zone's member for a type of skin, or null. CEILINGSKIN means the wall's skin.
 Skin* SlotOf(CDZone& zone, Type_ItemPlaceSkinType skinType) {
     if (skinType == Type_ItemPlaceSkinType::CEILINGSKIN) return &zone.Skin_Wall;
     return skinType == Type_ItemPlaceSkinType::FLOORSKIN ? &zone.Skin_Floor : nullptr;

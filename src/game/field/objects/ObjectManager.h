@@ -61,8 +61,8 @@ public:
     bool UseDecoPenalty() const { return !isAssociation(); }
     bool UseSummonNpc() const { return IsVelmora() || InRoom(); }
 
-    // Makes the scene show this version of the loaded field, in or out of edit mode: the objects at once, the skins
-    // when their pictures have loaded.
+    // Makes the scene show the current field, or edit mode's copy of it: the objects at once, the skins when their
+    // pictures have loaded.
     void SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, bool dynamicIsFirstSet, bool isEditField);
     void SettingEnviroment(std::shared_ptr<CDField> room, bool isEditMode);
     void SetRoomSkinItems(CDField& room, bool isEditMode);
@@ -95,7 +95,7 @@ public:
 
     // Registers an object under a new key. False if the current key is unknown, or the new one is another object's.
     bool ChangeClientKey(int64_t currentKey, int64_t newKey);
-    // These make an object show another record, or its own after a change. Null when there is no such object.
+    // Each makes an object show `record`, and returns the object, or null if it isn't found.
     VtPlacementObject* ApplyContextDataByClientKey(int64_t clientKey, const Record& record,
                                                    bool registerKit2dMaterialInfo = false);
     VtPlacementObject* ApplyContextDataByFieldObjectUniqueKey(int64_t uniqueKey, const Record& record,
@@ -106,7 +106,7 @@ public:
     // Hides the objects while a window covers the field, and shows them again.
     void SetObjectActiveAll(bool active);
 
-    // Starts editing with an item from the inventory or a placed record, or ends the editing.
+    // Ends the editing, or starts it with an item from the inventory or an object from the field.
     void SetEditMode(const std::shared_ptr<CDInventoryStackItem>& item, const Record& record, bool isEditModeOn,
                      bool callFocusEdit);
     void EditModeStart();
@@ -117,7 +117,7 @@ public:
     void OnMouseDown(glm::vec2 ahead = glm::vec2(0));
     void OnDrag(glm::vec2 delta);
     bool IsDragging() const;
-    // Moves the held object by screen pixels, without snapping it to tiles, and pushes it away from the camera.
+    // Moves the held object by screen pixels, without snapping it to tiles.
     void MoveDelta(glm::vec2 delta);
     // Centres the view on the held object.
     void RePosition() const;
@@ -141,7 +141,7 @@ public:
     // The number of the home's open zones that have this skin on their walls or their floor.
     int32_t GetUsingSkinItemCount(int32_t itemId) const;
 
-    // Set the view mode, in which all placed objects are drawn.
+    // These set the view mode: how all placed objects are drawn.
     void SetViewMode(RoomViewModeButtonType button);
     void SetViewMode_Normal();
     void SetViewMode_Carpet();
@@ -157,7 +157,7 @@ public:
     // Locks the gathering spots that stand in closed zones, and refreshes what they show.
     void SettingCollectFarmsVisible(const CDField& field, VtFieldTileMgr& tiles, bool ignoreHarvestDirection);
     void SetFarmingCompleteObjAnimation(Ref_AnimationLists aniType);
-    // For using a potion on `selected` and others like it: dims other crops and animals, and crosses out other mines.
+    // Marks what can't get the potion together with `selected`: crosses out mines, and dims crops and animals.
     void SetFamingAmpouleMode(int32_t ampouleItemId, VtPlacementObject* selected);
     void EndFarmingAmpouleMode();
 
@@ -171,7 +171,7 @@ public:
     Routine CheckPostionEveryObject();
     static void Crash_Exception_CheckPositionCorrect(const std::string& kind);
 
-    // Show the ring that fills during a long press. It appears after ShowTime and is full after CoolTime, in seconds.
+    // Show the ring that fills during a long press. The ring starts at ShowTime seconds and is full at CoolTime.
     void showTimer(VtPlacementObject* object);
     void showTimer(int layer, const glm::vec3& centre, float ShowTime, float CoolTime);
     void closeTimer();

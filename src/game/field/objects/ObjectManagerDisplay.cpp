@@ -1,4 +1,4 @@
-// Shows the placed objects in the view modes, with their colours, and checks whether they stand where they may.
+// Shows the placed objects as the view mode requires, and checks whether they stand where they may.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "data/text/VtString.h"
 #include "game/edit/CDEditMode.h"

@@ -151,7 +151,7 @@ void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get())
         for (const VtPlacementObject* changed : {previous.Get(), object})
             if (changed) tiles->CalculateStatusByFieldObject(changed->AreaInfo, true);
-    // When an object is lifted and none was held, the others keep their order.
+    // The whole field needs sorting only if another object was put down.
     if (object) Depth::SettingDepth(previous ? Depth::Field | Depth::CalculateLayerKind : Depth::CalculateLayerKind);
 }
 
@@ -387,7 +387,7 @@ void ObjectManager::showTimer(int layer, const glm::vec3& centre, float ShowTime
     isShowTimer = true;
     VtUIWindowTimerHold* timer = VtUIMode::WindowTimerHold();
     if (!timer) return;
-    // The centre of a slot in a list is already a position in the interface.
+    // On the timer's own layer, `centre` is already a position in the interface, not in the field.
     if (layer == timer->GetNode().GetLayer())
         timer->GetNode().SetPosition({centre.x, centre.y, 0});
     else

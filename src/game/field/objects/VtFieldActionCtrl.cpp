@@ -77,7 +77,7 @@ void VtFieldActionCtrl::DoActionStart(VtObjectHandler* handler, TileCoord target
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, {}, true);
 }
 
-// True if visitors can't use this action in the friend's home or the square on screen.
+// True if the player is visiting a friend or the square, and visitors can't use this action there.
 bool VtFieldActionCtrl::DoActionByFieldType() const {
     const FieldType field = ObjectManager::GetCurFieldType();
     if (field != FieldType::FriendHome && field != FieldType::Square) return false;

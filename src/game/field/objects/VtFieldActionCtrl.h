@@ -66,8 +66,7 @@ public:
     // Links a character to this spot, and unlinks the previous one.
     void SetAttachedHandler(VtObjectHandler* handler);
 
-    // Give the attached character its place in the drawing order. Called when the object that the spot belongs to is
-    // sorted.
+    // Give the attached character its place in the drawing order. Called when the parent object is sorted.
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth);
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos);
     const std::string& SortingLayerName() const { return mSortingLayerName; }
@@ -76,7 +75,7 @@ public:
     // Whether the spot is on a carpet. Characters who sit on a carpet are sorted like standing ones.
     bool IsOnCarpet() const;
 
-    // The object that the spot belongs to. The second function returns null unless it is a placed object.
+    // The object that contains this component. ParentPlacementObject() is null if it isn't a VtPlacementObject.
     VtFieldDepthChecker* ParentOwner() const { return mParentOwner.Get(); }
     VtPlacementObject* ParentPlacementObject() const { return mParentPlacementObject.Get(); }
 

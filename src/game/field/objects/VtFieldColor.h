@@ -1,5 +1,5 @@
-// Gives a drawing part a tint of its own. Its renderers get the product of that tint and the colour that the field
-// object asks for.
+// Gives one part of a field object a tint of its own. The part is drawn in TintColor times VisibleColor, which is the
+// colour of the whole object.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -36,8 +36,8 @@ DESCRIBE(VtFieldObject, VtFieldDepthTrigger, FIELD(PresetItemID), FIELD(PresetCr
 
 namespace {
 
-// Gives an area its kind and corners. A wall strip of `height` rows leans by one tile per row, so its corners lie
-// further apart than `width` and `height` say.
+// Gives an area its kind and corners. On the tile grid, a wall is a parallelogram, so its corners lie further apart
+// than those of a floor.
 void SetShape(VtFieldAreaInfo& area, bool isWall, bool isFlip, TileCoord start, int32_t width, int32_t height) {
     TileCoord span = isWall ? TileCoord{width + height - 1, height - 1} : TileCoord{height - 1, width - 1};
     if (isFlip) std::swap(span.x, span.y);
@@ -86,7 +86,7 @@ void VtFieldObject::OnEnabled() {
     VtSkelAnimControl* control = SkelAnimControl();
     if (!control) return;
     control->OnOwnerEnabled();
-    if (!mIsSpriteActive) SetSpriteActive(false);  // OnOwnerEnabled has shown the skeleton
+    if (!mIsSpriteActive) SetSpriteActive(false);  // hides the skeleton that OnOwnerEnabled has shown
     RequestFrames();
 }
 
@@ -257,8 +257,7 @@ VtFieldDepthChecker* VtFieldObject::RayCastOver(eVtRayCastKind kind, const Ray& 
     return nullptr;
 }
 
-// Whether a tap at this point hits the object's picture. A carpet can only be hit while it can be lifted; at other
-// times it is ground. The held object is hit wherever its collider is.
+// Whether a tap at this point hits the object's picture. Outside edit mode, a carpet counts as ground and is never hit.
 bool VtFieldObject::ShowsAt(const Physics::Hit& hit) const {
     if (IsHeld()) return true;
     if (ObjectKind == eVtFieldObjectKind::Carpet && !ObjectManager::IsEditing()) return false;

@@ -42,7 +42,7 @@ class VtFieldObject : public VtFieldDepthTrigger, public IFieldPlane {
 public:
     // Prepares a new copy for display in a window: hides its additive sprites, and disables its action spots.
     static void PrepareForUI(Node& copy);
-    // Marks a copy as shown in a window, under the id by which VtPrefabPool keeps it.
+    // VtPrefabPool calls this for an object that it shows in a window. The id is that of the item or the farm.
     static void SetSpawnedForUI(Node& copy, int32_t SpawnUI_ItemID);
 
     void OnSpawned() override;
@@ -72,7 +72,7 @@ public:
     // The walkable tile beside the object, or beside what it stands on, that is nearest to startCoord.
     std::optional<TileCoord> FindNearSurroundCoord(eVtWalkableKind walkableKind, TileCoord startCoord) const;
 
-    // The flip mirrors the object with what stands on it. A stacked object's own flag is relative to its parent's.
+    // The flip mirrors the object and all that stands on it. A stacked object's own flag is relative to its parent's.
     bool IsFlip() const { return mIsFlip; }
     void SetIsFlip(bool flip);
     bool IsRealFlip() const { return mIsFlip != (mPutonParent && mPutonParent->mIsFlip); }
@@ -97,7 +97,7 @@ public:
     bool HasPutonArea() const {
         return PutonAreaKind == eVtPutonAreaKind::Floor || PutonAreaKind == eVtPutonAreaKind::Wall;
     }
-    // Creates a floor surface's nodes if they are missing, and keeps them from being mirrored with the object.
+    // Creates the surface for stacked objects if it is missing, and keeps it unmirrored when the object is mirrored.
     void InitPutonTrans();
     bool RemovePutonTrans();
     Node* PutonTrans();
@@ -111,10 +111,10 @@ public:
     glm::vec3 Field_PlaneWorldPos() override;
     // The tile's bottom corner, at the object's own z.
     glm::vec3 GetPutonPosByTileCoord(TileCoord putonCoord);
-    // The surface's tile at a point. Without `shotRayCast`, the point must lie on the surface. With it, the tile is the
-    // one at the same place on the screen.
+    // The surface's tile at a point. With `shotRayCast`, the point is first moved onto the surface along the camera's
+    // line of sight. Otherwise the point must already lie on the surface.
     TileCoord GetPutonTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
-    // Whether the ray hits the surface. `resultCoord` is written whenever it meets the surface's plane.
+    // Whether the ray hits the surface. Even if it misses, `resultCoord` may change.
     bool RayCastPutonArea(const Ray& ray, bool wallMousePick, TileCoord& resultCoord);
 
     // Drawing (VtFieldObjectDrawing.cpp).
@@ -167,7 +167,7 @@ public:
     Ref<Node> MyDrawObject;
     Ref<Node> MyFoodEmptyObject;  // takes the place of MyDrawObject when the dish is eaten up
     List<Ref<Node>> overDrawObjects;
-    List<Ref<Node>> overEffectDrawObjects;  // drawn in front of what is stacked on the object, too
+    List<Ref<Node>> overEffectDrawObjects;  // drawn in front of the object and of what stands on it
     Ref<Node> UpgradeEffectObject;          // shown while an upgrade runs
     Ref<Node> MirroredObject;               // shown on a mirrored object, so that its light still comes from the left
     Ref<Node> CameraTargetTrans;            // what the camera moves to on a tap, if not the object itself

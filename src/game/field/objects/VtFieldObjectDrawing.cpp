@@ -20,7 +20,7 @@ void VtFieldObject::InitSortingOrderInfos() {
     list(overEffectDrawSortingOrderInfos, overEffectDrawObjects);
 }
 
-// Visits the parts that are drawn behind the stacked objects.
+// Visits all parts except the effects, which are drawn in front of the stacked objects.
 template <class Visit>
 void VtFieldObject::ForEachDrawPart(Visit visit) {
     InitSortingOrderInfos();

@@ -101,7 +101,7 @@ void VtFieldObject::InitPutonTrans() {
         m_PutonTrans->GetOrAdd<VtFieldObjectPutOn>();
         if (const VtFieldTileMgr* field = MyTileMgr()) m_PutonTrans->SetLocalAngles(field->FieldRotation);
     }
-    // The root undoes the object's mirroring, and the grid's origin goes to where the mirroring would have put it.
+    // If the object is mirrored, the surface for stacked objects changes sides, but isn't mirrored itself.
     const bool isMirrored = GetNode().GetLocalScale().x < 0;
     if (isMirrored == (m_PutonRoot->GetLocalScale().x < 0)) return;
     const glm::vec3 scale = isMirrored ? PutonTransScaleMinus : PutonTransScalePlus;

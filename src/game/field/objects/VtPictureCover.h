@@ -9,7 +9,7 @@ struct VtPictureCover {
     glm::vec2 Corner{0};  // the upper left corner of the grid of squares, in the space of the object's collider
     float Square = 0;     // the side of a square
     int32_t Columns = 0;  // 0 if the cover is unknown
-    std::string Rows;     // row by row, a hexadecimal digit for every four squares
+    std::string Rows;     // a bit for each square of the grid, row by row, written as hexadecimal digits
     RECORD_TYPE(VtPictureCover)
 
     bool Shows(glm::vec2 point) const;

@@ -83,7 +83,7 @@ void VtPlacementObject::OnDespawned() {
         if (farmer && farmer->FarmingTargetPlacementObject() == this) farmer->SetFarmingTargetPlacementObject(nullptr);
     if (MusicboxAnim) MusicboxAnim->StopAniRoutine();
     if (newTouch) EndHold();
-    // The captain on the ship's deck belongs to another pool.
+    // Return the captain on the ship's deck to the pool of characters.
     if (VtObjectHandler* figure = GetBelow<VtObjectHandler>(true)) figure->DespawnObject(false);
     mIndicatorCharMove = nullptr;
     IsWanderingMode = false;
@@ -92,7 +92,7 @@ void VtPlacementObject::OnDespawned() {
     ClearContextData();
     if (UpgradeEffectObject) UpgradeEffectObject->SetActive(false);
 
-    // Clear the looks and timers of this record, or the next record would get them.
+    // Clear the looks and timers, since the pool reuses this object for another record.
     RemoveOutline();
     SetSpriteVisibleColor(eVisibleColor::Field, Color(1));
     SetSpriteVisibleColor(eVisibleColor::InGame, Color(1));
@@ -166,7 +166,7 @@ void VtPlacementObject::LoadData() {
 void VtPlacementObject::LoadPlace() {
     SetPutonParent(FindRecordedParent());
     SetIsFlip(contextData->isFlip);
-    // SetIsFlip has turned the children's tiles, but their records already match this record's flip.
+    // SetIsFlip may have swapped the children's x and y. Their records have the right coordinates.
     for (VtFieldObject* child : PutonChildren())
         if (const VtPlacementObject* placed = child->Get<VtPlacementObject>(); placed && placed->contextData)
             child->SetMyCoord(placed->contextData->GetBaseTileCoord());
@@ -175,7 +175,7 @@ void VtPlacementObject::LoadPlace() {
     if (const Row<DBC_ItemData> item = dbcItemData(); item && item->Eatable)
         SetCurrentDrawKind(contextData->RemainCount < 1 ? eVtFieldObjectDrawKind::FoodEmpty
                                                         : eVtFieldObjectDrawKind::Normal);
-    // If the recorded place lies outside all zones, it is wrong, and the record keeps the zone that it names.
+    // Updates the zone in the record, except when the object stands outside all zones by mistake.
     const TileCoord onField = (mPutonParent ? *mPutonParent : *this).MyCoord();
     if (!IsParentMissing() && GetZoneByFirstTileCoord(onField, GetWallKind()) > 0) UpdateCoordData();
 }

@@ -89,9 +89,9 @@ public:
     eVtWalkableKind MyWalkableKind() const override;
     // Moves the object to a tile of the field, or of the object that it stands on.
     void MoveTo(TileCoord tile);
-    // Moves the object to the record's tile on the field.
+    // Moves the object to the tile that is stored in its record.
     void SetPositionByMyCoord();
-    // Sets the object's tile to the one under it, unless the object is stacked.
+    // Updates the object's tile from its position, unless the object is stacked.
     void SetMyCoordByPosition();
     // Moves the object back to where the player lifted it.
     void RevertPosition();
@@ -122,7 +122,7 @@ public:
     void SetCarpetMode();
     void SetFlatMode();
     void SetAlpha(float a);
-    // Control the object's flat tile. They do nothing for an object without one, as in a friend's home.
+    // The flat tile is a coloured shape that covers the object's footprint. Objects in a friend's home have none.
     void SetFlatTileActive(bool isShow);
     void SetFlatTileLayerKind(eLayerKind kind);
     void UpdateFlatTilePosition();
@@ -171,8 +171,8 @@ public:
     void OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::eStatus currentStatus);
     // Shows a gathering spot and its balloon while there is something to gather.
     void UpdateByFarmingInfo();
-    // Opens the list of usable potions, or the farm's progress if there are none. The routine waits first, and also
-    // plays the animations.
+    // Opens the list of usable potions, or the farm's progress if there are none. The second overload waits for `delay`
+    // seconds first, and also plays the animations of a tapped farm.
     void ShowFarmingInfo();
     Routine ShowFarmingInfo(float delay);
     void OnClicked_UIBalloon() override;
@@ -188,7 +188,7 @@ public:
     std::optional<int32_t> GetFarmId() const;
     bool IsEqualFarm(const VtPlacementObject* placementObject) const;
     bool IsEqualFarm(int32_t farmId) const { return GetFarmId() == farmId; }
-    // Whether a growth potion works on the current farm; on a given one; on the current or a reserved one.
+    // Whether a growth potion works on the current crop, on a given crop, or on any of the current and waiting crops.
     bool IsPossibleUseAmpoule(int32_t ampouleItemId) const;
     bool IsPossibleUseAmpouleByCDFarm(int32_t ampouleItemId, const CDFarm* cdFarm) const;
     bool IsPossibleUseAmpouleWithReservedFarm(int32_t ampouleItemId) const;

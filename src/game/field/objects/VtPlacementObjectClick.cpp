@@ -69,7 +69,7 @@ bool VtPlacementObject::Click() {
 
     VtObjectHandler* player = WithCharacter(VtObjectHandler::UniqueRoomCharHandler);
     if (!player || ObjectKind == eVtFieldObjectKind::Carpet || !MyTileMgr()) return false;
-    const Ref<VtPlacementObject> self = this;  // an instant action may leave the field, and despawn this object
+    const Ref<VtPlacementObject> self = this;  // null if SendCharactersHere leaves the field and despawns this object
     SendCharactersHere(*player);
     const Row<DBC_ItemData> item = self ? dbcItemData() : nullptr;
     if (item && item->IsSummonNpc && !objects.isFriendHome()) ToggleSummonNPC(*item);

@@ -75,7 +75,7 @@ void VtPlacementObject::PlayCharacterState(eVtPlacementAnimState state) {
         player->FoodAction(*this, names.Char_EatFood, names.Char_EatFood_ForceAni, names.Char_EatFood_AttachedSkin,
                            mirror);
 
-    // A tap on a balloon in a friend's home doesn't move the view, so the player's character may now stand outside it.
+    // If the player's character has moved out of the view in a friend's home, the view follows.
     CameraCtrl* camera = isVisit ? CameraCtrl::instance.Get() : nullptr;
     if (camera && !camera->IsContainCameraBound(player->GetNode().GetPosition()))
         camera->MoveTweenToTarget(GetNode(), 0.4f);
@@ -120,7 +120,7 @@ void VtPlacementObject::OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::
     const std::shared_ptr<CDFarm> farm = contextData ? contextData->CurrentFarm() : nullptr;
     if (!farm) return;
     SetAniStateByFarmingStatus(currentStatus, false, false, false, false);
-    // Do this first, since a gathering spot gets no balloon until it has a tile.
+    // This must come before OnFarmRipened, which adds no balloon to a gathering spot that is still hidden.
     if (contextData && contextData->FarmingKind() == FarmingKind::CollectFarming) UpdateCollectFarmVisible(*farm);
     if (currentStatus == prevStatus) return;
     if (currentStatus == Status::Complete && CurrentLockZoneID < 1)
@@ -180,7 +180,7 @@ Routine VtPlacementObject::ShowFarmingInfo(float delay) {
 void VtPlacementObject::PlaySelectAnimations() {
     const CDFarm* farm = CurrentFarm();
     if (!farm) return;
-    // An animal stops to look, and soon strolls on.
+    // A selected animal stops, and soon strolls on.
     StopWandering();
     StartWandering(false);
     const bool isYoung = farm->CurrentStatus() == Status::Produce1;

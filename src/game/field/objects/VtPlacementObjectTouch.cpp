@@ -165,7 +165,7 @@ bool VtPlacementObject::UpdateFrame() {
     if (SpawnType() != eVtSpawnType::Field) return isAnimated;
     if (isHoldThisItem()) {
         CheckLongTouch();
-    } else if (newTouch) {  // the release was refused, or never came
+    } else if (newTouch) {  // the touch has ended, but OnReleaseObject hasn't handled it
         StartWandering(false);
         EndHold();
     }
@@ -249,7 +249,7 @@ void VtPlacementObject::OnLongPress(VtInputManager& touch) {
         return;
     } else {
         EditModeOn();
-        if (IsHeld()) ObjectManager::instance->OnMouseDown();  // the same finger can go on and move it
+        if (IsHeld()) ObjectManager::instance->OnMouseDown();  // the finger can go on and drag the object
     }
     Constants::TUTO_LongTouch_TargetItemId = 0;
 }
@@ -308,7 +308,7 @@ bool VtPlacementObject::ReleaseObject(bool isCancel) {
     if (!objects.attachObject()) SetAlpha(1);
     if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);
     if (isCancel) return false;
-    // What can't be moved can still be put away.
+    // An object that can't be moved is lifted, too, if it can be sold or put away.
     const bool canBeLifted = isMove() || isSell() || isKeep();
     if (objects.isEditMode && canBeLifted && !ReleaseInEditMode()) return false;
     return Click();

@@ -110,7 +110,7 @@ void VtPlacementObject::SetSpriteActive(bool active) {
     VtFieldObject::SetSpriteActive(active && !waitsForTile);
 }
 
-// Makes the flat tile on first use, and colours it for the record. A pooled object keeps its tile.
+// Makes the flat tile on first use, and gives it the colour for this item. A pooled object keeps its tile.
 void VtPlacementObject::initFlatTile() {
     if (!flatTile) {
         flatTile = MakePart<FlatTileCtrl>("Etc/FlatTile");
@@ -193,8 +193,7 @@ void VtPlacementObject::SetSpriteZPos(const std::string& sortinglayerName, int32
     if (mIndicatorCharMove) mIndicatorCharMove->SetSpriteZPos(sortinglayerName, depth, zPos);
 }
 
-// Gives the object's parts their sorting orders again, from the object's present order on. The gap after the object has
-// room for a character or an indicator that has joined it.
+// Assigns the sorting orders of the object's parts again, since a character or an indicator has joined the object.
 void VtPlacementObject::ReapplySpriteDepth() {
     if (MyLastSortingLayerName.empty()) return;  // not sorted yet
     int32_t depth = MyStartSortingOrder;

@@ -67,7 +67,7 @@ bool VtPlacementObjectWithBalloon::UpdateFrame() {
 }
 
 void VtPlacementObjectWithBalloon::CheckOuterBallon() {
-    // A copy for a window gets its spawn type only after it has been spawned.
+    // OnSpawned also gives a balloon to objects in windows, since their spawn type is set afterwards.
     if (SpawnType() != eVtSpawnType::Field) DestroyOuterBallon();
     if (!OuterBalloon) return;
     const OuterSide side = ObjectManager::IsEditing() ? OuterSide::None : CheckOutOfCamera();

@@ -19,7 +19,7 @@ enum class eVtFieldObjectDrawKind : int32_t { AlwaysDraw = 0, Normal = 1, FoodEm
 
 class VtSortingOrderSettingInfo {
 public:
-    // Looks for the components on the node itself, not below it. Without a node, the part does nothing.
+    // Uses the components of the node itself, not those of its children. The node may be null.
     VtSortingOrderSettingInfo(Node* object, eVtFieldObjectDrawKind kind);
 
     void SetSpriteActive(bool active, eVtFieldObjectDrawKind kind) const;

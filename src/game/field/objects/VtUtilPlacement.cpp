@@ -39,9 +39,8 @@ CDField::FieldObjects EarlierRecords(const CDField& field, const CDFieldObject& 
     return others;
 }
 
-// Finds a place next to an earlier object that isn't on the ground. If that object stands on a table, the place is on
-// the table, or near the table if it is full. If it hangs on a wall, the place is next to it on the wall. None for an
-// object on the ground.
+// Finds a place next to `last` if that stands on a table or hangs on a wall. If the table is full, the place is near
+// the table. None if `last` stands on the ground.
 std::optional<TileCoord> FollowOffTheGround(VtPlacementObject& object, const Earlier& last) {
     if (const VtFieldObject* table = last.object->PutonParent()) {
         if (object.StandBeside(*last.object)) return object.MyCoord();

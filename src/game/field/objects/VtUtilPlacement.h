@@ -14,7 +14,7 @@ namespace VtUtil {
 // is no such object, or if isFirstSetting is true and the item isn't used for farming. If the last object stands on a
 // table with a free place, puts the new one there and returns a tile of the table's top. The new object may not fit on
 // the returned tile.
-// IsFindNearCoord is true if the tile adjoins an earlier object on the ground, or if that object isn't in the scene.
+// Sets IsFindNearCoord if the last object isn't in the scene, or if it stands on the ground and the tile adjoins it.
 TileCoord FindObjectPlacementTileCoord(const CDField& field, VtPlacementObject& object, bool isFirstSetting,
                                        bool& IsFindNearCoord);
 // The kind of area on which an item can be placed. False if the item isn't placed as an object.

@@ -1,4 +1,4 @@
-// A flight of steps in a field's template. It draws the characters on it between its steps and its rail.
+// A flight of steps in a field's template. Characters on it are drawn in front of the steps and behind the rail.
 #pragma once
 
 #include "game/field/scenery/VtFieldStaticObject.h"

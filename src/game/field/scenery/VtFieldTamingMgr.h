@@ -11,7 +11,7 @@ public:
     List<std::string> m_tamingObjects;  // templates of the bundle FarmingObjs
     int32_t m_maxCount = 0;
 
-    // Marks the hiding places, and moves the camera to the one that is nearest to `from`.
+    // Marks the wild pets' hiding places, and moves the camera to the one nearest to `from`.
     void PointAtSpots(const glm::vec3& from) const;
 
 private:

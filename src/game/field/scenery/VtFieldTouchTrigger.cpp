@@ -17,7 +17,7 @@ bool VtFieldTouchTrigger::OnReleaseObject(bool isCancel) {
     const ObjectManager* objects = ObjectManager::instance.Get();
     if (isCancel || !mActionCtrl || (objects && (objects->isEditMode || objects->isShowTimer))) return false;
     VtObjectHandler* player = VtObjectHandler::UniqueRoomCharHandler.Get();
-    // A walk would delay the action, so only an Instant move is made. DoActionStart then does the action itself.
+    // DoActionStart moves the player before the action. A walk would take too long, so only an Instant move is made.
     if (mUseMoveAction && MyTileMgr() && mActionCtrl->MoveType == VtFieldActionCtrl::eMoveType::Instant) {
         const TileCoord target = MyTileMgr()->GetTileCoordByWorldPos(mActionCtrl->GetNode().GetPosition(), true);
         mActionCtrl->DoActionStart(player, target, true);

@@ -13,14 +13,14 @@ public:
     bool OnReleaseObject(bool isCancel) override;
 
     // The .template file sets these members.
-    Ref<VtFieldActionCtrl> mActionCtrl;  // by default the first one in the area's child nodes
+    Ref<VtFieldActionCtrl> mActionCtrl;  // by default the first one below this node
     bool mUseMoveAction = false;         // first moves the character to mActionCtrl, if its MoveType is Instant
 
 private:
     void OnCreated() override;
 };
 
-// Marks objects in templates, and does nothing else.
+// An empty component that templates may name.
 class VtFieldTouchHandler final : public Component {
     CLASS_TYPE(VtFieldTouchHandler)
 };

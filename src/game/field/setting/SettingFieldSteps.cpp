@@ -25,7 +25,7 @@ Routine SettingFieldSteps::Pause(VtProgress print, float progress) {
 
 Routine SettingFieldSteps::LoadTemplate(int32_t fieldId, eVtSettingFieldOption option, VtProgress print) {
     co_await VtGlobalGameStatusMgr::_FieldPrefabLoading(fieldId, option, std::move(print));
-    // The skin manager comes from the fields' bundle, which was unloaded with the last field.
+    // Replaces the skin manager, since its asset bundle was unloaded with the previous field.
     if (VtFieldSkinManager::instance) VtFieldSkinManager::instance->GetNode().DestroyNow();
     VtUtil::InstantiateTemplate("FieldSkinManager", eBundleNameType::Field);
 }

@@ -234,8 +234,8 @@ void VtTask_SettingField::AddItem(const Record& record) {
         std::erase(UniqueKeyZeroFieldObjectList, unsaved);
 }
 
-// Finds the unsaved object that the server has now saved as this record. Null if there is none. If the object with the
-// record's client key can't show the record, it is removed to make way for a new one.
+// Finds the object that stood on the field before the server saved it as this record, or null. Removes an object that
+// has the record's client key but can't show the record.
 VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObject& record) const {
     VtPlacementObject* own = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey);
     if (own && IsUnsaved(*own)) {

@@ -40,8 +40,8 @@ class VtTask_SettingField final : public VtTask_Base {
     CLASS_TYPE(VtTask_SettingField)
 
 public:
-    // Sets up the whole field, or only the objects of a change record (the developer mode's or the live service's). The
-    // record must have been applied to the field already, and isn't needed after the call.
+    // Sets up the whole field or, if changes are given, only the changed objects. The changes must have been applied to
+    // the field already, and aren't needed after the call.
     VtTask_SettingField(std::shared_ptr<CDField> field, eVtSettingFieldOption option,
                         const VtPacketFieldModifiedInfo* localChanges = nullptr,
                         const ModifiedInfo<int64_t, UserFieldObject>* changes = nullptr, bool isEditField = false);
@@ -52,7 +52,7 @@ public:
     // Whether the field's template is the one in the scene.
     static bool IsLoaded(const CDField& field);
 
-    bool isUpdate = false;    // the task does nothing if the player has left the field before it runs
+    bool isUpdate = false;    // refreshes the field on the screen; does nothing if the player has left it
     TileCoord PrevCharCoord;  // the avatar's tile when the task was made, for the option UsePrevCoord
 
 private:
@@ -86,7 +86,7 @@ private:
     std::shared_ptr<CDField> CurrentField;
     bool isEditField;
 
-    // The unique keys of the objects in a change record; none when the whole field is set up.
+    // The unique keys of the objects to update or remove. Without `changes`, the task sets up the whole field.
     struct Changes {
         std::vector<int64_t> changed, removed;
     };

@@ -76,7 +76,7 @@ void VtTask_SettingField::SettingSurroundings() {
     SettingCharacters();
 }
 
-// Gives free tiles to the ripe gathering spots that wait for one, and parks the unripe ones. True if any was ripe.
+// Gives free tiles to ripe gathering spots that have none, and hides unripe ones. Returns whether any was ripe.
 bool VtTask_SettingField::CollectFarmPosSetting() {
     using enum CDFarm::eStatus;
     constexpr auto Waiting = CDFieldObject::eStatus::CollectFarm_Need_PosSetting;

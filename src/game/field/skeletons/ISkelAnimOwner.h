@@ -21,7 +21,7 @@ public:
     virtual VtSkelAnimControl& GetSkelAnimControl() = 0;
     // The owner's node. Animations can be changed only while it is active. Effects get its pose and layer.
     virtual Node& MyObject() = 0;
-    // The component that runs the control's routines.
+    // The component on which the VtSkelAnimControl starts its routines.
     virtual Component& MyComponent() = 0;
 
     virtual glm::vec3 GetLossyScale() const = 0;
@@ -30,7 +30,7 @@ public:
 
     // Whether animation changes that are requested while the object is inactive take effect once it is enabled.
     virtual bool IsAllowWaitState() const = 0;
-    // Called before the control changes the state by itself.
+    // Called before the VtSkelAnimControl starts another animation on its own.
     virtual void OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName,
                                  const std::string& nextStateName) {}
 

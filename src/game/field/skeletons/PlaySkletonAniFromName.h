@@ -11,7 +11,7 @@ class PlaySkletonAniFromName final : public Component {
 public:
     // Sets the members that hold animation names to their defaults.
     void Init();
-    // Loops an animation. If a next one is given, plays the first once, and starts the next shortly before its end.
+    // Loops Animname. If there is a NextAnimname, plays Animname only once, and then loops NextAnimname.
     void setSkeletonAnim(const std::string& Animname, const std::string& NextAnimname);
     // Plays an animation, then the next one if there is one, and stands again. Does nothing unless the skeleton stands.
     void setSkeletonAnimReturnStand(const std::string& Animname, const std::string& NextAnimname);

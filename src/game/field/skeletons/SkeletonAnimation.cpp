@@ -31,7 +31,8 @@ bool SkeletonAnimation::IsSeenNow() {
     if (isPoseDue || (isInSight && (Clock::FrameNumber() + GetId()) % turns != 0)) return true;
     const std::array now{Sight::GetVersion(), GetNode().GetPoseVersion(), uint32_t(GetNode().GetLayer())};
     if (std::exchange(seenVersions, now) == now && !isInSight) return false;
-    // An animation that has moved the figure away, like the hot-air balloon's, may also bring it back to its place.
+    // Some animations, like the hot-air balloon's, carry the figure away from its node and back. So the node's position
+    // must be out of sight, too.
     Bounds reach = GetBounds();
     if (!reach.IsEmpty()) reach.Add(GetNode().GetPosition());
     return !Sight::IsFarFrom(reach, GetNode().GetLayer());
@@ -40,7 +41,7 @@ bool SkeletonAnimation::IsSeenNow() {
 // Advances the animation by the time that was skipped while nobody saw it. No event was due in that time.
 void SkeletonAnimation::CatchUp() {
     quietTime = 0;
-    seenVersions = {};  // the skeleton's shape may change now
+    seenVersions = {};  // makes IsSeenNow check again, since the skeleton's shape may change
     const float time = std::exchange(putOffTime, 0);
     if (time == 0 || !state || !skeleton) return;
     skeleton->Update(time);
@@ -134,7 +135,7 @@ void SkeletonAnimation::Update(float deltaTime, bool isSeen) {
 bool SkeletonAnimation::Advance(float deltaTime, bool isSeen) {
     if (UseLateUpdateLimit) {
         float maxEndTime = state->GetMaxEndTime();
-        // A still pose is not still until it has faded in.
+        // Even a pose without movement takes time to fade in.
         if (const auto entry = maxEndTime == 0 ? state->GetCurrent(0) : nullptr; entry && entry->previous)
             maxEndTime = entry->mixDuration;
         if (maxEndTime >= 0 && (maxEndTime != LastMaxDuration || state->IsDirtyUpdateLimit)) {
@@ -153,7 +154,7 @@ bool SkeletonAnimation::Advance(float deltaTime, bool isSeen) {
     if (self && playing == state) playing->Apply(*skeleton, isSeen);
     if (!self) return false;
     if (timeScale <= 0 && UseLateUpdateLimit) {
-        LastMaxDuration = 0;  // a paused pose counts as a still one
+        LastMaxDuration = 0;  // a paused animation counts as one without movement
         InitLateUpdateCheckCount();
     }
     return true;

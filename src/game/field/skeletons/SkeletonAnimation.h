@@ -13,7 +13,7 @@ public:
     // Builds the skeleton and the animation state anew. An animation that was playing goes on from where it was.
     void Reset() override;
 
-    // In these three setters, a name that the data lacks leaves the track as it is, and an empty one clears it.
+    // In the next three setters, an empty name stops the animation, and an unknown name lets it play on.
     // Starts an animation. Does nothing when the name is the one last set.
     void SetAnimationName(std::string_view value);
     // Starts an animation from its beginning, at the speed `tScale`.

@@ -45,12 +45,12 @@ public:
     // Loads those of the named skins that have files of their own, unless they are loaded already.
     void MakeSplitSkins(VtSkel::SkeletonData& data, std::string_view initialSkinName,
                         std::span<const VtPartsSkinInfo> partsSkinInfos);
-    // Forgets the split skins and the table of cross-fades.
+    // Forgets the skins that were read one by one, and the cross-fade times.
     void Reset();
 
     // These need spriteCollection, the main collection.
     SpriteCollectionAttachmentLoader MakeAttachmentLoader() const;
-    // The size in the world of a pixel of the main collection. The lengths in the JSON are in such pixels.
+    // How large one pixel of spriteCollection is in the world. The lengths in the JSON are in such pixels.
     float GetScale() const;
 
     Ref<kit2dSpriteCollectionData> spriteCollection;

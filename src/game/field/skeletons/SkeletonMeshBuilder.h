@@ -31,7 +31,7 @@ private:
     struct DrawnSlot {
         const VtSkel::Slot* slot;
         const VtSkel::Attachment* attachment;
-        Color color;               // the slot's colour when the vertices got it
+        Color color;               // the slot's colour at the last WriteColors
         uint32_t firstVertex = 0;  // where the vertices of the base sprite begin; those of its layers follow
         uint32_t vertexCount = 0;  // of the base sprite; each layer has as many
         uint32_t copies = 0;       // the base sprite and its layers; 0 when the slot is not drawn
@@ -41,7 +41,7 @@ private:
     Ref<Material> FindMaterial(const VtSkel::Slot& slot, int clipCount);
     void AddVertices(const DrawnSlot& drawn, int drawPosition, Mesh& mesh) const;
     void WriteColors(DrawnSlot& drawn, Mesh& mesh) const;
-    // Writes the vertices' positions. False, with the mesh half written, when the slots no longer match the layout.
+    // Writes the vertices' positions. False, with the mesh half written, if the slots have changed since LayOut.
     bool WritePositions(const VtSkel::Skeleton& skeleton, Mesh& mesh);
 
     SkeletonRenderer& renderer;

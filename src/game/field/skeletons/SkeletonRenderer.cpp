@@ -114,13 +114,13 @@ bool SkeletonRenderer::ApplyCashingInfo(const VtSkeletonMeshInfo* info) {
     return true;
 }
 
-// Updates the clipping and the materials just before drawing, when lists have finished scrolling.
+// Updates the clipping and the materials just before drawing, since lists may scroll until then.
 void SkeletonRenderer::UpdateMesh() {
     if (IsWidgetDrawRectMode()) {
         ClippingByWidget->SettingClipping(MyMatPropBlock);
         SetProperties(MyMatPropBlock);
     }
-    // A page gets a new texture when it is reloaded.
+    // When an atlas page is reloaded, its additive material needs the new texture, too.
     for (const auto& [page, additive] : myMaterials) {
         if (!page || !additive || additive->GetMainTexture() == page->GetMainTexture()) continue;
         VtRendererClippingByWidget::SettingTexture(additive, page);

@@ -31,7 +31,7 @@ public:
 
     ~SkeletonRenderer() override;
 
-    // Builds the renderer anew from its asset and puts the skins on. An existing skeleton is kept.
+    // Makes the skeleton from the asset, unless there already is one, and puts the skins on.
     virtual void Reset();
     // Draws nothing until the next Reset, and stops using the texture pages.
     void Clear();
@@ -39,8 +39,8 @@ public:
     // The skeleton; null until a Reset has found the data.
     VtSkel::Skeleton* GetSkeleton() const { return skeleton.get(); }
 
-    // The two setters only store the name. With `reset`, the next build calls Reset if any name has changed, so several
-    // changes in one frame cost one reset. ResetIfDue does that at once, and returns false if no reset was due.
+    // The two setters store the name of a skin. With `reset`, a changed name also schedules a Reset for the next frame.
+    // ResetIfDue runs a scheduled Reset at once, and returns false if there is none.
     void SetInitSkin(std::string_view skinName, bool reset);
     // Sets the skin of a part. Does nothing for a part that the skeleton type lacks.
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
@@ -92,10 +92,10 @@ public:
     void UnRegisterSpriteCollection();
     void ClearMaterials();
 
-    // Set the keys under which VtSkeletonMeshCashingMgr keeps this renderer's meshes, and delete those meshes.
+    // Sets the keys under which VtSkeletonMeshCashingMgr keeps this renderer's meshes.
     void SetMeshCashingInfo(bool useCashing, int32_t kind, int32_t instID);
-    void ClearMeshCashingInfo();
-    // In debug mode one frame of the cache is shown and written, whatever the animation's time.
+    void ClearMeshCashingInfo();  // deletes the cached meshes
+    // In debug mode, the renderer shows one chosen frame of the mesh cache, whatever the animation's time.
     void SetCashingDebugMode(bool on);
     void SetCashingDebugFrame(int32_t frame);
 
@@ -123,7 +123,7 @@ public:
     bool logErrors = false, IsDebugMode = false;
 
     Color TintColor{1};                     // tints the base of every attachment that is not dyed
-    bool MaterialNull_Is_DrawSkip = false;  // draws nothing while any page is missing
+    bool MaterialNull_Is_DrawSkip = false;  // draws nothing while any material is missing
     eVtSpawnType SpawnType = eVtSpawnType::None;
     std::string FirstInitialSkinName;  // the value of initialSkinName at creation
 

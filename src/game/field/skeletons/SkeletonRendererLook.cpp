@@ -6,7 +6,7 @@ namespace {
 
 using eParts = SkeletonRenderer::eParts;
 
-// The first and last part of each kind of skeleton, in the order in which their skins are put on.
+// The ranges of eParts for characters and for pets: the first and the last part.
 constexpr std::pair<eParts, eParts> Char_Parts{eParts::attached, eParts::accessory4};
 constexpr std::pair<eParts, eParts> Pet_Parts{eParts::PETSKINHEAD, eParts::PETSKINBODYADD02ACC01};
 
@@ -51,7 +51,7 @@ bool SkeletonRenderer::IsPartsSkinName(eParts parts, std::string_view itemName) 
     return part && part->CurrentSkinName == itemName;
 }
 
-// Adds the parts that a template leaves out, since it needs to list only those that wear something.
+// A template may list only the parts that wear something. This adds the others.
 void SkeletonRenderer::CompleteParts() {
     if (SkeletonType != eSkeleton::None) SettingPartsSkinInfo(SkeletonType);
 }

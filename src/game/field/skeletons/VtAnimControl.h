@@ -1,6 +1,6 @@
 // Watches the Animator of an object or its children, and notifies the object's components when a layer starts a state,
-// even if it is the same state again. A VtAnimListener is told of the change; a VtAnimStateListener is told the speed
-// and the routines registered for the state. Some windows also play their animations through a VtAnimControl.
+// even if it is the same state again. A VtAnimStateListener is notified only for states with a registered speed or
+// routine. Some windows also play their animations through a VtAnimControl.
 #pragma once
 
 #include "engine/ui/Animator.h"

@@ -189,7 +189,7 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
     ++routineDepth;
     const RoutineHandle started = SkelAnimOwner->MyComponent().Start(std::move(routine));
     --routineDepth;
-    // In its first step, the routine may start another state with a routine of its own. Keep the newer handle then.
+    // The routine's first step may have started a newer routine. If so, keep that one, and stop this one.
     if (started.IsRunning() && !RandomAnimation_Routine.IsRunning() && !WaitComplete_Routine.IsRunning())
         handle = started;
     else
@@ -203,7 +203,7 @@ void VtSkelAnimControl::StartFollowUp() {
         StartRoutine(WaitComplete_Routine, _WaitComplete(next.prevAniStateName, next.aniStateName));
     else if (next.aniStateName == m_CurrentAniStateName)
         StartRoutine(RandomAnimation_Routine, _RandomAnimation(next.aniStateName));
-    else  // the owner became inactive during a variation
+    else  // the object was deactivated during a random variation, so go back to the main animation
         SetAniState(next.aniStateName, ePlayType::AutoSetting, true, false);
 }
 
@@ -215,7 +215,7 @@ void VtSkelAnimControl::StopAnimationRoutine() {
 
 // Waits until a state has completed, or the control is gone.
 Routine VtSkelAnimControl::_UntilComplete(std::string aniStateName) {
-    // Animations without a length complete at once, so a ring of them would never let the frame end.
+    // Animations without a length complete at once, so a cycle of them would never let the frame end.
     constexpr int maxStatesInOneFrame = 8;
     const Ref<VtSkelAnimControl> self = this;
     if (routineDepth >= maxStatesInOneFrame) co_await NextFrame();

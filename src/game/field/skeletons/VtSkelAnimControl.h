@@ -43,8 +43,8 @@ public:
     void OnDespawned();
     void OnOwnerDestroyed();
 
-    // Plays a state; "Max" is ignored, and one that no skeleton has is played as "stand01". The first frame is posed at
-    // once, without sounds and effects.
+    // Plays a state. Ignores "Max", and plays "stand01" if no skeleton has the state. The first frame is posed at once,
+    // without sounds and effects.
     //   initAniRoutine          stops the previous state's routine even if the play type starts no new one
     //   force                   restarts the state if it is the current one
     //   customPrevAniStateName  is used in place of the current state when the next one is chosen
@@ -98,14 +98,14 @@ public:
     static void Dress(SkeletonAnimation& skeleton, const ICharLook& look);
     void SetLookColor(const ICharLook& look);
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
-    // Like SetPartsSkin with a reset, but changes the attached part only while something is attached.
+    // Like SetPartsSkin with a reset, but does nothing for eParts::attached while nothing is attached.
     void SetAnimationPartsSkin(eParts partsEnum, std::string_view skinName);
     // Sets the skin that the attached part, such as a tool, has while a state plays. An empty name removes the skin.
     void SetAttachedSkinAtAniState(const std::string& stateName, std::string attachedSkinName);
     void SetAttachedSkinAtAniState(Ref_AnimationLists state, std::string attachedSkinName);
     void ClearAttachedSkinAtAniState() { AniStateToAttachedSkin.clear(); }
 
-    // These act on both skeletons.
+    // These act on the front and the back skeleton.
     void SetToSetupPose();
     void SetBonesToSetupPose();
     void ResetSkeleton();
@@ -124,7 +124,7 @@ public:
     // where there is one. attachType holds flags of VtSkel::Event::eAttachType.
     void AddEffect(const std::string& templateName, const std::string& uniqueKey, int32_t attachType,
                    const std::string& attachTargetName, VtSkelEffectInfo::eKind kind);
-    // Adds an effect at a bone ("root" if the name is empty), which stays until DespawnAllEffect(buffKind).
+    // Adds an effect that stays until DespawnAllEffect(buffKind). An empty attachTargetName means the bone "root".
     void AddBuffEffectInfo(const std::string& templateName, const std::string& attachTargetName, bool useFollow,
                            bool useRot, VtSkelEffectInfo::eKind buffKind = VtSkelEffectInfo::Buff);
     // Replaces the effects of the skins, unless they are the same as last time.
@@ -142,7 +142,7 @@ public:
     bool HasFollowingEffects() const;
     void UpdateEffectMirror();
 
-    // Poses in the world. False when the bone or slot is not found; GetEffectTransform then gives the owner's pose.
+    // Get a position and a rotation in the world. They return false if there is no such bone or slot.
     bool GetEffectTransform(std::string_view attachTargetName, int32_t attachType, glm::vec3& pos,
                             glm::quat& rot) const;
     bool GetBoneTransform(std::string_view boneName, glm::vec3& pos, glm::quat& rot) const;
@@ -228,7 +228,7 @@ private:
     std::unordered_map<std::string, std::string> AniStateToAttachedSkin;
     std::string CurrentAttachedSkin;
     std::shared_ptr<Operation> nextComplete;  // finishes with the next completed animation; null while no routine waits
-    std::optional<FollowUp> followUp;         // kept while the owner is inactive, to start its routine again
+    std::optional<FollowUp> followUp;         // what comes after the current state; kept while the owner is inactive
     int routineDepth = 0;                     // how many StartRoutine calls are nested
 
     // Requests that came while the owner was inactive.

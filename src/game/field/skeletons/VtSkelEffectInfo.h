@@ -1,5 +1,5 @@
-// An effect that a VtSkelAnimControl keeps track of because it follows the skeleton or loops. The record stays when its
-// effect ends, and serves the next one of the same template and key.
+// The record of an effect that a VtSkelAnimControl tracks because the effect follows the skeleton or loops. When the
+// effect ends, the record is kept for the next effect with the same template and key.
 #pragma once
 
 #include "game/field/effects/VtEffectOwner.h"

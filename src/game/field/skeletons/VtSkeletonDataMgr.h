@@ -37,9 +37,9 @@ public:
 
     // Starts a load. False if the object isn't a skeleton asset with a main collection, or its name has a load already.
     static bool LoadByThread(Object* asset);
-    // Loads synchronously. If the name already has a load, returns that load if it is complete, otherwise null.
+    // Loads synchronously, unless the asset is loaded already. Null if an earlier load isn't complete.
     static std::shared_ptr<LoadInfo> MakeLoadInfo(SkeletonDataAsset& asset);
-    // The load of an asset name, or null.
+    // The load that was started for this asset, or null.
     static std::shared_ptr<LoadInfo> GetLoadInfo(const std::string& skeletonDataAssetName);
     static bool IsLoadFinished();
     // Cancels and forgets every load.

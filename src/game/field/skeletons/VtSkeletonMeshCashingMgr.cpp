@@ -9,7 +9,7 @@ struct CachedAnimation {
     std::map<int32_t, VtSkeletonMeshInfo> frames;
 };
 
-// The meshes by kind and instance, then by animation.
+// The meshes by owner (kind and instance ID), then by animation ID.
 std::map<std::pair<int32_t, int32_t>, std::map<int32_t, CachedAnimation>> CashingInfoDic;
 
 const VtGameReset reset(VtGameReset::Content, [] { CashingInfoDic.clear(); });

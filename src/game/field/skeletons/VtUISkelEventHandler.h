@@ -1,5 +1,5 @@
-// Lets skeleton animations switch a part of the interface: an event "sui_Name" shows or hides the target of the enabled
-// handler whose object is called "sui_Name", and "sui_Name|Text" also sets its label.
+// Lets skeleton animations show or hide a part of the interface. They send an event with the name of this component's
+// object, such as "sui_Name". The event "sui_Name|Text" also sets the label.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,5 +1,5 @@
-// The meshes of field sprites: a picture repeated across four corners, or drawn between them as a frame. The corners
-// are in the grid order of VtKit2dFieldSprite.
+// The meshes of field sprites. A picture fills the area between four corners, either as tiles or as a frame. For the
+// order of the corners, see VtKit2dFieldSprite.h.
 #pragma once
 
 #include "engine/gfx/SpriteCollection.h"
@@ -18,7 +18,7 @@ void SetCustomRectSpriteGeom(const Quad& rectPoints, glm::vec2 numTiles, glm::ve
                              const SpriteDefinition& sprite, Mesh& mesh);
 void SetCustomSpriteIndices(glm::vec2 numTiles, Mesh& mesh);
 
-// Sets the vertices and uvs of a frame: a grid of four by four. A sprite that isn't a plain rectangle shows nothing.
+// Sets the vertices and uvs of a nine-sliced sprite. A sprite that isn't a plain rectangle shows nothing.
 void SetCustomSlicedSpriteGeom(const Quad& rectPoints, glm::vec4 boarder, glm::vec2 flipScale,
                                const SpriteDefinition& sprite, Mesh& mesh);
 void SetSlicedSpriteIndices(bool boarderOnly, Mesh& mesh);

@@ -1,13 +1,13 @@
 // Reads sprite collections from ".sprites" files. First come settings, one a line:
 //
-//     link PathName_Group        where the materials are; without it they are pages in the same bundle
-//     bundle raw_objs            the bundle of a group
-//     folder field               the folder of the pages in their bundles
-//     halved                     the pages also exist at half their size
+//     link PathName_Group        where the materials are: an eVtMaterialLinkType, by default Normal
+//     bundle raw_objs            the bundle of the materials, only for PathName_Group
+//     folder field               the folder of the materials in their bundles
+//     halved                     the atlas pages also exist at half their size
 //     shader Sprite Additive
 //     widgets @raw_Atlas/icons   the sprites are those of this atlas's children, and no index follows
 //
-// Then the art baker's index of each page.
+// After the settings comes the art baker's index of each atlas page.
 #include "engine/asset/Assets.h"
 #include "engine/asset/TextLines.h"
 #include "engine/base/Log.h"

@@ -10,7 +10,7 @@
 
 class VtKit2dMeshInfo;
 
-// What field sprites must have in common to share a mesh, which is made for the picture of the first one.
+// Field sprites with equal keys can share a mesh.
 struct CommonMeshKey {
     bool IsWall = false;
     int32_t PlaceWidth = 0, PlaceHeight = 0;
@@ -67,7 +67,7 @@ public:
     void ReshapeBounds(glm::vec3 dMin, glm::vec3 dMax);
     int GetCurrentVertexCount() const { return 16; }
 
-    // The shared meshes. Adding returns false, and keeps the old record, when there is one.
+    // The shared meshes. If a mesh exists already, adding it again changes nothing and returns false.
     static VtKit2dMeshInfo* GetCommonRectMeshInfo(bool isWall, int32_t width, int32_t height);
     static VtKit2dMeshInfo* GetCommonSlicedMeshInfo(bool isWall, int32_t width, int32_t height, glm::vec4 boarder,
                                                     bool boarderOnly);
@@ -98,8 +98,8 @@ public:
     // The sprite's footprint. Sprites with the same footprint share a mesh.
     bool IsWall = false;
     int32_t PlaceWidth = 0, PlaceHeight = 0;
-    // The frame's border widths: x and y are measured from P0 to P2, as fractions of the sprite's width; z and w from
-    // P0 to P1, as fractions of its height.
+    // The widths of the picture's borders: left and right as fractions of the picture's width, then bottom and top as
+    // fractions of its height.
     glm::vec4 Boarder{0.1f};
     bool BoarderOnly = false;  // without the middle
 

@@ -39,7 +39,7 @@ bool VtKit2dMaterialInfo::IsUserZero() const {
     return std::ranges::none_of(UserDic, [](const auto& entry) { return bool(entry.second.object); });
 }
 
-// Removes destroyed users up to the first live one, which is enough to keep the material. This runs every frame.
+// Removes destroyed users, but stops at the first live one: a single live user keeps the material loaded.
 void VtKit2dMaterialInfo::ForgetDeadUsers() {
     while (!UserDic.empty() && !UserDic.begin()->second.object) {
         UserDic.erase(UserDic.begin());

@@ -54,14 +54,14 @@ public:
 
     std::string MaterialName;
     Ref<Material> LoadedMaterial;  // a copy of the stored material; null while it isn't loaded
-    int32_t Index = -1;            // the material id; -1 until the paths are derived
+    int32_t Index = -1;            // the material id; -1 until the path and bundle name below are set
     eState CurrentStatus = eState::None;
     eLoadType LoadType = eLoadType::Resources;
     std::string MaterialResourcesPath;
     std::string MaterialAssetBundleName;
     // Keeps the bundle open after a synchronous load, until the material is destroyed.
     std::shared_ptr<VtUtil::AssetBundleUse> bundleUse;
-    // For a collection that draws from interface atlases: whether this record counts as a user of its atlas.
+    // Whether this record counts as a user of the interface atlas that its material comes from.
     bool holdsAtlas = false;
 
 private:

@@ -1,6 +1,6 @@
-// Loads the materials of sprite collections that don't carry their own, and unloads them some time after their last
-// user has left. On the live service a few are loaded at a time, and worker threads decode their pictures; otherwise
-// each is loaded within the call that asks for it.
+// Loads materials that are stored apart from their sprite collections, and unloads each some time after its last user
+// has gone. On the live service, a few materials are loaded at a time, in the background. Otherwise, Register loads
+// them at once.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -10,7 +10,7 @@ struct VtKit2dSpriteColliderIsland {
     // Whether there are enough points: a closed outline needs three, an open one two.
     bool IsValid() const { return points.size() > (connected ? 2u : 1u); }
     void CopyFrom(const VtKit2dSpriteColliderIsland& src) { *this = src; }
-    // Whether both are the same, give or take rounding.
+    // Whether the other outline is the same, apart from rounding errors.
     bool CompareTo(const VtKit2dSpriteColliderIsland& src) const;
 
     bool connected = true;
@@ -32,9 +32,9 @@ public:
     void CreateCollider();
 
     List<glm::vec3> colliderVertices;
-    // The triangles between the points. If there are any, points outside all triangles are ignored.
+    // The collider uses the vertices with these indices, or all vertices if the list is empty.
     List<int32_t> colliderIndicesFwd;
-    // What the points were made from; not read by the game.
+    // The outlines from which colliderVertices were made. The game doesn't read them.
     List<VtKit2dSpriteColliderIsland> IsLands;
     float ColliderDepth = 0.1f;
 

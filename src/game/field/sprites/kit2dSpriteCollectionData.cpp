@@ -101,7 +101,7 @@ void kit2dSpriteCollectionData::RegisterMaterialUser(IKit2dMaterialUser& user, s
 
 void kit2dSpriteCollectionData::AddUser(Component& user, int spriteId) { Register(user, Get(spriteId), true); }
 
-// Does nothing while an object moves to another parent, since it is enabled again at once.
+// Does nothing while the component's node moves to another parent: the component still needs its material.
 void kit2dSpriteCollectionData::RemoveUser(Component& user) {
     if (!VtUtil::IsParentChangeMode) UnRegister(user.GetId());
 }

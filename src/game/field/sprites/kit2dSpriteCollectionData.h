@@ -1,6 +1,6 @@
-// The game's sprite collection, which a ".sprites" file describes (see content/art/README.md). A linked collection does
-// not carry its materials: each page is loaded when its first user registers, and unloaded some time after the last one
-// has left (see VtKit2dMaterialMgr). The engine's sprites and particles register by themselves.
+// The game's sprite collection, which a ".sprites" file describes (see content/art/README.md). If its materials
+// lie outside the collection, each is loaded for its first user, and unloaded some time after its last user has left
+// (see VtKit2dMaterialMgr).
 #pragma once
 
 #include "engine/gfx/SpriteCollection.h"
@@ -12,7 +12,7 @@ class VtKit2dMeshInfo;
 
 // Where the materials of a collection are.
 enum class eVtMaterialLinkType : int32_t {
-    Normal = 0,             // the collection holds its materials itself; users aren't counted
+    Normal = 0,             // in the collection itself
     PathName_EachFile = 1,  // each material in a bundle of its own
     PathName_Group = 2,     // all materials in one bundle
     WidgetAtlas = 3         // the materials of a UIAtlas's child atlases
@@ -34,7 +34,7 @@ public:
     void Init();
     void InitMaterialInfo();
 
-    // The sprite with a name, or null.
+    // The sprite with the given name, or null.
     const SpriteDefinition* GetSpriteDefinition(std::string_view spriteName) const { return Find(spriteName); }
     // The record of a material id, or null.
     VtKit2dMaterialInfo* GetMaterialLinkInfo(int num);
@@ -49,9 +49,8 @@ public:
     void AddUser(Component& user, int spriteId) override;
     void RemoveUser(Component& user) override;
 
-    // Gives a page a copy of a loaded material; null takes the page's material away. If the page only waits for its
-    // textures to be reloaded, they are put into its existing material. With settingDefinition the page's sprites get
-    // the material, too.
+    // Gives a page a copy of a loaded material; null removes the page's material. If only the page's textures were
+    // freed, it keeps its material and gets them back. With settingDefinition, its sprites get the material, too.
     void SetLoadedMaterial(int materialId, const Ref<Material>& mat, bool settingDefinition,
                            VtKit2dMaterialInfo::eLoadType loadType);
     // Destroys a page's textures and, unless onlyTexture is set, its material (see VtKit2dMaterialInfo::DestoryInfo).

@@ -1,5 +1,4 @@
-// A guild in the join window: its mark, name, master and message, and a button. With it the player applies or takes the
-// application back, or sees that the guild is full.
+// A guild in the join window: its mark, name, master and message, and a button to apply or to withdraw the application.
 #pragma once
 
 #include "generated/net/guild.h"

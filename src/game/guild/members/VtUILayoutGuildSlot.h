@@ -32,7 +32,7 @@ public:
     Ref<VtUIChildWidgetAlign> m_TitleLine, m_LastVisitVelmoraWidget;
     Ref<Node> m_GuildMasterWidget, m_GuildEditorWidget, m_OwnUserCheckWidget, m_BothFollowWidget, m_OrrinFriendWidget;
     Ref<Node> m_GuildLampOnWidget, m_GuildLampOffWidget;
-    Ref<Node> m_VisitGuideMark;  // the hint to check in
+    Ref<Node> m_VisitGuideMark;  // shown until the player has checked in today
     // Marks of inactive members, as in the list of friends (VtUILayoutFriendSlot).
     Ref<Node> m_VisitLatelyWidget, m_WakeUpIconWidget, m_WakeUpButtonWidget, m_WakeUpDisableButtonWidget;
 };

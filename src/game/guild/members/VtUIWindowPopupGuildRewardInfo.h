@@ -30,6 +30,6 @@ public:
     void OnShowBefore() override;
     void OnUpdateUI() override;
 
-    // Set by the layout. Each list has one label per reward; rewards without labels are not shown.
+    // Set by the layout. The first label of each list is for the first reward, and so on.
     List<Ref<Label>> m_RewardNames, m_RewardCounts, m_RewardConditions;
 };

@@ -39,7 +39,7 @@ public:
     void SetGuildMemberRewardTime(int64_t endTime);
     void SetMaxGuildLevel();
 
-    // Loads the guild's stock. When it arrives, the window that the command stands for is updated.
+    // Loads the guild's stock. With Inventory or Edit, also updates the window that shows the stock.
     void RequestItemList(RequestItemListCommand command);
     void ResponseItemList(const List<GuildStackItem>& items);
 

@@ -32,7 +32,7 @@ public:
     // Sorts the members: those who have contributed most come first, and among equals those of a higher level.
     void ResortingByContribution();
 
-    // Opens the guild to applications, or closes it.
+    // Sets whether the guild accepts applications.
     void RequestSetMemberAcceptOption(bool isOn);
     void ResponseSetMemberAcceptOption(bool isOn);
     // Appoints a member as the guild's decorator, or dismisses them.

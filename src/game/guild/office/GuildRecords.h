@@ -1,4 +1,4 @@
-// Helps to read the server's records of guilds: finds what the tables say of them, and shortens other players' texts.
+// Functions that look up guild positions and levels in the tables, and cut overlong texts of other players.
 #pragma once
 
 #include <optional>
@@ -21,7 +21,7 @@ struct GuildPosition {
 // Finds a position. Each type of member has a table of its own. None for an unknown position.
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position);
 
-// Updates the player's position in the guild from the list of members, since it may have changed.
+// Updates the player's own position in the guild from the list of members.
 void TakeMyPosition(const List<GuildMember>& members);
 
 // How many members a guild of this level can have; none for an unknown level.

@@ -1,5 +1,5 @@
-// A member of the player's guild, with what the list of members shows of them. The objects are made anew whenever the
-// server sends the list.
+// A member of the player's guild, as the list of members shows them. The objects are made anew whenever the server
+// sends the list.
 #pragma once
 
 #include "generated/net/guild.h"
@@ -25,7 +25,7 @@ public:
     bool IsOrrinFriends = false;  // a friend in the messenger too
     // Set only for members who are friends in the messenger.
     bool IsAllowMsg = false;         // accepts messages from the game
-    bool IsCheckWakeUpTime = false;  // the last wake-up message is long enough ago
+    bool IsCheckWakeUpTime = false;  // enough time has passed to send another wake-up message
     std::string Uuid;                // the member's id in the messenger
 
 private:

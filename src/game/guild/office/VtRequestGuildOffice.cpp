@@ -114,7 +114,7 @@ void Res_RequestConfirmChangeMasterNimbo(CDUser& me, const ConfirmChangedMasterR
     me.Profile->SetIsGuildOfficMark(me.Profile->IsMemberRequest());
 }
 
-// The guild itself
+// The guild's settings
 
 eCommonResponse OnRes_ChangeRecruitmentInfo(Ref_CmdResult cmdResult, ChangeRecuritmentRes& res, bool isOn) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return ReloadIfUnsure(cmdResult);

@@ -106,7 +106,7 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster() && isLoaded);
     VtUtil::SetSwipeToggle(Toggle_Member_Accept.Get(), CDGuildOffince::Get()->IsAcceptMember());
     VtUtil::SetProfileImage(CDGuildOffince::Get()->GuildMarkURL(), m_GuildMainUrlLoader.Get(), nullptr);
-    if (IsMaster() && m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // a master can't leave the guild
+    if (IsMaster() && m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // a new master isn't asked whether to leave
     ShowManager(GetManager() != nullptr);
     if (VtUIWindowGuildMangerPopup* manager = GetManager()) manager->Refresh();
 }
@@ -168,7 +168,7 @@ void VtUIWindowGuildOffice::OnRecoverAnswer(VtUIMessageBox*, Type_MessageBoxResu
     if (!buysBack && answer != Type_MessageBoxResult::Cancel) return;
     const int32_t price = VtServerConstants::Get().Recover_Contribution_Pay();
     if (buysBack && Me() && Me()->Cash() < price) {
-        // After buying gems, the player comes back here, and is asked again.
+        // isRecoverPending stays true, so the player is asked again after buying gems.
         VtUtil::MoveTabType = Type_ShopTapType::CASH;
         VtString::MsgBox(Ref_MessageBox::NotEnough_Cash, [](VtUIMessageBox* box, Type_MessageBoxResult answer) {
             answer == Type_MessageBoxResult::OkYes ? VtUtil::_MoveStore(box, answer) : VtRequest::LeaveGuildHall();

@@ -1,5 +1,5 @@
-// The guild's office: its mark, level and message, the player's position in it, and below that the machine that takes
-// donations. The master can replace the machine with the panel for managing the members.
+// The guild's office: the guild's picture, level and message, the player's role, and the machine that takes donations.
+// The master can replace the machine with the panel for managing the members.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -38,7 +38,7 @@ public:
     void OnClick_OpenGuildMsg();
     void SetMemberAccept();  // sets whether the guild recruits
 
-    // What only members other than the master may do
+    // Asks whether to leave the guild. Does nothing for the master.
     void OnClick_KickOff_Guild();
 
     void OnButton_PopupGuildDonation();

@@ -13,8 +13,7 @@
 
 namespace {
 
-// Whether a failure needs no message. If no answer came, the box may still have been opened, so the common handler must
-// reload the player.
+// Whether the server refused to open the box. Then no message is shown; the common handler deals with other failures.
 bool IsKeptSilent(Ref_CmdResult cmdResult) {
     return VtRequest::IsRefusal(cmdResult) && !VtRequest::IsSessionFailure(cmdResult);
 }

@@ -1,4 +1,4 @@
-// The cells of the box windows: an entry of the contents, the same with its chance, and one that can be chosen.
+// Cells for the items in a box: one just shows the item, one also shows its chance, and one can be selected.
 #pragma once
 
 #include "game/items/boxes/TreasureItemData.h"

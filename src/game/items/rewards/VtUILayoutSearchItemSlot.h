@@ -21,7 +21,7 @@ public:
 
         int32_t ItemId;
         std::string ItemName;  // empty for the item's own name
-        Ref<UIRect> mRect;     // the area to which furniture is clipped; null for that of the list
+        Ref<UIRect> mRect;     // the area to which furniture is clipped; null for the list's area
         SearchUIType searchUIType = SearchUIType::None;
     };
 

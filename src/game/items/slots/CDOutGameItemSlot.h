@@ -24,7 +24,7 @@ public:
     // Colour 0 is the item's own. reformData is given for a reformed item.
     void InitItemSlot(Row<DBC_ItemData> item, int32_t Item_Count, int32_t SkinColorAId = 0, int32_t SkinColorBId = 0,
                       Row<DBC_ReformItemData> reformData = nullptr);
-    // Shows the count, and the number that the player owns. InitItemSlot shows that number only in a villager's shop.
+    // Updates the slot's count, and how many of the item the player owns.
     void UpdateItemSlotCount(int32_t Item_Count);
     bool bReform() const { return bool(dbcReformmData); }
 

@@ -1,5 +1,5 @@
-// The block at the top of crafting and upgrade windows that presents one thing: an item, a recipe, a zone or a room.
-// The window's context owns a CDCommonItemInfo, fills it and binds the panel to it. Its layout part is Item/Panel.
+// The panel at the top of crafting and upgrade windows that presents one thing: an item, a recipe, a zone or a room.
+// It shows the values of a CDCommonItemInfo, which the window's context fills. The panel's layout is Item/Panel.
 #pragma once
 
 #include "data/store/Row.h"
@@ -37,7 +37,7 @@ public:
     void SetItemDataInfo(VtUICommonItemInfo& panel, Row<DBC_ItemData> item, int32_t count, int32_t newItemId = 0,
                          Row<DBC_ReformItemData> reformData = nullptr);
     void SetCraftingDataInfo(VtUICommonItemInfo& panel, Row<DBC_CraftingData> recipe, int32_t count);
-    // These three show something that a tap on the panel can't open.
+    // Fill the panel in such a way that a tap on it opens nothing.
     void SetZoneListInfo(VtUICommonItemInfo& panel, Row<DBC_ZoneList> zone);
     void SetRoomUpgradeInfo(VtUICommonItemInfo& panel, Row<DBC_FieldList> room);
     void SetDyeItemInfo(VtUICommonItemInfo& panel, Row<DBC_ItemData> dye);

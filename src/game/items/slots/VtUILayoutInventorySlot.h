@@ -43,7 +43,7 @@ public:
         const std::shared_ptr<CDInventoryUniqItem>& UniqItem() const { return m_UniqItem; }
         const std::shared_ptr<CDFieldObject>& FieldObject() const { return m_FieldObject; }
         const Row<DBC_ItemData>& ItemData() const { return m_ItemData; }
-        int32_t ItemId() const { return m_ItemId; }  // with the reform level; 0 for a free slot
+        int32_t ItemId() const { return m_ItemId; }  // contains the item's reform level; 0 for a free slot
         int32_t ItemCount() const { return m_ItemCount; }
         bool IsEmpty() const { return !m_ItemData; }
         bool IsDefaultClickProcess() const { return m_IsDefaultClickProcess; }

@@ -101,7 +101,7 @@ void VtUILayoutInventorySlot::OnDragDropStart() {
 }
 
 void VtUILayoutInventorySlot::OnDragDropMove(glm::vec2 delta) {
-    // When the drag leaves the list, the object is already put under the finger, and must not be moved once more.
+    // The first move outside the list puts the object under the finger. Only later moves have to drag it.
     const bool wasPlacing = dropedObject != nullptr;
     VtUILayoutDrawItem::OnDragDropMove(delta);
     if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown()) {

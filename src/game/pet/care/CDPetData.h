@@ -18,7 +18,7 @@ public:
     // Refreshes the shown pet.
     void Reflash() { InitPetData(Pet()); }
 
-    // Returns a copy, since Reflash passes it to InitPetData, which overwrites mPet.
+    // Returns the pointer by value, since Reflash passes it to InitPetData, which overwrites mPet.
     std::shared_ptr<CDPet> Pet() const { return mPet; }
     std::vector<PetBuffItem> PetBuffItemList;
 

@@ -20,7 +20,7 @@ public:
         bool IsEnough() const { return CurrentCount >= RequireCount; }
     };
 
-    // Fills the values for a pet. Null forgets the last one.
+    // Fills the values for a pet. Null forgets the last pet.
     void Init(const CDPet* pet);
     // Whether the player has all materials.
     bool AblePetEvolution() const;
@@ -34,7 +34,7 @@ public:
     OBSERVABLE(Text, PetGetItemBuffText, "")
     OBSERVABLE(Text, PetCraftingBuffText, "")
     OBSERVABLE(int32_t, PetCraftingCount, 0)
-    OBSERVABLE(int32_t, PetAddCraftingCount, 0)  // how many more than before the evolution
+    OBSERVABLE(int32_t, PetAddCraftingCount, 0)  // how much of PetCraftingCount the evolution adds
     OBSERVABLE(bool, PetEvolutionNeedMaterial, false)
     OBSERVABLE(Text, PetEvolutionPriceIcon, "")
     OBSERVABLE(Type_AtlasType, PetEvolutionPriceIconAtlasType, Type_AtlasType::UIATLAS)

@@ -1,4 +1,4 @@
-// Feeds and strokes pets. On the field it is a sheet from which the player drags food onto the pet that walks along.
+// Feeds and strokes pets. On the field, the window is a sheet from which the player drags food onto the equipped pet.
 // Over another window it is a popup, in which a tap on the food feeds one pet or several.
 #pragma once
 
@@ -55,7 +55,7 @@ private:
 
     void OnEnabled() override;
     void OnDisabled() override;
-    // On the field, a touch outside the pet or a zoom closes the window.
+    // Closes the window if the player touches the field anywhere but on the pet.
     void OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched);
     void EndMode();
 
@@ -75,7 +75,7 @@ private:
 
     std::vector<std::shared_ptr<ItemSlotData>> mPetCareSlotDatas;
     std::vector<std::shared_ptr<VtUILayoutItem>> LayoutItemList;
-    std::vector<Pet> m_FeedingPetList;  // the pets that a popup for several pets feeds
+    std::vector<Pet> m_FeedingPetList;  // the pets to feed, if the popup was opened for several
     bool m_isShowPopupWindow = false;
     Ref<DragItem> CurrentDragDropItem;
     int32_t mGiveFoodItemId = 0;     // the food that the pet got during the drag

@@ -57,7 +57,7 @@ void VtUIWindowPetPopupInfo::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     ShowPetFigure(PetObjectHandler.Get(), nullptr);
     if (BuffItemListLayout) BuffItemListLayout->ClearLayout();
-    // Ends the preview, so that the evolution window, and this popup when it comes back, show the pet as it is now.
+    // Ends the preview of a later evolution step. Other windows need the pet's current details.
     mAddEvolutionStep = 0;
     if (CDPetData::Get()->IsEvolutionInfo()) CDPetData::Get()->Reflash();
 }

@@ -43,8 +43,8 @@ private:
     void SetLayoutItemCount(int32_t itemId, int32_t count);
     void PutFood();
 
-    // Once a dragged food has touched the ground, it is used when the finger is lifted, wherever that is, or after some
-    // seconds at the latest.
+    // Once a dragged food has touched the ground, it is used when the drag ends, no matter where. After some seconds,
+    // the drag ends by itself.
     Ref<DragItem> m_currentDragDropItem;
     float m_selectElapsedSeconds = 0;
     int32_t m_selectFoodItemId = 0;

@@ -30,7 +30,7 @@ void CDAirBalloon::RefreshWindows() const {
 
 void CDAirBalloon::SetMenuMark(bool isNew) const { CDMainMenu::Get()->SetIsNewAirBalloon(isNew); }
 
-// Plays an animation of the balloon. A friend's balloon is always at home.
+// Plays an animation of the balloon. At a friend's home, the balloon always stands there empty.
 void CDAirBalloon::PlayAirBalloonAnimation(Ref_AnimationLists animation) {
     const FieldType field = ObjectManager::GetCurFieldType();
     if (field == FieldType::Velmora || field == FieldType::FriendHome)

@@ -20,11 +20,11 @@ public:
     // The time until the balloon is back; nullopt while it isn't travelling.
     std::optional<float> GetExploringRemainSeconds() const;
 
-    // Show the balloon standing empty or laden, landing, taking off, or away. A friend's always stands empty.
+    // Show the balloon on the field. A friend's balloon always stands there empty.
     void PlayEmptyAirBalloonIdle();
     void PlayFullAirBalloonIdle();
-    void PlayAirBalloonStand();
-    void PlayAirBalloonGo();
+    void PlayAirBalloonStand();  // landing
+    void PlayAirBalloonGo();     // taking off
     void PlayAirBalloonExploring();
     void PlayAirBalloonTouch();
 

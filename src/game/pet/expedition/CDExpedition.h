@@ -17,7 +17,7 @@
 class VtPlacementObject;
 enum class Ref_AnimationLists : int32_t;
 
-// The kinds of rewards that the windows mark when they can be taken.
+// A season's rewards: for the number of trips, for the points of all players together, and for the player's rank.
 enum class DisplayStateRewardType : int32_t { Count_Reward = 0, Develop_Reward = 1, Ranking_Reward = 2, Max = 3 };
 
 class CDExpedition : public Context {
@@ -51,8 +51,7 @@ public:
     bool IsHaveExpedition() const { return expedition.has_value(); }
     bool isExploring() const { return expedition && expeditionTimer.IsRunning(); }
     int32_t expectPoint() const { return expedition ? expedition->expectEPoint : 0; }
-    // Whether a crew that comes back now earns points. It doesn't once the ranks of the season in which it left are
-    // final.
+    // Whether the expedition still earns points. Once the ranks of its season are final, it brings only items.
     bool isCounted() const;
     // What the expedition brings; 0 for nothing.
     int32_t rewardItemId() const;

@@ -13,8 +13,7 @@ public:
     bool IsRunning() const { return RealRemainSeconds() > 0; }
 };
 
-// A name for each moment: when a season's ranks have been counted, when its rewards can no longer be taken, and when a
-// crew is back. The names with Voy are those of the ship's voyages.
+// Other names of the class, one for each thing that is counted down. The names with Voy are for the ship's voyages.
 using CDSeasonRewardWaitingTimer = CDSeasonTimer;
 using CDSeasonRewardTimer = CDSeasonTimer;
 using CDExpeditionTimer = CDSeasonTimer;

@@ -29,7 +29,7 @@ public:
 
     // Shows the captain on deck during an expedition, once the avatars are loaded.
     void UpdateVoyageAvatar();
-    // Show the ship lying empty or laden, coming in, setting sail, or away. A friend's always lies empty.
+    // Show the ship at the pier or away. A friend's ship always lies there empty.
     void PlayEmptyVoyageIdle();
     void PlayFullVoyageIdle();
     void PlayVoyageStand();
@@ -46,5 +46,5 @@ private:
 
     List<int32_t> members;
     int32_t leader = 0, regionId = 0;
-    bool hasAskedForAvatars = false;  // since the field was set up; the login doesn't load the avatars
+    bool hasAskedForAvatars = false;  // reset each time that the field is set up
 };

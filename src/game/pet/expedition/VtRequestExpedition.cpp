@@ -60,7 +60,7 @@ RewardFlight TakeGains(CDUser& me, const RES& res, const List<Reward>& rewards) 
     return gains;
 }
 
-// Handlers of the replies after a crew has set out
+// Handlers of the replies to the requests that send out a crew
 
 template <class RES>
 void OnResGoVoyExpedition(CDUser& me, const RES& res) {

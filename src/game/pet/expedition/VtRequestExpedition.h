@@ -1,5 +1,5 @@
-// The requests of the ship's voyages (Voy) and the hot-air balloon's trips (Hab). The player owns a reply's rewards at
-// once; the windows that show them only hold back the HUD's numbers until the icons land there.
+// The requests of the ship's voyages (Voy) and the hot-air balloon's trips (Hab). A reply's rewards are added to the
+// player's belongings before a window shows them.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"
@@ -26,7 +26,7 @@ Routine _ReceiveVoySeasonReward(int32_t criterialType);
 Routine _ReceiveSeasonReward(int32_t criterialType);
 Routine _ReceiveReward(ExpeditionKind kind, SeasonRewardType type);
 
-// These open the expedition's window with the season as it is now, or refresh it.
+// These load the current season, and then open or refresh the expedition's window.
 Routine _GetVoySeasonRecord();
 Routine _GetHabSeasonRecord();
 Routine _GetSeasonRecord(ExpeditionKind kind);

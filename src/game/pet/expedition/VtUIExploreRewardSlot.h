@@ -12,7 +12,7 @@ public:
     // Blue for 100 %, green from 50 %, red below that, and none for 0.
     void SetPercent(int32_t percent);
 
-    // Set by the layout. At 70 percent, m_filledRing covers the last 30 percent of the coloured ring.
+    // Set by the layout. For a chance of 70 %, m_filledRing covers 30 % of the coloured ring.
     Ref<Node> m_blueRing, m_greenRing, m_redRing;
     Ref<Sprite> m_filledRing;
 };

@@ -102,8 +102,8 @@ void VtUILayoutExploreStateSlot::OnDespawnedDrawItem() {
     if (m_npcHandler) m_npcHandler->DespawnObject();
 }
 
-// The button for the shared goal's reward claims it, so it is disabled until that is possible. The other buttons open a
-// window, and are always enabled.
+// The Develop_Reward button claims a reward, so it is disabled while there is none to claim. The other buttons only
+// open a window.
 void VtUILayoutExploreStateSlot::UpdateNotice() {
     const SlotData* data = GetDrawData<SlotData>();
     if (!data) return;

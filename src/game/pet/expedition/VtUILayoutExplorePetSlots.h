@@ -1,4 +1,4 @@
-// The rows of the balloon's window: a pet that can join the party, and a kind of season reward.
+// The rows in the hot-air balloon's window: the pets that can join an expedition, and the season's rewards.
 #pragma once
 
 #include "game/pet/expedition/VtUIWindowAirBalloonMain.h"
@@ -57,5 +57,5 @@ public:
     Ref<Label> m_npcName, m_desc, m_btnTitle, m_btnDisableTitle, m_developItem;
     Ref<Node> m_notice, m_btnAction, m_btnDisable;
 };
-// Only the name exists: the ship's window has no such rows.
+// Unused, since the voyage window has no such rows.
 using VtUILayoutVoyExploreStateSlot = VtUILayoutExploreStateSlot;

@@ -10,7 +10,7 @@ class VtUIWindowAirBalloonMain final : public VtUIWindowExpeditionMain {
     CLASS_TYPE(VtUIWindowAirBalloonMain)
 
 public:
-    // Refreshes everything. Unless an expedition is running, those of the given pets that can go become the party.
+    // Refreshes everything, and chooses the given pets if they can go. During an expedition, `party` is ignored.
     void UpdateInfo(std::vector<int64_t> party = {});
     void UpdateExpeditionState() override;
     // Refreshes the season. Chosen pets stay chosen if they can still go.

@@ -67,7 +67,7 @@ void VtUIWindowExpeditionMain::OnHideAfter() {
     isSeasonOn = hasAskedForNext = false;
 }
 
-// Closes the popups that would go on offering the rewards of a season that is over.
+// Closes the popups with a season's rewards when the time for taking them is over.
 static void CloseSeasonPopups(ExpeditionKind kind) {
     VtUIWindow::CloseWindow(VtUIWindowExploreCountReward::IfShown(kind));
     if (kind == ExpeditionKind::Voyage)
@@ -141,8 +141,8 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     if (state != askedIn) CloseOldQuestion();
     // Loads the season again when it ends, since other players' last crews may have reached the shared goal.
     const bool hasJustEnded = std::exchange(isSeasonOn, expedition.isRemainSeasonTime()) && !isSeasonOn;
-    // A server whose clock is behind still answers with the old season. That season then ends here a second time, and
-    // the server is asked again.
+    // Loads the next season when the time for taking rewards ends. A server whose clock is behind sends the old season
+    // again, and then this repeats.
     const bool isEnd = expedition.isEndSeasonRewardTime();
     const bool isOver = !std::exchange(hasAskedForNext, isEnd) && isEnd;
     if (isOver) CloseSeasonPopups(expedition.kind);

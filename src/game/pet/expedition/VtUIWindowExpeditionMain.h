@@ -21,12 +21,11 @@ class VtUIWindowExpeditionMain : public VtUIWindow {
     CLASS_TYPE(VtUIWindowExpeditionMain)
 
 public:
-    // Refresh the season's texts, the player's part in the season, all that depends on the expedition's state, and the
-    // points with the chances for each box.
-    void ShowSeason();
-    void UpdateMyInfo();
-    virtual void UpdateExpeditionState();
-    void CalculateExplorePoint();
+    // Each of these refreshes a part of the window.
+    void ShowSeason();                     // the season's name, dates and boxes
+    void UpdateMyInfo();                   // the player's expeditions and points in this season
+    virtual void UpdateExpeditionState();  // all that depends on the expedition's state
+    void CalculateExplorePoint();          // the crew's points, and the chance for each box
 
     void OpenReward(DisplayStateRewardType reward);
 
@@ -107,5 +106,5 @@ private:
     eExploreState askedIn = eExploreState::Max;
     int64_t ratedSecond = 0;  // seconds left in the season when the points were last computed
     bool isSeasonOn = false;
-    bool hasAskedForNext = false;  // the next season was asked for, as this one and its rewards are over
+    bool hasAskedForNext = false;  // the time for taking rewards is over, so the next season was requested
 };

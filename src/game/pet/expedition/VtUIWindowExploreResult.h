@@ -15,8 +15,8 @@ class VtUIWindowExploreResult : public RewardWindow {
 public:
     enum class CompleteType : int32_t { Explore = 0, Pioneer = 1, Season = 2, Max = 3 };
 
-    // Show the rewards that a returned crew has brought, that all players get for the shared goal, or that the player's
-    // rank brings. The gains are moved into the window.
+    // Show the rewards for an expedition, for the goal that all players share, or for the player's rank in the season.
+    // The window takes over the contents of `gains`, and lets them fly to the HUD when it closes.
     using Rewards = List<Reward>;
     void CompleteExplore(const Rewards& rewards, RewardFlight& gains) { Show(CompleteType::Explore, rewards, gains); }
     void CompletePioneer(const Rewards& rewards, RewardFlight& gains) { Show(CompleteType::Pioneer, rewards, gains); }

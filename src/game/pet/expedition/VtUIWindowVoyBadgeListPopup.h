@@ -1,4 +1,4 @@
-// Lists the badges for the places in the voyages' ranking.
+// Lists which rank in a voyage season earns which badge.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -14,7 +14,7 @@ public:
     // Refreshes everything. Unless a voyage is running, the given avatars become the crew; null keeps the chosen ones.
     void UpdateInfo(const List<int32_t>* members = nullptr);
     void UpdateExpeditionState() override;
-    // Shows the player's badge.
+    // Shows the badge for the player's rank.
     void SetRankingData(int32_t seasonRewardId, int64_t myRank, int64_t total);
     // Whether the avatar is in the crew, and whether it is the captain.
     bool IsContainsAvatar(int32_t avatarId) const { return IsInCrew(avatarId); }
@@ -26,8 +26,8 @@ public:
     void OnButton_Badge_View();
     // Opens the window in which another avatar can be made.
     void OnButton_Avatars();
-    // Lets the player dress a sailor. Only the avatar in use can be dressed, but that one can't sail. So when the
-    // player returns to this window, it offers to switch back to the avatar that was in use before.
+    // Lets the player switch to a sailor in order to dress it. On return, a message offers to switch back, since the
+    // avatar in use can't sail.
     void GoDress(const CDAvatar& sailor);
     // Show a hint about the points, and the names of the clothes that suit the season.
     void OnButton_PointTip_On();
@@ -42,7 +42,7 @@ public:
     Ref<Node> m_countNotice, m_pioneerNotice, m_rankNotice;
     Ref<Sprite> m_rankingIcon;
     Ref<Label> m_rankingMyName, m_rankingText;
-    Ref<Node> m_btnPointTip_Expand, m_btnBuffInfo_Expand;  // where the hints point
+    Ref<Node> m_btnPointTip_Expand, m_btnBuffInfo_Expand;  // the buttons that the tooltips point at
 
 private:
     CDExpedition& Expedition() const override;

@@ -23,7 +23,7 @@ namespace {
 
 constexpr int32_t FollowRing = 3, MostFollowRings = 30;  // in tiles: how near and how far from its owner a pet may stop
 constexpr int32_t MostJumpRings = 4, MostTilesToTry = 24;
-constexpr glm::vec2 OwnersRoom{0.4f, 1};  // in world units; a pet so close hides its owner, or is hidden
+constexpr glm::vec2 OwnersRoom{0.4f, 1};  // in world units; a pet closer than this would overlap its owner
 constexpr double FollowDelay = 0.1, FollowInterval = 1;
 constexpr double StallSeconds = 1;   // how long a pet may get nowhere before it is stopped
 constexpr double AngerInterval = 8;  // between two sulks
@@ -83,7 +83,7 @@ void VtPetAICtrl::OnFrame() {
 
 void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
     OnOwnerMoving = true;
-    SquarePaths = {};  // the path for this walk arrives only after the walk has begun
+    SquarePaths = {};  // forgets the previous walk's path; the new one arrives later
     StopMoveByPath();
     m_Routine.Stop();
     m_Routine = Start(PlayPetAI());
@@ -91,9 +91,8 @@ void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
 
 void VtPetAICtrl::OnOwnerMoveComplete(VtObjectHandler& owner) { OnOwnerMoving = false; }
 
-// Lets the pet follow while its owner walks, and checks once more after both have stopped, so that a short walk doesn't
-// leave the pet behind or in its owner's way. Another player's pet takes the path that their game has sent. Without
-// one, or if its owner has stopped on the way, the pet finds its own.
+// Lets the pet follow its owner until both have stopped. A last check then moves a pet that is too far away or in its
+// owner's way. Another player's pet usually takes the path that its owner's game has sent.
 Routine VtPetAICtrl::PlayPetAI() {
     co_await Seconds(FollowDelay);
     for (bool isLast = false; !isLast && OwnerHandler && PetHandler; co_await Seconds(FollowInterval)) {
@@ -138,8 +137,8 @@ void VtPetAICtrl::OnPetMoveStart(VtObjectHandler& pet) {
     lastTime = 0;
 }
 
-// The path that was sent for the pet may end where somebody else stands; then the pet goes on to a free tile. If there
-// is none, it stays; otherwise it would go from one taken tile to the next for ever.
+// If somebody else stands where the pet arrives, the pet goes on to a free tile nearby. If no tile is free, it stays
+// rather than walk on for ever.
 void VtPetAICtrl::OnPetMoveComplete(VtObjectHandler& pet) {
     Stand();
     const VtPetManager* pets = VtPetManager::Get();
@@ -212,8 +211,8 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
     return free ? free : find(0);
 }
 
-// An owner who is farming jumps from plot to plot. A pet nearby stays where it is, and one in the way is put behind its
-// owner. But an owner on a seat or a bed has walked there, so the pet walks, too, and stops where it can be seen.
+// A pet that is near its owner, but not in the way, stays where it is. Otherwise it jumps to a tile near its owner, or
+// walks there if the owner has taken a seat.
 void VtPetAICtrl::MoveDirect(TileCoord baseCoord) {
     const VtObjectChar* pet = FigureOf(PetHandler);
     const TileCoord cameFrom = std::exchange(ownerPlace, baseCoord);
@@ -249,7 +248,7 @@ bool VtPetAICtrl::IsEitherOn(TileCoord coord) const {
     return (pet && !OnPetMoving && pet->MyCoord() == coord) || (owner && !owner->IsMoveRoutine && IsTooClose(coord));
 }
 
-// OnOwnerMoving isn't enough, since OnOwnerMoveComplete isn't called for a walk that is broken off.
+// OnOwnerMoving isn't enough, since it stays true after a walk that was broken off.
 bool VtPetAICtrl::IsOwnerMoving() const {
     const VtObjectChar* owner = FigureOf(OwnerHandler);
     return OnOwnerMoving && owner && owner->IsMoveRoutine;
@@ -351,6 +350,6 @@ Routine VtPetAICtrl::Despawn(Ref<VtPetAICtrl> pet) {
     const Ref<VtObjectHandler> owner = pet->OwnerHandler;
     pet->m_Routine.Stop();
     co_await Seconds(FarewellSeconds);
-    // Meanwhile the pool may have lent the figure to another player.
+    // During the wait, the pool may have reused the object for another player's pet.
     if (pet && pet->OwnerHandler == owner) pet->DespawnImmediate();
 }

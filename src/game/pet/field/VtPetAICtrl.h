@@ -25,7 +25,7 @@ public:
     void OnOwnerMoveStart(VtObjectHandler& owner);
     void OnOwnerMoveComplete(VtObjectHandler& owner);
     void FollowToOnwer(FollowType followType);
-    // Bring the pet near the tile on which its owner has been put, or near its owner.
+    // Both bring the pet near its owner. MoveDirect is called when the owner has been put on a tile.
     void MoveDirect(TileCoord baseCoord);
     void InitPostion();
     // Moves the pet if furniture has been put on its tile, or if it is in the way of an owner who has got up from a
@@ -79,8 +79,8 @@ private:
     bool IsOwnerMoving() const;
     // Whether a pet on this tile would be so close to its owner that it hides them, or is hidden.
     bool IsTooClose(TileCoord coord) const;
-    // A walkable tile that is minRing to maxRing tiles away from `coord`: the one nearest to `wanted` or, without that,
-    // to the pet. If possible, one where nobody stands, and to which the pet can walk.
+    // Finds a walkable tile that is minRing to maxRing tiles away from `coord`. Prefers free tiles that the pet can
+    // reach, and among them the one nearest to `wanted`, or to the pet if `wanted` is empty.
     std::optional<TileCoord> FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing,
                                           std::optional<TileCoord> wanted = std::nullopt) const;
     void PutOn(TileCoord coord);
@@ -90,8 +90,8 @@ private:
     RoutineHandle m_Routine;  // follows the owner
     VtWaypointMap SquarePaths;
     glm::vec2 OwnerTargetPosition{0};
-    TileCoord ownerPlace{0, 0};  // where the owner was last put
-    // When the pet's progress and its mood were last checked.
+    TileCoord ownerPlace{0, 0};  // the owner's tile in the last call of MoveDirect
+    // When CheckStall and CheckAnger last checked the pet.
     double lastTime = 0, mPetAngryTime = 0;
     glm::vec3 lastPos{0};
 };

@@ -21,7 +21,7 @@ public:
     Routine initFriendHome();
     Routine initSquare();
     Routine initGuild();
-    // Puts every pet near its owner again, once all players of a shared field are there.
+    // Moves every pet to a tile near its owner. Call it after placing the players of a shared field.
     Routine InitPosition_Pet();
 
     // Spawn or remove the player's equipped pet, if there is one.
@@ -35,7 +35,7 @@ public:
     void DespawnAll();
     // A player's pet on this field, or null.
     VtPetAICtrl* GetPetAICtrl(const std::string& playerId) const;
-    // Whether the tile is taken by a pet other than the asking one, or by that other pet's owner.
+    // Whether any pet or pet owner occupies the tile, apart from `asking` and its owner.
     bool IsTaken(TileCoord tile, const VtPetAICtrl* asking) const;
 
     // Shows a speech balloon over a pet that has found something. Only at home, and only over the equipped pet.
@@ -46,7 +46,7 @@ public:
     static std::string GetPetSoundPrefabName(ePetSoundType petSoundType, int32_t petId);
 
 private:
-    // A free tile near the given one, if possible without a pet on it, and away from a visited friend.
+    // A walkable tile near the given one, on the side away from a visited friend. Avoids other pets if possible.
     std::optional<TileCoord> FindTileFor(TileCoord coord) const;
 
     Dict<std::string, Ref<VtPetAICtrl>> StarPetDic;  // by their owners' player ids

@@ -14,7 +14,7 @@ struct DBC_PetData;
 struct UserPetInfo;
 struct VtDBPet;
 
-// A countdown that calls back when it runs out. With isPause, InitTimer only pauses it, and the timer keeps its time.
+// A countdown that calls back when it runs out. If isPause is true, InitTimer only pauses the countdown.
 class CDPetTimer final : public CDTimer {
     CLASS_TYPE(CDPetTimer)
 
@@ -47,7 +47,7 @@ public:
     // An angry pet lends no buff and brings no items.
     bool IsAngry() const { return PetGFPoint() <= PET_GF_POINT_GOOD_MIN; }
     Type_PetBuffType GetPetBuffType() const;
-    // The buff's preset at the pet's evolution step plus an offset, or 0.
+    // The id of the buff preset that the pet has after `addEvolutionStep` more evolutions, or 0.
     int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const;
     // The buff that the pet lends its owner now, or null.
     Row<DBC_PetBuffPresetData> GetActiveBuff() const;

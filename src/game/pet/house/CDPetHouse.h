@@ -1,5 +1,5 @@
 // The player's pets: those that live in the house, the equipped one that follows the player and lends its buff, and a
-// caught one that isn't kept yet. The login fills it and every reply about pets changes it. It is CDUser::PetHouse.
+// caught one that isn't kept yet. CDUser::PetHouse holds them. The login and every reply about pets update it.
 #pragma once
 
 #include "engine/bind/Context.h"

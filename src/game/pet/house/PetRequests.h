@@ -12,7 +12,7 @@
 #include "generated/net/player.h"
 #include "net/VtNetFunction.h"
 
-// Whether a reply comes from the live service.
+// Whether a reply comes from the live service. Only replies of the developer mode have a Result.
 template <class Reply>
 constexpr bool IsLiveReply = !requires(const std::remove_cvref_t<Reply>& reply) { reply.Result; };
 
@@ -47,7 +47,7 @@ inline void RespawnMyPet() {
     pets->SpawnMyPet();
 }
 
-// Sends a request to the live service or, in the developer mode, a local one whose members have the same names.
+// Sends a request to the live service. In the developer mode, sends a LOCAL request with the same members instead.
 template <class LOCAL, class REQ>
 VtRequestHandle Send(const REQ& req, VtNimboEvent<typename REQ::Reply> onRes,
                      VtNimboEvent<typename LOCAL::Reply> onLocalRes) {

@@ -336,7 +336,7 @@ void VtUIWindowPetHouse::OnButton_OK() {
     std::vector<Pet> pets;
     for (const int64_t petUid : _selectedPetHashset) {
         const Pet pet = FindHouse() ? FindHouse()->GetPet(petUid) : nullptr;
-        if (CanEat(pet)) pets.push_back(pet);  // the pet may have gone on a trip since
+        if (CanEat(pet)) pets.push_back(pet);  // the pet may have gone on a trip since it was selected
     }
     if (pets.empty()) {
         if (!SaysWhyNobodyEats()) VtString::MsgBox(Ref_MessageBox::Pet_House_Select_Zero);

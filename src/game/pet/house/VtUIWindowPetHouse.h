@@ -77,7 +77,7 @@ public:
     Ref<VtUISubState> uiSubState;
     List<Ref<Node>> uiSortTypeButtons;  // in the order of SortType; the current one is shown
     Ref<Node> SearchNote;               // shown while the list is a search's result
-    Ref<Node> NothingNote;              // shown when the result is empty
+    Ref<Node> NothingNote;              // shown when a search finds no pet
 
 private:
     SortDelegate GetPetListSortDelegate() const;

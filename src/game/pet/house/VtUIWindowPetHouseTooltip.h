@@ -65,7 +65,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    // At the edge of the screen the menu goes to the pet's left, where it doesn't hide the pet.
+    // Places the menu to the right of the pet, or to the left if there is no room on the right.
     void StandBesidePet();
     void PointTailAt(const glm::vec3& pet, float side);  // side: 1 if the menu is to the pet's right, else -1
     void SetEquip(const CDPet& pet);

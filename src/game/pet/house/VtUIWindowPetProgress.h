@@ -39,6 +39,6 @@ public:
     Ref<Node> Trip;  // shows how long the pet still explores; set by the layout
 
 private:
-    // Keeps the marker above the walking pet, and the time on the side away from the pet's owner.
+    // Keeps the marker above the walking pet, and the marker's countdown on the side away from the player.
     void FollowPet();
 };

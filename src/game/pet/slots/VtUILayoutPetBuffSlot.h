@@ -26,7 +26,7 @@ public:
     // Set by the layout.
     Ref<VtUIBaseItemSlotInfo> m_ItemSlotInfo;
     Ref<Node> NewBadge;
-    Color AddCountColor{1};  // for a count that the evolution raises
+    Color AddCountColor{1};  // the label's colour for a count that the pet's evolution raises
 
 private:
     SlotData* MySlotData() const { return GetDrawData<SlotData>(); }

@@ -113,7 +113,7 @@ void VtUILayoutPetFoodListSlot::OnDragDropClone(Node& source) {
 void VtUILayoutPetFoodListSlot::OnDragDropMove(glm::vec2 delta) {
     VtUILayoutDrawItem::OnDragDropMove(delta);
     if (!Data()) return;
-    const ItemSlotData row = *Data();  // the move may end the drag and rebuild the list
+    const ItemSlotData row = *Data();  // a copy, since the callback may rebuild the list
     row.OnSlotDragging(*this, row);
 }
 

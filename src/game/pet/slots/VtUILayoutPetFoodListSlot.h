@@ -43,7 +43,7 @@ public:
     void OnDespawnedDrawItem() override;
     // The count is hidden unless it is above 1.
     void SetItemCount(int32_t count);
-    // Shows or removes the highlight that the row asks for.
+    // Shows or hides the slot's highlight, as the slot's data says.
     void UpdateIndicator();
 
     void OnClick() override;

@@ -11,7 +11,7 @@ class CDOrrinShare final : public Context {
 public:
     static const std::shared_ptr<CDOrrinShare>& Get();
 
-    // Shows the variant for this kind of share. Kinds without one change nothing.
+    // Prepares the window for sharing a title, a level or a photo. Ignores other kinds.
     void SetOrrinShare(eOrrinShareType kind);
 
     OBSERVABLE(bool, IsPostBadge, false)          // shares the player's title

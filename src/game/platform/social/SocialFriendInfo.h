@@ -20,7 +20,7 @@ public:
     std::string SocialNickname() const;    // the name in the messenger, then the one in the game in brackets
     std::string Nickname() const;          // the name in the game
     std::string SocialProfileUrl() const;  // the friend's photo
-    std::string FirstWord() const;         // the first letter, under which lists group their friends
+    std::string FirstWord() const;         // the first letter of SocialNickname
 
     bool IsFollow() const { return m_Isfollow; }
     void SetIsFollow(bool isFollowed) { m_Isfollow = isFollowed; }

@@ -11,11 +11,10 @@ public:
     using OrrinProfilePtr = std::shared_ptr<const PzOrrinProfile>;
 
     static VtOrrinFriendInfo& Get();
-    // False while the login waits for the messenger's reply. It waits for one frame only, so friends may still arrive
-    // later.
+    // Whether the login has stopped waiting for the list of friends. Friends may still arrive later.
     bool IsResponseDone() const;
     void SetResponseDone() { m_IsResponseDone = true; }
-    // Locks the input until IsResponseDone, but only for some seconds, since the messenger may never answer.
+    // Locks the input until IsResponseDone, but for a few seconds at most.
     static Routine WaitForResponse();
     void Clear();
 
@@ -31,7 +30,7 @@ public:
     std::string GetOrrinFriendId(const std::string& playerId) const;  // the uuid in the messenger
     bool GetOrrinFriendAllowMsg(const std::string& playerId) const;   // accepts game messages
 
-    // These remember the error code of the first failed message to a friend.
+    // `code` says why a message to the friend failed. Only a friend's first error is stored.
     bool IsContainFriendByErrorCode(const std::string& uuid, int32_t code) const;
     void AddOrrinFriendByErrorCode(const std::string& uuid, int32_t code);
 

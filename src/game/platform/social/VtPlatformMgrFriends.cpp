@@ -55,8 +55,7 @@ void VtPlatformMgr::SetOrrinFriendInfos() { Start(SetOrrinFriendInfosProcess());
 
 Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
     PacketWait wait(eVtLock::QvGetOrrinFriendInfos);
-    // This routine shares the pointer with the request for the friends' profiles. When both have ended, whatever the
-    // result, the deleter tells the window to stop waiting for friends.
+    // The deleter runs when this routine and the request for the friends' profiles have ended, even if they failed.
     const std::shared_ptr<void> load(nullptr, [](void*) {
         if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown()) window->EndAwaitingFriends();
     });

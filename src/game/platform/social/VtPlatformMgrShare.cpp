@@ -22,7 +22,7 @@
 namespace {
 
 constexpr int PhotoQuality = 75;
-constexpr double LongestUpload = 20;  // seconds, since the platform may never answer
+constexpr double LongestUpload = 20;  // seconds until an unanswered upload counts as failed
 
 // The server's name for this kind of share; none for kinds that earn no reward.
 Text GetPromotionName(eOrrinShareType kind) {

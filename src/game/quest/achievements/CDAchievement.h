@@ -15,7 +15,7 @@ struct VtDBAchievementInfo;
 struct CDAchievementStepInfo {
     int32_t StepId = 0;
     int64_t ProgressValue = 0;
-    bool IsComplete = false;  // the goal is reached; in the live service, the reward is also claimed
+    bool IsComplete = false;  // live service: the reward is claimed; developer mode: the goal is reached
 };
 
 struct CDAchievementInfo {
@@ -49,7 +49,7 @@ public:
     void SetAchievementInfo(const Dict<int32_t, UserAchievement>& changes, bool needAlarm);
     // Keeps the periods of the limited achievements, which the login brings.
     void SetLimitTimes_Nimbo(List<PeriodicEvent> periods) { periodicAchievementsTemp = std::move(periods); }
-    // Gives the periods from SetLimitTimes_Nimbo to those achievements that are loaded by now.
+    // Applies the periods from SetLimitTimes_Nimbo, except to achievements that aren't loaded yet.
     void UpdateLimiTimes_Nimbo();
 
     // These two take the developer mode's records.

@@ -65,8 +65,7 @@ void OnResGetAchievementMap_CheckCollection(CDUser& me, const GetAchievementRes&
 void OnResUserCollectionBookItems(CDUser& me, const GetUserCollectionBookItemRes& res, bool isLogin) {
     const bool hasItems = !res.userCollectionBookItems.IsNone();
     if (hasItems) me.SetUserCollectionItemData(res.userCollectionBookItems);
-    // This also runs during play, since only items that came into the bag have been counted, not those that were bought
-    // directly onto the field.
+    // Count again during play, too: items that were bought directly onto the field haven't been counted yet.
     if (isLogin || hasItems) me.InitTotalCollectionItem();
     VtUIWindowGuideBookMain* book = isLogin ? nullptr : VtUIMode::WindowGuideBookMain().IfShown();
     if (book) book->OnResGetUserCollectionBookItems();
@@ -77,7 +76,7 @@ void ReportFailure(int32_t achieveId, Ref_CmdResult cmdResult) {
     VtUtil::Crash_Exception("OnResAchieveComplete Fail", NameOf(cmdResult), 2);
 }
 
-// Shows the reward, which the player has already, in a popup, and afterwards a new zone or level, if any.
+// Shows the claimed reward in a popup, and then a new zone or level, if any.
 void ShowClaimed(CDUser& me, int32_t achieveId, FinishedQuest& done) {
     me.Achievement->SetRewarded(achieveId);
     VtUIWindowAchieveCompletePopup* popup = VtUIMode::WindowAchievementResult();

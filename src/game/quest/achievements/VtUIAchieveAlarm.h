@@ -9,7 +9,7 @@ class VtUIAchieveAlarm final : public Component {
 
 public:
     void ShowObtainAlarm(const List<int32_t>& ids) { Add(ids, false); }
-    // Announces achievements of collections, even in a tutorial or a cut scene, but not while a set of items is bought.
+    // Announces achievements for collecting items, even during a tutorial or a cut scene.
     void SetObtainAlarmByCollection(const List<int32_t>& ids) { Add(ids, true); }
 
     static inline Ref<VtUIAchieveAlarm> instance;

@@ -1,4 +1,4 @@
-// Announces one reached achievement for a moment (VtUIAchieveAlarm). A tap opens the achievements.
+// Announces one reached achievement for a moment. A tap opens the achievements.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

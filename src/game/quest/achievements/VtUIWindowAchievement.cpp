@@ -89,8 +89,7 @@ void VtAchievementFilter::ShowAll() {
 void VtUIWindowAchievement::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (!focusAchieveId && !WindowReturn::IsNow()) {
-        // Resets filters that a shortcut has set, and also the player's own if they hide a reward that the main menu
-        // counts.
+        // Shows everything again if a shortcut had set the filters, or if they hide an unclaimed reward.
         const bool isOver = std::exchange(isFilteredForFocus, false);
         if (isOver || HidesReward()) Filter_Achievement.ShowAll();
         if (isOver) Filter_Title.ShowAll();
@@ -159,7 +158,7 @@ void VtUIWindowAchievement::UpdateAchieveList() {
     FillList<AchievementRow>(AchieveTitleScrollView.Get(), WindowReturn::IsNow(), titles, focusId);
     VtUtil::SetActive(Sprite_NoAchieve.Get(), titles.empty());
 
-    // All titles count, whatever the filter shows.
+    // Counts all titles that the player has earned, including those that the filter hides.
     std::array<int32_t, 3> counts{};
     for (const auto& [id, info] : me->Achievement->AchievementInfoDict())
         if (const uint32_t grade = uint32_t(info->AchievementData()->Grade); info->RewardComplete && grade < 3)

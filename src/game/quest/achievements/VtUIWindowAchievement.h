@@ -14,7 +14,7 @@ struct CDAchievementInfo;
 struct VtAchievementFilter {
     std::array<bool, 4> ShownKinds() const;  // in the order of Type_AchieveFilterType
     bool CheckFilter(Type_AchieveFilterType type) const;
-    // Shows only achievements of this type. Max, the type of an unknown achievement, shows the collections.
+    // Shows only achievements of this type. For Max, shows the collections.
     void SetShortCut(Type_AchieveFilterType type);
     void ShowAll();
 
@@ -39,7 +39,7 @@ public:
     void EventExecuteTitleButtonChange();
     void SetAchieveComplete(int32_t id);
     void SetUseAchieveTitle(int32_t id);  // 0 takes it off
-    // Whether the achievement that this one requires, if any, has been claimed. The list shows this one either way.
+    // Whether the achievement that this one requires has been claimed. True if it requires none.
     static bool CheckPrecedeAchieve(const CDAchievementInfo& info);
 
     void Refresh();  // called by the filters
@@ -49,7 +49,7 @@ public:
     Ref<VtUILayoutScrollView> AchieveScrollView, AchieveTitleScrollView;
     Ref<Label> Label_Cnt_Gold, Label_Cnt_Silver, Label_Cnt_Bronze;
     Ref<Toggle> Toggle_Achievement, Toggle_TitleNames;
-    Ref<Node> NoneLeft, Sprite_NoAchieve;  // shown while the list of achievements or that of titles is empty
+    Ref<Node> NoneLeft, Sprite_NoAchieve;  // NoneLeft: no achievements to show. Sprite_NoAchieve: no titles.
     Ref<Node> Btn_Google;
     VtAchievementFilter Filter_Achievement, Filter_Title;
 
@@ -59,5 +59,5 @@ private:
     bool showTitleTabFirst = false;
     int32_t focusAchieveId = 0;                       // the achievement to highlight; 0 for none
     bool isFilteredForFocus = false;                  // SetAchieveShortCut has set the filters, not the player
-    std::array<std::array<bool, 4>, 2> shownKinds{};  // what both filters showed when the lists were filled
+    std::array<std::array<bool, 4>, 2> shownKinds{};  // the filters' ShownKinds() when the lists were last filled
 };

@@ -12,7 +12,7 @@ namespace BoardSteps {
 // fulfilled one first.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
-    bool isUnsure = false;  // no answer came; false for a paid request, after which the game reloads everything anyway
+    bool isUnsure = false;  // whether the board must be loaded again because no answer came
 };
 using SharedNews = std::shared_ptr<News>;
 
@@ -28,7 +28,7 @@ VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
         return handler.call(cmdResult, &res, subInfo);
     };
 }
-// If there is news, loads the board again. After a refusal, a message says why.
+// Loads the board again if `news` reports a change or a missing answer. The player is told of a change.
 Routine TellNews(SharedNews news);
 
 Routine LoadBoard();

@@ -138,8 +138,8 @@ bool CDRequest::IsPossibleGiveUpRequest() const {
            std::ranges::any_of(GetRequests(eRequestType::Npc), IsOpen);
 }
 
-// The queue drops a request whose name is waiting already. The reload has a name of its own, so that the player's own
-// request for the list isn't dropped because of it. With ALLOW_SAME_NAME, the reload isn't dropped either.
+// The queue drops a request while another of the same name is waiting. The reload is named "Soon", so that the player's
+// own request for the list isn't dropped.
 void CDRequest::ReloadSoon(bool hasJustEnded) {
     if (hasJustEnded) reloadPause = {};
     if (reload.RealRemainSeconds() > 0) return;

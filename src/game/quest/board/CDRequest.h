@@ -1,6 +1,5 @@
-// The request board: what the player, other players and villagers ask for, and the hours in which villagers pay more.
-// Replies and pushes fill it. The windows show it, and so does the board on the field, with up to six notes for what
-// others ask for.
+// What the player, other players and villagers ask for, and the hours in which villagers pay more. The request board on
+// the field shows up to six of these requests as notes, but none of the player's own.
 #pragma once
 
 #include "game/player/CDCompleteCallbackTimer.h"
@@ -22,7 +21,7 @@ public:
     using Items = std::vector<Item>;
     static constexpr size_t MaxBoardCount = 6;  // notes on the field's board
 
-    // The requests of one kind, also in the developer mode. The kind Friend includes those of players on the square.
+    // The requests of one kind. Those of players on the square count as Friend.
     Items GetRequests(eRequestType type) const;
     // What other players ask for on the current field's board: in a friend's home only what that friend asks for.
     Items GetFriendRequests() const;
@@ -62,9 +61,8 @@ public:
     // Whether somebody's open request can be declined.
     bool IsPossibleGiveUpRequest() const;
 
-    // Loads the board again in a moment. Call it when a request's waiting time has just ended (hasJustEnded), or when a
-    // reply brings a request whose waiting time is over already. In the second case, each reload waits longer than the
-    // one before.
+    // Loads the board again in a moment. Call this when the waiting time of a request on the board is over. If it was
+    // over before the board was loaded (not hasJustEnded), each reload waits longer than the one before.
     void ReloadSoon(bool hasJustEnded);
 
     Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // none until the first list arrives
@@ -121,6 +119,6 @@ private:
     Dict<Text, std::shared_ptr<NimboFriendInfo>> NimboSquareUserInfos;  // by player id
     Box<RequestBoardHotTime> event;
     CDCompleteCallbackTimer EventTimer, reload;
-    CDUpdateTimer UpdateTimer;  // counts down to the developer mode's next board
+    CDUpdateTimer UpdateTimer;  // in the developer mode, runs until the board gets new requests
     Pause eventPause, reloadPause;
 };

@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::array inOrder{0, 1, 2, 3, 4, 5}, mirrored{2, 1, 0, 5, 4, 3};  // the notes hang in two rows of three
 
-// A note's animation for each Look. The board shows its notes in this order, too.
+// A note's animation for each Look. The notes hang on the board in the order of Look.
 constexpr const char* notes[] = {"so_state03_stand01", "so_state02_stand01", "so_state04_stand01"};
 constexpr const char* noNote = "so_state01_stand01";
 enum Look : size_t { CanBeFilled, Asked, Resting };
@@ -39,7 +39,7 @@ void CDRequest::ChangeAnimObject() {
     if (!RequestBoardObject) return;
     std::vector<SkeletonAnimation*> slots = RequestBoardObject->GetNode().GetAllBelow<SkeletonAnimation>(true);
     if (slots.empty()) return;
-    slots.erase(slots.begin());  // the board itself
+    slots.erase(slots.begin());  // the first one is the board, the others are its notes
 
     Items requests = GetFriendRequests();
     if (!objects || !objects->isFriendHome())

@@ -49,7 +49,7 @@ public:
     Box<UserPlayerRequest> UserRequest;
     Box<UserNpcRequest> NpcRequest;
     Box<VtDBRequestItem> LocalRequest;
-    // The other player who asks: friendInfo in the developer mode, otherwise nimboFriendInfo.
+    // Set for another player's request: nimboFriendInfo or, in the developer mode, friendInfo.
     std::shared_ptr<NimboFriendInfo> nimboFriendInfo;
     std::shared_ptr<VtFriendInfo> friendInfo;
 
@@ -62,5 +62,5 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the seconds of the whole wait
-    bool isCounting = false;  // false while InitTimer runs, which completes the timer at once if the wait is over
+    bool isCounting = false;  // set after InitTimer, which calls OnCompleteTimer at once if the wait is over
 };

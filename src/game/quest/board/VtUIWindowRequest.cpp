@@ -45,7 +45,7 @@ void VtUIWindowRequest::OnAwakeUI() {
 // Shows the known requests at once, and loads the player's own board again. A friend's requests came with the visit.
 void VtUIWindowRequest::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    OnUpdateUI();  // otherwise the event's bar would flash up
+    OnUpdateUI();  // updates the event's bar before the window appears
     SetRequestList(WindowReturn::IsNow());
     if (!IsVisiting()) VtTask::Request(VtRequest::_Get_Request_List(true));
 }

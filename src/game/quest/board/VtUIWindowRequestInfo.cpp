@@ -75,7 +75,7 @@ void VtUIWindowRequestInfo::OnAwakeUI() {
     ListenToItems(eVtUIMode::Request, {this, &VtUIWindowRequestInfo::UpdateUIByItemChange});
 }
 
-// Hiding the window has cut off the villager, who speaks again when the player returns, for instance from the shop.
+// Repeats the villager's line, which breaks off when the window is hidden.
 void VtUIWindowRequestInfo::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (CDRequestInfo::Get()->IsShowNpcWidget()) OnButton_NpcDialogueSelfDisable();

@@ -40,7 +40,7 @@ public:
     void SetShareButton(int64_t shareTime);
 };
 
-// What a delivery has brought. The window shows the gains during the thanks, and the rest afterwards.
+// What a delivery has brought. The window shows the gains at once, and the rest a few seconds later.
 struct RequestThanks {
     RewardFlight gains;
     int32_t requestDataId = 0;  // the villager's request; 0 for a player's

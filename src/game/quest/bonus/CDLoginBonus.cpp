@@ -87,8 +87,7 @@ void CDLoginBonus::SetByClient(const RES_LOGINBONUS& res) {
     WaitForNextDay();
 }
 
-// Waits for midnight. The old end time is cleared first, since SetUpdateTimer does nothing when it gets the same end
-// time again, even if a login has stopped the timer meanwhile.
+// Starts a timer until midnight. WaitEndTime is cleared first, since SetUpdateTimer ignores an unchanged end time.
 void CDLoginBonus::WaitForNextDay() {
     nextDay.WaitEndTime = {};
     const auto begin = [this] {

@@ -21,13 +21,13 @@ public:
     Ref<VtUILayoutScrollView> RewardScrollView;
     List<Ref<VtUILayoutLoginBonusSlot>> m_DailyRewardList;
     Ref<VtUIButton> CloseButton;
-    float m_SubstateSettingTime = 1;  // before the effect, in seconds
-    float m_EffectWaitTime = 1.5;     // the effect's length
+    float m_SubstateSettingTime = 1;  // seconds until an animation marks today's reward
+    float m_EffectWaitTime = 1.5;     // seconds that this animation takes
 
 protected:
     using Slot = VtUILayoutLoginBonusSlot;
 
-    // Shows the days up to lastDay as received. With a result, an animation marks lastDay later.
+    // Shows all days, and marks those up to lastDay as received. With a result, an animation marks lastDay later.
     void ShowDays(const List<CDLoginBonusRewardInfo>& days, int32_t lastDay,
                   const std::optional<CDLoginBonusRewardResult>& result);
     // Called when the player has closed the result.

@@ -136,7 +136,7 @@ void CDQuest::UpdateQuestState() {
     int32_t count = 0;
     std::optional<Date> nextEnd;
     for (const auto& [id, quest] : m_QuestInfoDict) {
-        if (quest->HasRewardExtra()) continue;  // returning players' quests have tags of their own
+        if (quest->HasRewardExtra()) continue;  // UpdateRetentionQuestState handles these quests
         ++count;
         isNew |= quest->IsNew;
         isClear |= quest->IsEnableComplete;

@@ -41,10 +41,10 @@ public:
     // Updates the countdown, and what the HUD shows about the quests (the properties below).
     void UpdateQuestState();
 
-    // Removes a closed quest; false if it is unknown. A quest that still counts toward an extra reward is only marked
-    // as rewarded, and OnChanged doesn't fire: its row shows the change once the rewards have flown to the HUD.
+    // Removes a closed quest; false if it is unknown. A quest that still counts toward an extra reward stays in the
+    // book, marked as rewarded.
     bool RemoveQuest(int32_t questId);
-    // Removes a returning player's group with its quests, since its extra reward was taken or its time is up.
+    // Removes a group of quests for returning players. Called when its time is up or its extra reward was claimed.
     void RemoveQuestRewardExtra(int32_t groupId);
     void ReadQuest(int32_t questId);
     // Called when the HUD's list has played the animation for a new or a finished quest.

@@ -44,7 +44,7 @@ void CDQuestInfo::SetByDB(const PeriodicEvent& period) {
     endLimitTime = period.endTime;
 }
 
-// The table's times are UTC on a server, but Korean in the developer mode.
+// With a game server, the table's times are in UTC. In the developer mode, they are in Korean time.
 void CDQuestInfo::SetLimit(const DBC_QuestInfoTable& row) {
     const std::optional<Date> start = Date::Parse(row.LimitTimeStart), end = Date::Parse(row.LimitTimeEnd);
     if (!start || !end) return;

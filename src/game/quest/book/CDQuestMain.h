@@ -1,5 +1,5 @@
 // What one page of the quest book shows: the villager who asks, the title, the rewards and up to three steps. The
-// book's window and the result window share one object; each quest of a returning player has its own.
+// book's window and the result window share one object. The subclass CDQuestRetention is for returning players' quests.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -26,7 +26,7 @@ public:
     OBSERVABLE(Text, Desc, "")
     OBSERVABLE(bool, IsPass, false)  // can be finished at once, for a price
     OBSERVABLE(int32_t, PassPriceValue, 0)
-    OBSERVABLE(bool, IsGoFindItem, false)  // has a shortcut
+    OBSERVABLE(bool, IsGoFindItem, false)  // shows the button that takes the player to the task
     OBSERVABLE(bool, IsClear, false)
 };
 

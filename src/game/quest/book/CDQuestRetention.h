@@ -6,7 +6,7 @@
 
 class CDQuestInfo;
 
-// The context of the window that lists a returning player's quests. It counts down to the end of the group of quests.
+// The context of the window that lists a returning player's quests and the time left for them.
 class CDQuestRetentionMain final : public CDCompleteCallbackTimer, public SharedContext<CDQuestRetentionMain> {
     CLASS_TYPE(CDQuestRetentionMain)
 

@@ -1,4 +1,4 @@
-// What the window of a step's shortcuts shows: the step, and a button for each place that has its items.
+// The data of VtUIWindowQuestStepShortcut: a quest's step, and which shortcuts have a button.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -1,6 +1,6 @@
-// What is shown after the player has finished a quest or taken another goal's reward: the handed-in items, the result
-// with its rewards, an opened zone and a new level, one after the other. The player's data has changed already, but the
-// HUD's numbers wait until the rewards' icons have flown there.
+// What is shown after the player has finished a quest or a daily mission: the handed-in items, the result with its
+// rewards, an opened zone and a new level, one after the other. The player's data has changed already, but the HUD's
+// numbers wait until the rewards' icons have flown there.
 #pragma once
 
 #include "core/state/ScreenLock.h"
@@ -18,8 +18,8 @@ struct VtPacketQuestRewardInfo;
 struct FinishedQuest {
     // Applies rewards to the player. The HUD keeps its old numbers until the rewards' icons have flown there.
     void Take(CDUser& me, const List<GivenReward>& rewards, int32_t level, int64_t exp);
-    // Takes the rewards of the developer mode's reply, and applies the good feeling of villagers. The caller applies
-    // all other rewards.
+    // For the developer mode: stores the rewards to show them later. Also adds friendship points with villagers to the
+    // player's data; the caller adds everything else.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
     // Shows the rewards in a row of icons, from where they will fly to the HUD. An item that had no room in the bag and

@@ -71,8 +71,8 @@ bool HasCar() {
            });
 }
 
-// Leads to where the player gets a zone. A room's zone is bought with the room. The villa's zones come with the first
-// drive there. The player needs a car for it and sets out at the parking sign.
+// Leads the player to where a zone can be had. A room's zone is bought with the room. The villa's zones come with the
+// first drive there, which starts at the parking sign and takes a car.
 void LeadToZone(int32_t zoneId) {
     const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, true);
     const Row<DBC_FieldList> field = zone ? DBC_FieldList::GetData(zone->FieldId, true) : nullptr;

@@ -1,5 +1,4 @@
-// What the buttons on a quest's page do, in the book's window and in the list of a returning player's quests. Daily
-// missions lead to the same places.
+// What the buttons of quests and daily missions do.
 #pragma once
 
 #include <functional>
@@ -19,13 +18,14 @@ namespace QuestActions {
 bool HasCutScene(int32_t questId);
 
 bool HasShortCut(const CDQuestStepInfo& step);
-// OpenPlace leads the player to where this step can be done. For a step about items, it calls showItemPlaces instead.
-// It returns true if the game leaves the current window.
+// A step of a quest or a daily mission, as OpenPlace needs it.
 struct StepPlace {
     Ref_StepType kind;
     int32_t subject;
     const Text& link;
 };
+// Leads the player to where the step can be done. For a step about items, calls showItemPlaces instead. Returns true if
+// the game leaves the current window.
 bool OpenPlace(const StepPlace& step, const std::function<void(Type_ShortcutType)>& showItemPlaces);
 // Like OpenPlace, for a daily mission, with the progress to show.
 void OpenMissionPlace(const DBC_DailyMissionInfoTable& mission, int64_t progress, int64_t target);
@@ -38,7 +38,7 @@ void PassStep(const CDQuestInfo& quest, int32_t stepIndex, Object* owner);
 // Calls onConfirmed. If finishing the quest closes the others of its group, the player is asked first.
 void ConfirmCompletion(int32_t questId, Object* owner, std::function<void()> onConfirmed);
 
-// Lets the items that were handed in fly off their steps. Returns how many seconds this takes.
+// Lets the handed-in items fly away from the quest's steps. Returns how many seconds this takes.
 float PlayHandIn(const CDQuestInfo& quest, const List<Ref<Node>>& stepPlaces);
 
 }  // namespace QuestActions

@@ -51,7 +51,7 @@ StepIcon IconOfLink(const DBC_QuestStepTable& row, const DBC_StepType& type) {
     std::string value;
     if (!VtDeepLinkUrl::ParseDeepLinkUrl(row.Value7, kind, value)) return {.name = type.StepTypeIcon};
     const int32_t id = std::atoi(value.c_str());
-    if (int32_t(kind) == 0) {  // no place, but an item
+    if (int32_t(kind) == 0) {  // the link names an item instead of a place
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(id, true);
         return item ? StepIcon{item->AtlasType, item->IconId} : StepIcon();
     }

@@ -21,5 +21,5 @@ public:
     Ref<VtUITweenAnimPlayer> tweenPlayer;
     Ref<Label> lacount;
     Ref<Sprite> spriteTemp;  // shown behind a piece of furniture
-    float WaitTime = 0.5f;   // seconds until the quest's result may follow
+    float WaitTime = 0.5f;   // how many seconds the quest's rewards wait for this effect
 };

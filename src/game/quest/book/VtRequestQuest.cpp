@@ -67,7 +67,7 @@ void AskToConnectAgain() {
                      }));
 }
 
-// Whether the quest belonged to a returning player's group whose time is up, so that the book no longer has it.
+// Whether the quest was one for returning players, and the book has dropped it because its time was up.
 bool HasEndedMeanwhile(const CDQuest& book, int32_t questId) {
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
     return row && row->IsRewExtra && !book.GetQuestRewardExtra(row->RewExtraGroupId);
@@ -94,7 +94,7 @@ Routine _ShowQuestResult(std::shared_ptr<FinishedQuest> done) {
     done->QueueFollowUps(VtUIMode::WindowQuestResult());
 }
 
-// For a quest finished in a returning player's list: the rewards fly from its row.
+// Lets a finished quest's rewards fly from its row in the list for returning players.
 Routine _ShowRetentionQuestResult(std::shared_ptr<FinishedQuest> done) {
     VtUIWindowQuestRetentionMain* list = VtUIMode::WindowQuestRetentionMain().IfShown();
     const float seconds = list && done->quest ? list->ActionMinusItem(*done->quest) : 0;

@@ -82,8 +82,7 @@ void VtUIWindowQuestCutScene::SetNextCutScene() {
     if (!scene.CutSceneBg.empty()) ShowBackground(scene.CutSceneBg);
 }
 
-// Lets the villagers act. Each column of the scene's row has a list, with one entry for each thing that a villager
-// does.
+// Lets the villagers act. In the scene's lists, the entries with the same index describe one action.
 void VtUIWindowQuestCutScene::PlayNpcs(const DBC_QuestCutSceneTable& scene) {
     for (size_t i = 0; i < scene.NpcIdArray.size(); ++i) {
         const int32_t* position = scene.NpcPosArray.At(int64_t(i));
@@ -160,7 +159,7 @@ void VtUIWindowQuestCutScene::SetUserEmotion(size_t index) {
 void VtUIWindowQuestCutScene::CutSceneExit() {
     if (VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain()) {
         book->QuestStepCheck();
-        book->ComesUnasked = true;  // the player may still be tapping through the scene
+        book->ComesUnasked = true;  // ignores the first taps, which may be meant for the scene
     }
     VtUIMode::End(eVtUIMode::Cut_Scene, VtUIMode::useWindowTask);
 }

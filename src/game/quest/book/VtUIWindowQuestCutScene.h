@@ -33,7 +33,7 @@ public:
     void OnClickUserEmotion4() { SetUserEmotion(4); }
     void OnClickUserEmotion5() { SetUserEmotion(5); }
 
-    // Set by the layout. The villagers' lists have an entry for each of the three places.
+    // Set by the layout. Each list has one entry for each place where a villager can stand.
     Ref<VtObjectHandler> ObjectHandlerMe;
     List<Ref<VtObjectHandler>> ObjectHandlerNpc;
     List<Ref<PositionTween>> TweenPositionNpc;

@@ -73,7 +73,7 @@ void VtUIWindowQuestMain::SetQuestInfo(const std::shared_ptr<CDQuestInfo>& Quest
     page.SetIsLimitTime(QuestInfo->HasLimitTime());
     QuestShortCut();
     EventExecuteUpdateInfo();
-    constexpr bool mayRepeat = true;  // the page is often filled again before the first reply
+    constexpr bool mayRepeat = true;  // otherwise, filling the page again before the reply would log an error
     if (QuestInfo->IsNew && !isBeforeCutScene)
         VtTask::Request(VtRequest::_ReadQuestReq(QuestInfo->m_QuestId), mayRepeat);
 }

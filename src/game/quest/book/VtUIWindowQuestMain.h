@@ -19,7 +19,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    // Opens a quest, with its cut scene first if it is new and has one. Returns None for one that isn't in the book.
+    // Opens a quest. A new quest begins with its cut scene, if any. Returns None if the quest isn't in the book.
     eSetQuestInfoResult SetQuestInfo(int32_t QuestID);
     void SetQuestInfo(const std::shared_ptr<CDQuestInfo>& QuestInfo);
     void UpdateQuestInfo();  // if the window is shown
@@ -41,7 +41,7 @@ public:
 
     // Called when the cut scene of the shown quest has ended.
     void QuestStepCheck();
-    // How many of an item are needed by the step whose shortcut was taken last.
+    // How many of this item are needed for the quest step whose shortcut button the player tapped last.
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
     // Sends the quest's villager away.
     void OutQuestNpc();

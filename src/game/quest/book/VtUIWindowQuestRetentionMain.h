@@ -30,7 +30,7 @@ public:
 
     void UpdateQuestList();  // if the window is shown
     void OnClickRewardComplete();
-    // Whether the group's time isn't up yet.
+    // Whether the player still has time to finish the quests.
     bool IsOpen() const;
 
     // ActionMinusItem lets the handed-in items fly off a quest's steps, and returns how many seconds this takes.

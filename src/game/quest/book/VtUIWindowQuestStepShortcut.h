@@ -1,5 +1,5 @@
-// Leads to the items that a quest's step or a daily mission is about. If only one place has them, the player is taken
-// there at once; for several the window opens with a button for each. Nothing happens if there is none.
+// Leads to the items that a quest's step or a daily mission is about. The window has a button for each place where the
+// player can find them. If there is only one such place, the player is taken there at once.
 #pragma once
 
 #include "game/items/VtGetItemMgr.h"
@@ -17,7 +17,7 @@ class VtUIWindowQuestStepShortcut final : public VtUIWindow {
 public:
     void OnShowAfter() override;
 
-    // Called by a page of the quest book. If it takes the player to a place at once, the quest's villager walks away.
+    // For the quest book. If only one place has the item, the player goes there, and the quest's villager walks away.
     void OpenStepShortCut(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
     void OpenStepShortCut_Retention(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
     void OpenStepShortCut_Mission(const DBC_DailyMissionInfoTable& mission, Type_ShortcutType shortCutType,

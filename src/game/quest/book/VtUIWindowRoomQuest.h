@@ -22,7 +22,7 @@ public:
     void OnClcikQuestListOpen();
     void OnClcikQuestListClose();
 
-    List<std::shared_ptr<CDQuestInfo>> QuestInfoList;  // in the order of the list
+    List<std::shared_ptr<CDQuestInfo>> QuestInfoList;  // the listed quests, in the order shown
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> QuestSlotLayout;

@@ -20,12 +20,12 @@ struct CDGuideBookData {
     int32_t NpcId = 0;
     bool hasNPC = false;  // the player has met them
     int32_t GF_Level = 0;
-    int32_t currentExp = 0, targetExp = 0;  // the affection, and where the next level begins
+    int32_t currentExp = 0, targetExp = 0;  // the villager's affection, and the value at which the next level begins
     float GetGFProgress() const;            // how much of the level is done, from 0 to 1
 
     // Only for a collection's page
     int32_t ProgressValue = 0;
-    List<int32_t> CollectionIds;  // the items that belong to it
+    List<int32_t> CollectionIds;  // the items of the collection
     int32_t TargetValue() const { return int32_t(CollectionIds.size()); }
     bool isComplete() const { return ProgressValue >= TargetValue(); }
 };

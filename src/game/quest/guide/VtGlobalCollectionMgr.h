@@ -1,4 +1,4 @@
-// Holds the small sprites of the game's fields, so that windows can show them as icons.
+// Holds small sprites, such as hearts and stars, that windows can show as icons.
 #pragma once
 
 #include "game/sound/BundledSingleton.h"

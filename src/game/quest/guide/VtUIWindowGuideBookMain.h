@@ -14,7 +14,7 @@ class VtUIWindowGuideBookMain final : public VtUIWindow {
 public:
     // Asks the server for the player's progress. The window shows what is known, and is refreshed by the replies.
     void init();
-    bool OpenByButton = false;  // the caller that opens the window has called init
+    bool OpenByButton = false;  // init was called before the window opened, so OnShowAfter doesn't repeat it
     int32_t OpenBookId = 0;     // the page that opens with the window, or 0
 
     void OnShowAfter() override;

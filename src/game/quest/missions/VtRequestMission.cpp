@@ -86,5 +86,5 @@ Routine VtRequest::_GetDailyMission_EachReward(int32_t missionId, int64_t missio
         VtNetwork::RequestNimbo(req, UnlessDayIsOver(req.missionTime, OnSuccess(OnResGetDailyMissionEachReward_Nimbo)));
     co_await request;
     VtUIWindowDailyMission* window = VtUIMode::WindowDailyMissionMain().IfShown();
-    if (window && !request.IsSuccess()) window->Refresh();  // the mission can be claimed again
+    if (window && !request.IsSuccess()) window->Refresh();  // brings back the claim button
 }

@@ -1,4 +1,4 @@
-// Requests for the daily missions. Only the claim of the day's own reward locks the screen.
+// Requests for the daily missions. Only claiming the reward for all of a day's missions locks the screen.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -7,8 +7,9 @@ namespace VtRequest {
 
 // Loads the missions of the day.
 Routine _GetDailyMission();
-// These claim the day's own reward, and the reward of one mission. missionTime tells which day the mission is from.
+// Claims the reward for finishing all missions of the day.
 Routine _GetDailyMission_TotalReward();
+// Claims the reward of one mission. missionTime tells which day the mission is from.
 Routine _GetDailyMission_EachReward(int32_t missionId, int64_t missionTime);
 
 }  // namespace VtRequest

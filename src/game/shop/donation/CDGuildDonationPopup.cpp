@@ -18,7 +18,7 @@ CDGuildDonationPopupInfo::CDGuildDonationPopupInfo(const GuildMember& member)
         UserProfileURL = member.profile->profileUrl;
         GuildUserLevel = member.profile->level;
     }
-    // The sentence is filled first, so that nothing in a name can be taken for a placeholder.
+    // The name stays out of the format text, since a name may contain a placeholder such as "{0}".
     LabelSentence =
         UserNickName + VtString::GetWithFormat(VtString::Get(Ref_UIString::Dsc_Donation_Today), TodayGuildContribution);
 }

@@ -1,4 +1,4 @@
-// Donations to the guild. The device itself has no guilds, so in the developer mode nothing is sent.
+// Donations to the guild. The developer mode has no guilds, so nothing is sent there.
 #pragma once
 
 #include "engine/scene/Routine.h"

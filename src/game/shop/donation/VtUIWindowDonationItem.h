@@ -1,5 +1,4 @@
-// The donation machine in the window of the guild's office: the chosen item, how many of it, and the badges that they
-// bring.
+// The donation machine in the window of the guild's office. The player gives it items, and gets badges for them.
 #pragma once
 
 #include "engine/ui/Binding.h"

@@ -69,7 +69,7 @@ public:
     // Checks whether the player can pay the fee.
     void CheckEnoughPrice();
     void SetLoading(bool isLoading);
-    // Lists what came out: the lucky extras first.
+    // Lists the items that the player received, the lucky extras first.
     void SetResult(const ExchangeItemRes& res);
 
     OBSERVABLE(bool, IsSelectedItem, false)
@@ -77,7 +77,7 @@ public:
     OBSERVABLE(int32_t, TotalCashValue, 0)   // the fee in gems
     OBSERVABLE(bool, IsEnoughPrice, true)
     OBSERVABLE(bool, IsExchangeLoading, false)
-    OBSERVABLE(float, ExchangeLoadingRate, 0)  // 1 while the machine works
+    OBSERVABLE(float, ExchangeLoadingRate, 0)  // 1 while IsExchangeLoading, otherwise 0
     OBSERVABLE(bool, EnableExchangeButton, false)
 
     std::vector<Entry> ExchangeItemDataList;

@@ -154,6 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // ShowResult freezes the HUD's numbers that are about to rise. The others may change once `wait` is destroyed.
+    // `wait` freezes the HUD's numbers until this routine ends. By then, ShowResult has frozen those that will rise.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

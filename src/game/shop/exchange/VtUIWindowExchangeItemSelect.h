@@ -62,7 +62,7 @@ public:
     // Set by the layout.
     Ref<Node> m_toggleGroup;             // the tick
     Ref<Node> widgetSpecialExchangable;  // marks items that are exchanged for furniture or clothes
-    // The tooltip stands below the cell with an arrow upwards, or above the cell with an arrow downwards.
+    // The tooltip's places: below the cell, where its arrow points up, and above the cell, where it points down.
     // isToolTipUpArrow says which is preferred; if that place is outside the list, the other is used.
     Ref<Node> wdg_upArrowToolTipPosition, wdg_downArrowToolTipPosition;
     bool isToolTipUpArrow = true;

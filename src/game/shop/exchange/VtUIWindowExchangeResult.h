@@ -12,7 +12,7 @@ class VtUIWindowExchangeResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowExchangeResult)
 
 public:
-    // `gained` is the money that has come out. The fee isn't taken off it.
+    // `gained` is the money received from the exchange, before the fee is deducted.
     void ShowResult(const UserMoney& gained, bool isPartMailed);
     void OnButton_GetReward();
 

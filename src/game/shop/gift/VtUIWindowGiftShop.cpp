@@ -22,7 +22,7 @@ constexpr int32_t PresentTab = 401;
 const VtGameReset reset(VtGameReset::Player, [] { VtUIWindowGiftShop::SaleGroup = 0; });
 
 bool IsListed(const DBC_PresentShopInfo& present, CDProfile& wallet) {
-    // The wallet refuses a price of 0 only in a currency that it doesn't hold.
+    // A price of 0 can be paid in every currency that the wallet supports.
     const bool isPaidFromWallet = wallet.PaymentPrice(Ref_PriceType(present.BuyPriceType), 0, true);
     return VtUtil::IsDBCShow(present.IsShow, present.IsTestData) &&
            present.SaleGroup == VtUIWindowGiftShop::SaleGroup && present.TabId == PresentTab && isPaidFromWallet;

@@ -1,5 +1,4 @@
-// Components for a plain list of placed objects that a layout builds without a window. The shops' windows use the
-// pooled cells of VtUILayoutShopSlot instead.
+// Components for a plain list of items in a shop. The game's own shop windows use VtUILayoutShopSlot instead.
 #pragma once
 
 #include "engine/scene/Node.h"

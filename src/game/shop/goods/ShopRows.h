@@ -20,7 +20,7 @@ struct DBC_ShopGoods;
 struct GoodsSlotData : VtUILayoutItem::DrawData {
     explicit GoodsSlotData(Row<DBC_ShopGoods> goods);
     int64_t UniqueKey() const override;
-    // Makes the row span as many cells of a block layout as its item's icon asks for.
+    // Lets an item with a large icon take up several cells of the list.
     void SetBlockSize(int32_t cellsPerLine);
 
     Row<DBC_ShopGoods> m_ShopGoodsData;

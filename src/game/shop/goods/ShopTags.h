@@ -1,5 +1,5 @@
-// Remembers which shop tabs are new to the player: a flag for each tab, and the goods that it has held so far. CDShop
-// picks the store: the server's in the live mode, the device's in the developer mode.
+// Remembers which shop tabs are new to the player: a flag for each tab, and the goods that it has held so far. The
+// server keeps them in the live mode, and the device in the developer mode.
 #pragma once
 
 #include <set>
@@ -25,13 +25,13 @@ public:
     bool IsNewTagByShopTab() const;
 
 private:
-    // Adds the ids to those of the tab. False if nothing was new.
+    // Adds the ids to those known for the tab. False if the tab and all the ids were known already.
     virtual bool Remember(int32_t tab, const std::vector<int32_t>& goodsIds) = 0;
     // The tabs that count for the main menu's badge.
     virtual std::span<const int32_t> ShopTabList() const = 0;
 };
 
-// The live mode's tags. Changes are stored on the server, and the next login loads them.
+// Keeps the tags on the server; each login loads them. The developer mode has LocalShopTags instead.
 class ShopTagCheckEtcInfo final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;
@@ -46,7 +46,7 @@ private:
     void SetEtcItemsByTabId(int32_t tab, const std::vector<int32_t>& goodsIds);
 };
 
-// The developer mode's tags, kept in the player's part of the device's ShopTagCheckInfo.
+// Keeps the tags on the device, for the developer mode.
 class LocalShopTags final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;

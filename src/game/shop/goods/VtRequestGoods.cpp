@@ -67,13 +67,13 @@ int32_t ItemOf(int32_t goodsId, int32_t itemId) {
     return goods ? goods->ItemId : itemId;
 }
 
-// The handler of a purchase. It shows no message for a lost connection, or for refusals that the routine handles.
+// Handles the reply to a purchase. Some refusals are dealt with here or by the caller, without the standard message.
 template <class RES>
 VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&), const Purchase& purchase,
                              std::optional<Ref_CmdResult> ownRefusal = {}) {
     return [=](Ref_CmdResult result, RES& res) {
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
-        // The limit also counts items in the mailbox, which only the server knows.
+        // Only the server can check this limit, since it also counts the items in the mailbox.
         if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::Notice(VtString::Get(Ref_UIString::Dsc_Why_Mailed));
         // A promotion may end on the server a moment before its countdown here does.
         if (result == Ref_CmdResult::INVALID_POPUP_PROMOTION_ID)
@@ -287,7 +287,7 @@ Routine VtRequest::_Item_Buying(GoodsOrder order) {
     if (!total) co_return ReportMissingPrice(purchase);
     // The NPC's goods may have changed with a new day while the player looked at them.
     if (purchase.IsFromNpc() && !CDShopNpc::Get()->IsOffered(order.goodsId)) co_return TellThatNpcGoodsHaveChanged();
-    // A pet from an egg needs room in the pet house. Before paying, the player can still make room.
+    // A pet can't be bought while the pet house is full. CheckPetHouseRoom then shows a message.
     if (VtUtil::IsPetItem(DBC_ItemData::GetData(purchase.itemId, false)) && !CheckPetHouseRoom()) co_return;
     PacketWait wait(eVtLock::CheckOnce);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->CheckTutorialItemBuy(purchase.itemId);

@@ -42,8 +42,7 @@ HANDLERS(VtUILayoutShopCashSlot, HANDLER(OnDrawItemClick))
 
 namespace {
 
-// Begins to place goods on the field. Floors and walls go into the bag instead, and so does everything that is bought
-// away from home: in the guild's hall, and on the square, where the news can open the shop.
+// Begins to place goods on the field. Floors and walls, and everything bought away from home, go into the bag instead.
 void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
     if (item.PlaceSkinType == Type_ItemPlaceSkinType::FLOORSKIN ||
         item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN ||
@@ -98,7 +97,7 @@ int VtUILayoutGoodsSlot::GetTutorialTargetId() const {
     return data && data->m_ItemData ? data->m_ItemData->ItemId : 0;
 }
 
-// Scrolls first, since scrolling gives the rows other cells: a highlight that is shown only once would be lost.
+// Highlights the matching rows after it has scrolled to them, since scrolling can end a highlight.
 void VtUILayoutGoodsSlot::FocusRows(VtUILayoutScrollView& list, const std::function<bool(const ItemSlotData&)>& matches,
                                     eVtIndicatorOption option, const TIndicatorOption* settings) {
     std::vector<VtUILayout::Item> found;
@@ -138,7 +137,7 @@ void VtUILayoutShopSlot::DrawItemClick() {
     const ItemSlotData* data = MyItemSlotData();
     if (!data || !data->m_ItemData || !m_ShopSlotInfo) return;
     const Row<DBC_ShopGoods> goods = data->m_ShopGoodsData;
-    // Checked first, or the player would be told that the room has too few decoration points for most of these goods.
+    // Checked before the other conditions, since meeting those wouldn't help away from home.
     if (m_ShopSlotInfo->IsOpen && IsOnlyForHome(*goods))
         return void(VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed));
     if (!m_ShopSlotInfo->IsPossileBuying)

@@ -25,7 +25,7 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // Shows the highlight that the data asks for. A highlight that a touch ends is shown only once.
+    // Shows the highlight that the data asks for. A highlight that disappears on a touch is shown only once.
     void UpdateIndicator(const TIndicatorOption* settings = nullptr);
     // Highlights the rows of a list that match, and scrolls to the first of them.
     static void FocusRows(VtUILayoutScrollView& list, const std::function<bool(const ItemSlotData&)>& matches,

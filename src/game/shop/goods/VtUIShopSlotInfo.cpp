@@ -176,7 +176,7 @@ void VtUIShopSlotInfo::ShowDecoPoint(const CDUser& me, const DBC_ItemData& item)
                                                                   : SHOP_DECO_COLOR_BUY_POSSIBLE_PLUS));
 }
 
-// Some objects count several times towards their group's limit. For these, shows how many times, and what they yield.
+// Shows how many times the item counts towards its group's limit, if it is more than once.
 void VtUIShopSlotInfo::ShowLimitShareGroup(const DBC_ItemData& item) {
     const VtNetGameData& data = VtNetGameData::Get();
     const Row<DBC_LimitShareGroup> member =

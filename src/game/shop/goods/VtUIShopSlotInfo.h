@@ -1,5 +1,5 @@
-// Shows goods in any shop: item, price and discount, tags, and whether the player may buy them. Its owner takes the
-// taps and reads the state from here. Layouts leave out the widgets that they don't need.
+// Shows goods in any shop: item, price and discount, tags, and whether the player may buy them. The slot or window
+// around it handles the taps. Layouts leave out the widgets that they don't need.
 #pragma once
 
 #include "data/store/Row.h"
@@ -27,8 +27,8 @@ public:
     // These show goods or an item; null changes nothing. A forced purchase ignores conditions and limits.
     void SetShopSlot(Row<DBC_ShopGoods> goods);
     void SetShopSlot(Row<DBC_ItemData> item, int32_t itemCount, bool isForceBuy, Type_BuyMethodType buyMethod);
-    // The level to show for an item. Before the item is unlocked, it is the level that unlocks it; afterwards the last
-    // level that has raised its limit. If the player has reached the limit, it is the next level that raises it.
+    // The player level to show for an item: the level that unlocks it or, once it is unlocked, a level from which the
+    // player may have more of it.
     int32_t GetRequireLevel(const DBC_ItemData& item) const;
 
     // The total price of this many copies; at least that of one.
@@ -46,7 +46,7 @@ public:
     // Shows or hides the button that buys the whole set.
     void UpdateLimitedBuy(bool isShown);
 
-    // Shows the conditions that keep the player from buying. Each item counts `weight` times towards its limit.
+    // Shows the conditions that keep the player from buying. One item counts as `weight` items towards its limit.
     void ShowConditions(int32_t weight) const;
 
     Row<DBC_ItemData> ItemData() const { return m_ItemData; }

@@ -28,7 +28,7 @@ public:
     Ref<Label> m_TagNameLabel, m_OffTagNameLabel;
 
 private:
-    // Shows the tag that sums up the tags of the tab's goods.
+    // Marks the tab with the tag of one of its goods, such as NEW or SALE.
     void ShowTag();
 
     Row<DBC_ShopInfo> m_ShopInfo = nullptr;

@@ -1,4 +1,4 @@
-// A sound that plays while a lucky box is opened, or with the result. The layouts of these two windows list the sounds.
+// A sound that plays while a lucky box is opened or while its result is shown.
 #pragma once
 
 #include "engine/scene/Node.h"

@@ -79,8 +79,7 @@ void VtLuckyBoxMgr::InitDummyList() {
     std::ranges::stable_sort(m_lbList, {}, &VtLuckyBoxData::LBId);
 }
 
-// The music pauses while the result of a lucky box is shown. If the player goes on to another screen from a prize's
-// information, the music plays there.
+// Pauses the music while the result of a lucky box is shown.
 void VtLuckyBoxMgr::OnModeShown(const std::string&, const VtUIModeArgs&) {
     const bool isResult = VtUIMode::Current() == eVtUIMode::LuckyBox_Result;
     VtBGMPlay* music = VtBGMPlay::Get();

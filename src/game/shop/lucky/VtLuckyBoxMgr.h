@@ -27,7 +27,7 @@ public:
 
     // The group of boxes that the HUD's button opens.
     static constexpr int32_t LuckyBoxGroup_Velmora = 1;
-    // The group that the list window shows and that purchases name. Set it before opening the list.
+    // The group whose boxes the list window shows and sells. Set it before opening the list.
     static inline int32_t ShowLuckyBoxGroup = 0;
     // True from the reply to a purchase until the result window hides.
     static inline bool IsShowLBResult = false;
@@ -36,13 +36,13 @@ public:
     void SetByNimbo(const List<LuckyBox>& luckyBoxes, const Dict<int32_t, UserLuckyBoxInfo>& userLuckyBoxInfos);
     // When the catalogue was last replaced, in seconds of real time.
     double LastRefreshTime() const { return m_LastRefreshTime; }
-    // Clears the day's counts of free draws and of prizes given out, since a new day has begun.
+    // Called when a new day begins. Clears the counts of free draws and of prizes given out.
     void StartDay();
     // The box with this id, or null if the catalogue has none.
     LuckyBoxPtr FindBox(int32_t lbid) const;
     // The boxes of ShowLuckyBoxGroup that are on sale now, in display order.
     std::vector<LuckyBoxPtr> GetLayoutScrollList() const;
-    // The id of the first box in LuckyBoxGroup_Velmora that can give an item, or 0.
+    // The id of the first box in LuckyBoxGroup_Velmora that can contain this item, or 0.
     int32_t GetLuckyBoxId(int32_t itemid) const;
     bool IsAvailableFreeLuckyBox() const;
     std::vector<FreeBox> GetFreeLBoxList() const;
@@ -56,14 +56,14 @@ public:
     void SetLuckyBoxDailyReward(const Dict<int32_t, GmDailyLuckyBoxRewardCount>& counts);
     bool IsSlodOut(int32_t lbgoodsid) const;
 
-    // The first keeps the icons of a box's goods loaded, until the second is called.
+    // Keeps the icons of a box's goods loaded until UnRegisterUsingIconAtlas is called.
     void RegisterUsingIconAtlas(const VtLuckyBoxData& box);
     void UnRegisterUsingIconAtlas();
     // A material of the template "LuckyBoxTexture", or null.
     Ref<Material> GetLBMaterial(const std::string& name);
 
-    // A box is new until its information has been opened. The tags are kept in the server's store; this loads them, and
-    // removes those of boxes that have left the catalogue.
+    // Loads the boxes' "new" tags from the server, and removes the tags of boxes that have left the catalogue. A box
+    // stays new until its information has been opened.
     Routine _Request_EtcData();
     void SetNewTagInfo(const VtEtcDataResultGroup* group);
     bool HasNewLuckyBox(int32_t lbid) const;

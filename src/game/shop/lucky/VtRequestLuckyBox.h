@@ -11,7 +11,7 @@ Routine _LuckyBox_GetLuckyBox();
 // Loads how often a box's goods have been given out today. The information window then lists the goods, even after a
 // failure.
 Routine _Daily_LuckyBoxRewardCount(int32_t luckyBoxId);
-// Buys one draw or, with bBuyTen, ten. Tickets buy as many draws as they pay for, at most ten.
+// Buys one draw or, with bBuyTen, ten. With bUseTicket, it buys fewer if the player's tickets don't pay for ten.
 Routine _Buy_LuckyBox(LuckyBoxPtr box, bool bUseTicket, bool bBuyTen, bool bAdBuy);
 // Exchanges mileage points for a chosen prize.
 Routine _ChangeMPointToItem(int32_t luckyBoxId, int32_t luckyBoxRewardId);

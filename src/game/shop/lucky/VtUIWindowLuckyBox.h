@@ -1,4 +1,4 @@
-// Lists the lucky boxes of the group that VtLuckyBoxMgr::ShowLuckyBoxGroup names.
+// Lists the lucky boxes of one group. VtLuckyBoxMgr::ShowLuckyBoxGroup holds the group's id.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

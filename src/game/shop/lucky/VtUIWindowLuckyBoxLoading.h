@@ -29,8 +29,7 @@ public:
     void ShowLuckyBoxResult();
     void StopSoundAll();
 
-    // In seconds: the intro; then, for a capsule (Open) and for a prize (Show), the time until a tap counts, and the
-    // time until the next step comes by itself.
+    // In seconds. Taps are ignored during ForceWait. After AutoNext, the window goes on without a tap.
     float WaitStarting = 4;
     float OpenForceWait = 1.4f, OpenAutoNext = 60;
     float ShowForceWait = 0.8f, ShowAutoNext = 2.5f;

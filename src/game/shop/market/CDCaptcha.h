@@ -18,7 +18,7 @@ public:
 
     // Counts a purchase that needed no code.
     void PassCaptcha();
-    // Call it after an attempt to buy with the code. Restarts the count of purchases without one.
+    // Call this after each attempt to buy with a code. Restarts the count of purchases without a code.
     void ResetPassed();
 
     OBSERVABLE(bool, IsCheckCaptcha, false)

@@ -78,7 +78,8 @@ Text CDMarket::GetSellerProfileUrl(const Text& buyerId) const {
 void CDMarket::SetByDB(const VtDBMarket& dbMarket) {
     SetMyMarketInfo(dbMarket);
     SetMyMarketSlotInfo(dbMarket.MarketExpandId);
-    SetTodayMarketPurchaseCount(VtServerConstants::Get().MARKET_USE_LIMIT(), false);  // the device counts no purchases
+    // The developer mode doesn't count purchases, so the whole daily limit is always left.
+    SetTodayMarketPurchaseCount(VtServerConstants::Get().MARKET_USE_LIMIT(), false);
 }
 
 void CDMarket::SetMyMarketInfo(const VtDBMarket& dbMarket) {
@@ -121,7 +122,7 @@ void CDMarket::SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSet
                   &CDMarket::OnNewDay);
 }
 
-// Restarts the timer even if it already has this time, since it may have run out a moment early.
+// Restarts the timer even for the same time as before, since the timer may have run out a moment early.
 void CDMarket::SetUpdateTime(Date koreanTime, void (CDMarket::*then)()) {
     UpdateTimer.WaitEndTime = {};
     UpdateTimer.SetUpdateTimer(koreanTime, [this, then] { (this->*then)(); }, eStandardTime::Kst);

@@ -17,13 +17,13 @@ class CDMarket final : public CDProductSearch, public SharedContext<CDMarket> {
 public:
     CDMarket();
 
-    // The stall's sales: the live service's or, in the developer mode, the device's.
+    // The stall's sales, from the live service or, in the developer mode, from the device.
     std::vector<MarketSale> GetSales() const;
     // Whether to ask the server for the sales: one may have been bought, or the login's list never came.
     bool IsUpdateList() const;
     bool HasSale(eMarketSlotState state) const;
 
-    // The live service's sales.
+    // The player's sales on the live service.
     void SetNimboMySales(const List<UserMarketSale>& sales);
     const List<UserMarketSale>& GetNimboMySales() const { return NimboMySales; }
     void AddNimboMarketSale(const UserMarketSale& sale) { NimboMySales.push_back(sale); }

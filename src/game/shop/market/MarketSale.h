@@ -49,7 +49,7 @@ struct MarketSale {
 
     bool IsEmpty() const { return !userMarketSale && !cdMarketItem; }
     Row<DBC_ItemData> ItemData() const;
-    // The price of all pieces. None if another player's numbers make no sense; such a sale can't be bought.
+    // The price of all pieces. None if the count or the unit price is invalid; such a sale can't be bought.
     std::optional<int64_t> GetTotal() const;
     std::string GetTotalText() const;
     // The data for a timeline post about the sale.
@@ -61,7 +61,7 @@ struct MarketSale {
     int32_t ItemId = 0, ItemCount = 0;
     int64_t UnitPrice = 0;
     int32_t SkinColorIdA = 0, SkinColorIdB = 0;
-    // The record that this was made from: at most one of these two.
+    // At most one of these is set: the record from which the sale was made.
     std::optional<UserMarketSale> userMarketSale;
     std::optional<CDMarketItem> cdMarketItem;
 };

@@ -196,7 +196,7 @@ void Announce(Purchase purchase) {
     }
 }
 
-// Any attempt to buy uses up a captcha that was asked for. Only purchases without one count towards the next captcha.
+// Counts the purchases since the last captcha. After a captcha, the count restarts even if nothing was bought.
 void CountForCaptcha(bool isBought) {
     CDCaptcha& captcha = *CDCaptcha::Get();
     if (captcha.IsCheckCaptcha())

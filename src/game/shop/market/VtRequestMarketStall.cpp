@@ -96,7 +96,7 @@ void TakeBack(CDUser& player, const CancelMySaleRes& res, const std::string& sal
     TallyPlayManager& tally = TallyPlayManager::Instance();
     const std::string myId = player.Profile->UserID();
     tally.TPStashMarket_MarketBuy_UseCurrency(change, myId);
-    // The reply's stack has the new total, so the sale tells how many came back.
+    // The reply only has the stack's new total, so the count comes from the sale.
     if (const UserMarketSale* sale = CDMarket::Get()->FindNimboMarketSale(saleId))
         tally.TPStashMarket_MarketBuy_GetItem(sale->itemId, sale->itemCount, myId);
 

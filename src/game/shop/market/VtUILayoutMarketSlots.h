@@ -38,7 +38,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDrawItemClick();
 
-    // Set by the layout. m_CommonWidget is the parent of the two after it.
+    // Set by the layout. m_CommonWidget is the parent of m_ProductWidget and m_RewardWidget.
     Ref<Node> m_SignUpWidget, m_AddSlotWidget, m_CommonWidget, m_ProductWidget, m_RewardWidget;
     Ref<Label> m_NickNameLabel, m_AddSlotPriceLabel;
     Ref<VtUIFace> m_Face;  // of the buyer
@@ -60,7 +60,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDrawItemClick();
 
-    // Set by the layout. m_CommonWidget is the parent of the two after it; m_NormalWidget has the price.
+    // Set by the layout. m_CommonWidget is the parent of m_NormalWidget, which has the price, and m_SoldOutWidget.
     Ref<Node> m_EmptyWidget, m_CommonWidget, m_NormalWidget, m_SoldOutWidget;
 };
 

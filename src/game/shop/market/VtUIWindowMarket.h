@@ -64,7 +64,7 @@ public:
     // Marks one of the player's sales as sold, and refreshes the windows that show it.
     static void UpdateByMarketPush(const Text& saleId, const Text& buyerId, const Text& buyerNickname,
                                    const Text& buyerProfileUrl);
-    // Refreshes the open stall, and the balloons over the stands on the field.
+    // Refreshes this window if it is open, and the market stands on the field.
     static void ShowSalesNews();
 
     void OnButton_SearchProduct();

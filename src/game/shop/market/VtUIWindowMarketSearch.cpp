@@ -141,7 +141,7 @@ void VtUIWindowMarketSearch::OnShowAfter() {
 
 void VtUIWindowMarketSearch::OnHideBefore() {
     VtUIWindow::OnHideBefore();
-    // While another mode covers the market, the list is only hidden for a while.
+    // If another mode covers the market, this window is only hidden and comes back later.
     const bool isClosed = VtUIMode::Current() == eVtUIMode::Market;
     if (!isClosed && VtUtil::IsExistModeNow({eVtUIMode::Market})) return;
     VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
@@ -184,7 +184,7 @@ void VtUIWindowMarketSearch::UpdateUIByItemChange() {
 }
 
 void VtUIWindowMarketSearch::OnButton_Registration() {
-    // A player who came here from the window for selling the item returns there, as when the list is closed.
+    // If the player came here from the window for selling the item, closing this window returns there.
     const VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
     if (registration && registration->IsMoveMarketSearch) return CloseWindow();
     if (MoveMarketReadyWindow(false)) IsMoveMarketReady = true;

@@ -60,9 +60,9 @@ void VtUIWindowMarketSearchDetail::OnHideBefore() {
     if (m_uiCaptcha) m_uiCaptcha->OnCloseUI();
 }
 
-// The bag may be full, since the server then mails the items. Only clothes need a free slot in the dress room.
+// A full bag is no obstacle, since the server then mails the items. Clothes need a free slot in the dress room.
 void VtUIWindowMarketSearchDetail::OnButton_MarketProdectPurchase() {
-    if (!IsShowState()) return;  // a second tap while it closes
+    if (!IsShowState()) return;  // a second tap while the window closes
     if (!CDMarket::Get()->IsPossiblePurchase()) {
         VtString::MsgBox(Ref_MessageBox::Market_UseLimit);
         return;

@@ -17,7 +17,7 @@ class CDOffer : public Context {
 public:
     void SetCountInfo(int32_t Count, int32_t MaxCount);
     void SetPriceInfo(int32_t CurrentPrice, int32_t MinPrice, int32_t MaxPrice);
-    // Recomputes what follows from the count and the price, once there is an item.
+    // Recomputes the values that depend on the count and the price, such as RewardValue.
     virtual void UpdatePriceInfo() {}
 
     int32_t PriceChangeUnit = 1;  // the step of the price buttons

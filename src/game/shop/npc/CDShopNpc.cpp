@@ -61,7 +61,7 @@ bool VtNetFunction::IsRangeNpcGF(int32_t npcId, int32_t minLevel, int32_t maxLev
 CDShopNpc::~CDShopNpc() { Clear(); }
 
 void CDShopNpc::SetShopNpcObject(bool dailyReset) {
-    // The developer mode's login doesn't say whether the day is new, but its list has the time of the next refresh.
+    // In the developer mode, the login doesn't report a new day. An overdue refresh of the shop shows it instead.
     if (!IsLive() && m_UpdateTime != Date() && m_UpdateTime <= VtNetwork::CalculateServerKstNow()) dailyReset = true;
     // A login may have stopped the timer, so it is set again, even to the same time.
     m_UpdateTime = UpdateTimer.WaitEndTime = {};
@@ -108,7 +108,7 @@ void CDShopNpc::SetShopNpcGoods(const List<UserNpcShopItem>& goods, Date serverT
     if (serverTime.UtcToKorean() >= lastUpdateTime)
         isRefreshDue = false;
     else
-        lastUpdateTime = {};  // the timer was early and got yesterday's goods, so it may be set to that time again
+        lastUpdateTime = {};  // the timer fired too early, so SetUpdateTime must accept the same time again
     Clear();
     for (const UserNpcShopItem& entry : goods)
         if (!Find(entry.shopId)) Add(std::make_shared<CDShopNpcItem>(entry, serverTime));
@@ -190,7 +190,7 @@ void CDShopNpc::Add(Entry entry) {
     if (entry->GetShopGoodsData()) ShopNpcGoods.push_back(std::move(entry));
 }
 
-// A row of the window may still hold an entry that has left the list, so its countdown is stopped, here and below.
+// Stops the countdown of the removed entry, since a row of the window may still hold the entry.
 bool CDShopNpc::Replace(int32_t goodsId, Entry successor) {
     const auto place = std::ranges::find(ShopNpcGoods, goodsId, &CDShopNpcItem::ShopGoodsID);
     if (place == ShopNpcGoods.end()) return false;

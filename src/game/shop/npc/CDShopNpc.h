@@ -31,7 +31,7 @@ public:
 
     ~CDShopNpc() override;
 
-    // Called at login, once the stored marks of new goods are loaded. Starts the daily refresh and sets the badge.
+    // Called at login, once ShopNpcMarks is loaded. Starts the refresh timer, and shows whether there are new goods.
     void SetShopNpcObject(bool dailyReset);
     // Sets when the list is refreshed next, in the server's Korean time. Ignores a time for which the list was
     // refreshed already, unless that refresh came too early and brought the old goods.
@@ -51,12 +51,12 @@ public:
     // The goods on the list that contain this item, or null.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId) const;
     bool IsContainItemId(int32_t itemId) const { return IsContainItem(itemId); }
-    // Whether a refresh would change anything: it keeps the goods that are sold out.
+    // Whether any goods are in stock. A refresh replaces only those.
     bool IsChangePossibleNpcItem() const;
     // For each of the sold-out goods, the seconds until it is back in stock.
     std::vector<float> GetWaitStockSeconds() const;
 
-    // These replace the given goods by another entry. False if there is no other entry, or if the goods aren't listed.
+    // These replace the goods with the given id by a new entry. False if nothing was replaced.
     bool ChangeShopGoodsbyBuying(int32_t boughtId, const UserNpcShopItem* successor, Date serverTime);
     bool ChangeShopGoodsbyBuying(int32_t boughtId, const VtDBShopNpcItem* successor);
     bool SetGoodsByInvalidStockTime(int32_t goodsId, const UserNpcShopItem* entry, Date serverTime);

@@ -15,7 +15,7 @@ public:
 
     virtual ~ShopNpcMarks() = default;
 
-    // Whether the list is new, or any goods are back in stock at this time.
+    // Whether the shop has a new list of goods, or any goods are back in stock at this time.
     bool IsNewShopNpc(Date serverTime);
     // The list of goods as it was last recorded.
     List<UserNpcShopItem> GetRecordedGoods();
@@ -63,7 +63,7 @@ private:
 class LocalShopNpcMarks final : public ShopNpcMarks {
 public:
     void AddNewRefresh() override;
-    // Clears the news, and saves ShopNpcLocalInfo.
+    // Clears what is marked as new, and saves ShopNpcLocalInfo.
     void ClearNews() override;
     void ClearShopNpcLocal(bool withBuyTimes);
 

@@ -27,5 +27,5 @@ private:
     static void Offer(const CDShopNpcItem& entry);
     static void AskToPassStockTime(const std::shared_ptr<CDShopNpcItem>& entry);
 
-    std::optional<int64_t> shownSeconds;  // none while the goods are available
+    std::optional<int64_t> shownSeconds;  // the countdown until the goods are available again
 };

@@ -15,7 +15,7 @@ class VtUIWindowShopEditBottom final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShopEditBottom)
 
 public:
-    // Puts the first copies on the edit mode's field. False, with a message that says why, if the home can take none.
+    // Places the first copies of the goods in the home. If the home can't take any, shows why and returns false.
     bool SetShopEditBottom(Row<DBC_ShopGoods> goods, bool isFirstSetting);
 
     void OnShowAfter() override;
@@ -24,8 +24,8 @@ public:
     void OnButton_MinusCount();
     void OnChange_Slider();
 
-    // Begins to place the same goods again, if the player may have one more and can pay for it. Otherwise, a call with
-    // isAfterBuy closes the shop. A message then says why, unless only money is lacking.
+    // Lets the player place the same goods once more. If the player can't buy any more, returns false and, after a
+    // purchase (isAfterBuy), closes the shop.
     static bool CheckContinueShopEditBuy(int32_t goodsId, bool isAfterBuy);
 
     // Set by the layout.

@@ -127,7 +127,7 @@ void VtUIWindowShopEditCircle::OnButton_Cancel() {
 
 // The server gets a rounded price for each copy, so the total is the sum of the rounded prices.
 void VtUIWindowShopEditCircle::OnButton_Purchase() {
-    if (Touch::Current().isSecond) return;  // a hasty double tap: the next copy is in hand already
+    if (Touch::Current().isSecond) return;  // the second tap of a double tap would buy one more
     const int32_t count = CDShopEditBottom::Get()->GetContinuousBuyGoodsCount();
     if (!IsShopEdit || count == 0) return;
     if (const std::optional<int32_t> price = VtRequest::GetTotalPriceByItemBuy(ShopGoodsData->ShopID, 0, 1))
@@ -158,7 +158,7 @@ void VtUIWindowShopEditCircle::HideCircleUI() {
     CDEditMode::Get()->End(CDEditMode::eKind::ShopEdit);
 }
 
-// Ends the placing, too, since something else may have closed the window, such as a lost connection.
+// Ends the placing even if a lost connection, rather than the player, has closed the window.
 void VtUIWindowShopEditCircle::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     CloseWindow(VtUIMode::WindowRoomEditDecoPenalty().IfShown());

@@ -1,5 +1,4 @@
-// The ring of buttons around goods that are bought by placing them. It begins and ends the placing;
-// VtUIWindowShopEditBottom handles the copies and their price.
+// The ring of buttons around goods that the player buys by placing them on the field.
 #pragma once
 
 #include "data/store/Row.h"

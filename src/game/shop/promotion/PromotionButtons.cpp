@@ -8,8 +8,8 @@
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtCashPromotionBtnCtrl, Component, FIELD(m_Button), FIELD(m_CountBadge), FIELD(m_Caption),
-         FIELD(m_CountLabel), FIELD(m_RemainTime))
+DESCRIBE(VtCashPromotionBtnCtrl, Component, FIELD(m_Button), FIELD(m_CountBadge), FIELD(m_Caption), FIELD(m_CountLabel),
+         FIELD(m_RemainTime))
 HANDLERS(VtCashPromotionBtnCtrl, HANDLER(OnClick_FirstBuyPromotion))
 DESCRIBE_EMPTY(VtWelcomeEventPromotionBtnCtrl, Component)
 HANDLERS(VtWelcomeEventPromotionBtnCtrl, HANDLER(OnClick_WelcomePromotion))

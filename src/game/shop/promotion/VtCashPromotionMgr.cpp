@@ -96,7 +96,7 @@ void VtCashPromotionMgr::Add(const CashPromotionPtr& promotion, bool popsUp) {
     if (popsUp) insertInto(m_ShowList);
 }
 
-// A reconnect keeps this manager, so a popup that is still open must not go on to the new login's promotions.
+// Also ends the previous login's series of popups, since a reconnect keeps this manager.
 void VtCashPromotionMgr::Clear() {
     showing.Stop();
     m_PromotionList.clear();
@@ -139,7 +139,7 @@ Routine VtCashPromotionMgr::_ShowCashPromotion() {
     const auto order = std::make_shared<CashPromotionPtr>();
     orderInQueue = order;
     const Ref<VtCashPromotionMgr> self = this;
-    // Lucky boxes are opened outside the request queue. The popups wait until the player has seen the result.
+    // The popups wait until the player has closed the result of a lucky box.
     while (self && !m_ShowList.empty() && VtUIMode::Current() == eVtUIMode::LuckyBox_Result) co_await NextFrame();
     if (self) co_await ShowPending(order);
 }
@@ -162,8 +162,8 @@ Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order)
         co_await AttendPopup(popup, order);
     }
 
-    // Reopens `list` when the gem shop has closed. A task of the request queue can't wait for that, since
-    // purchases in the shop need the queue.
+    // Reopens `list` when the gem shop has closed. With an `order`, this routine runs in the request queue and can't
+    // wait, since purchases in the shop need the queue.
     while (list && !order && VtUIMode::Current() == eVtUIMode::Shop_Cash) co_await NextFrame();
     if (list && VtUIMode::Current() == mode) list->ShowWindow();
     if (list) co_return;

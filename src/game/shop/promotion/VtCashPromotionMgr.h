@@ -55,7 +55,7 @@ private:
     CashPromotionPtr nearestToEnd, m_PurhcaseData;
     Callback<int32_t> m_OnUpdatePromotionCount;
     RoutineHandle showing;  // the popup that the player has chosen from the list
-    // Set while the promotion popups block the request queue. A purchase is then left here, and the routine that shows
+    // Promotion popups block the request queue. A purchase made meanwhile is stored here, and the routine that shows
     // the popups sends it.
     std::weak_ptr<CashPromotionPtr> orderInQueue;
 };

@@ -1,4 +1,4 @@
-// The list of all current promotions, and its row.
+// The window that lists all current promotions, and the class of its rows.
 #pragma once
 
 #include "game/shop/promotion/VtCashPromotionData.h"
@@ -21,7 +21,7 @@ public:
     void UpdateLayoutScroll();
     // Redraws the visible rows.
     void RefreshLayouts();
-    // Resets the scroll position, too. When a promotion's popup closes the list, the position is kept.
+    // Closes the list and resets its scroll position. When a promotion's popup closes the list, the position is kept.
     void OnButton_Close();
 
 private:

@@ -13,7 +13,7 @@ class VtUILayoutScrollView;
 
 namespace VtRequest {
 
-// Claims today's reward. The server decides which step is due.
+// Claims today's reward. The server knows which one it is.
 Routine _GetWelcomeEventPromotion_EachReward();
 
 }  // namespace VtRequest
@@ -58,7 +58,7 @@ public:
     Ref<Node> Reward_Clear, Btn_Reward;
     List<Ref<VtUIItemIcon>> ItemSlot;  // one for each reward, like Reward_Amount
     List<Ref<Label>> Reward_Amount;
-    int32_t condition = -1;  // of the step that the row shows
+    int32_t condition = -1;  // the day that the row shows; 0 is the first
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void UpdateLayout();

@@ -1,5 +1,5 @@
-// Loads and buys sets: those sold as a whole, those of past seasons, and the guild's. The caller checks the wallet and
-// asks the player. The first load of the sets that are sold as a whole is in goods/VtRequestGoods.h.
+// Loads and buys sets: those sold as a whole, those of past seasons, and the guild's. Before a purchase, the caller
+// checks that the player can pay, and asks for confirmation.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -23,7 +23,7 @@ public:
     // Lists the pieces, the bonuses first. The whole set can be bought only while no piece has reached its limit.
     void SetBuyItem_UpdateLayoutScroll();
     void ShowBuyAllButton(bool isShown);
-    // Whether any piece has a limit.
+    // Whether the player can own only a limited number of some piece.
     bool IsSUpdateLayoutScroll() const;
     // Shows a message if any piece of the set has reached its limit. The item id is ignored.
     void ShowLimitedPopup(int32_t itemId);

@@ -38,10 +38,10 @@ public:
     void SetFieldObjectFromEditMode(Dish dish);
     void SetFriendFieldObject(VtPlacementObject& dish, Ref_BalloonIconType iconType);
 
-    // These lock and unlock the dish or, with IsAllApply, all of its kind. In edit mode, IsAllApply means every dish on
-    // the edited field, and the changes are sent when the layout is saved.
+    // Lock or unlock the chosen dish. IsAllApply extends this to all of its kind or, in edit mode, to all dishes.
     void RequestSetFoodPassword(bool isEditMode);
     void RequestReleaseFoodPassword(bool isEditMode);
+    // Unlocks only `dish`, in edit mode.
     void RequestReleaseFoodPasswordFromEditMode(const Dish& dish);
     // Eats from the visited home's dish, if the server accepts the typed password.
     void RequestFriendEatFood();

@@ -11,7 +11,7 @@ class VtObjectHandler;
 class VtUISubState;
 struct DBC_ItemData;
 
-// One reward: either an item or an amount of money.
+// A reward for an empty dish: either an item or money.
 struct CDFoodEmptyBonusSlot {
     // All rewards of a dish, the items first.
     static std::vector<CDFoodEmptyBonusSlot> ListOf(const DBC_ItemData& dish);
@@ -27,7 +27,7 @@ class VtUIFoodEmptyBonusSlot final : public Component, public TouchReceiver {
 public:
     void SettingSlot(const CDFoodEmptyBonusSlot& slotInfo);
     void ClearSlot();
-    // Shows the reward's name while it is pressed.
+    // Shows the reward's name while the slot is pressed.
     void OnPress(bool isPressed) override;
 
     // Set by the layout.

@@ -27,5 +27,5 @@ public:
     // Set by the layout.
     Ref<VtUIFace> m_Face;
     Ref<Label> m_friendNameLabel;
-    Ref<Node> m_OrrinFriendWidget;  // shown for a friend in the messenger
+    Ref<Node> m_OrrinFriendWidget;  // shown for a friend from the messenger
 };

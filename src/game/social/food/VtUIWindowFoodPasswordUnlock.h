@@ -1,4 +1,4 @@
-// The window that shows the password of a dish, and can remove it.
+// The window that shows a dish's password and lets the player remove the password.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

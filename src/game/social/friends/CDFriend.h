@@ -1,6 +1,6 @@
 // The player's relations to others: whom the player follows, whom they block and who blocks them, and the NPCs whose
-// homes can be visited. Replies and pushes fill it, and the player's own edits change it; windows only read it. The
-// developer mode has lists of its own below.
+// homes can be visited. Replies, pushes and the player's own edits change these lists; windows only read them. The
+// developer mode has separate lists.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -59,12 +59,12 @@ public:
     void RemoveBlockerNimboFriend(const Text& playerId) { std::erase(BlockerNimboPlayerIds, playerId); }
     bool IsBlockNimboFriend(const std::string& playerId) const { return BlockNimboPlayerIds.Contains(playerId); }
     bool IsBlockerNimboFriend(const std::string& playerId) const { return BlockerNimboPlayerIds.Contains(playerId); }
-    bool IsEnoughBlockFriendCount() const;  // there is room for one more (live or developer mode)
+    bool IsEnoughBlockFriendCount() const;  // whether the player may block one more
 
-    // Sorts in place: by hearts left if isHeartSort is set, then favourites, messenger friends and high levels first.
+    // Puts favourites first, then messenger friends, then high levels. With isHeartSort, remaining hearts count most.
     static void SortFriend(List<Friend>& friends, bool isHeartSort);
 
-    // What the player has eaten today, by the id of the home's owner; none before the login.
+    // What the player has eaten in each home today, by the home owner's id. Empty before the login.
     Dict<Text, List<UserFoodTable>> todayEatenFoods;
     bool IsUserEatFood(const std::string& ownerId) const;
     void AddUserEatFood(const Text& ownerId);
@@ -92,6 +92,6 @@ private:
     void UpdateCounts();
 
     List<Text> BlockNimboPlayerIds, BlockerNimboPlayerIds;
-    List<Text> FriendIDList, FavoriteFriendIDList, BlockFriendIDList, BlockMeFriendIDList;  // of the developer mode
+    List<Text> FriendIDList, FavoriteFriendIDList, BlockFriendIDList, BlockMeFriendIDList;  // for the developer mode
     std::unique_ptr<CDUpdateTimer> recommandTimer;
 };

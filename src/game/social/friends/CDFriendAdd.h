@@ -1,5 +1,5 @@
-// The state of the add-friends window: the rewards for invitations, today's limit, and whether the messenger's list has
-// been fetched.
+// The state of the add-friends window: how many invitations were sent today, the rewards for them, and whether the
+// messenger's friends are loaded.
 #pragma once
 
 #include "core/state/VtNetworkState.h"
@@ -22,8 +22,7 @@ public:
     OBSERVABLE(bool, IsShowPromotionUI, false)
     OBSERVABLE(int32_t, MaxInviteCount, 0)
 
-    // The rewards, sorted by how many friends they need; none until they are fetched. The setter ignores a missing
-    // list.
+    // The rewards, sorted by how many friends they need; none until they are fetched.
     void SetPromotionRewardInfo(const List<PromotionReward>& rewards, int64_t invitingCount);
     List<PromotionReward> InviteFriendRewardMaster;
     // How many friends a reward needs; 0 if its text isn't a number.

@@ -14,7 +14,7 @@ public:
     Text playerId() const;
     Text player3Id() const;  // the id on the platform, or the player id if there is none
     Text nickname() const;
-    // These always come from the brief profile.
+    // These come from the brief profile, even if there is a full one.
     int32_t level() const;
     Text profileUrl() const;
 
@@ -23,15 +23,13 @@ public:
     bool IsFriend() const;      // the player follows them
     bool IsBothFollow() const;  // they follow each other
 
-    // How many hearts the player may still take in the friend's home today, whether today's limits allow one at all,
-    // and whether the player has eaten there today. A row shows the food icon only once no heart is left.
-    int32_t RemainHeartCount() const;
-    bool IsCanHarvestHeart() const;
-    bool IsEatFood() const;
+    int32_t RemainHeartCount() const;  // how many hearts the player may still take in this friend's home today
+    bool IsCanHarvestHeart() const;    // whether the player may take a heart now; all homes together have a limit
+    bool IsEatFood() const;            // whether the player has eaten in this friend's home today
     bool IsShowHeartIcon() const { return !IsRecommand && IsCanHarvestHeart(); }
     bool IsShowEatFoodIcon() const { return !IsCanHarvestHeart() && !IsEatFood(); }
 
-    // Whether they have played in the last days. If not, they are "sleeping".
+    // Whether the friend has played in the last few days.
     bool IsLatelyVisit() const;
     // The friend's last visit to the player's home, counted in days that begin at the daily reset.
     bool IsShowLastVisitVelmoraTime() const;
@@ -46,7 +44,7 @@ public:
     bool IsOrrinFriend = false;  // a friend in the messenger too
     // Only for messenger friends.
     bool IsAllowMsg = false;         // accepts messages from the game
-    bool IsCheckWakeUpTime = false;  // the last wake-up message is long enough ago
+    bool IsCheckWakeUpTime = false;  // whether the player may send another wake-up message yet
     std::string uuid;                // their id in the messenger
 
 private:

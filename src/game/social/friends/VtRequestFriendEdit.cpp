@@ -175,7 +175,7 @@ eCommonResponse OnRes_FollowSocilFriend(Ref_CmdResult cmdResult, FollowRes& res,
 void RemoveBlockedPlayer(const Text& playerId) {
     if (CDFriendHome::IsVisiting(playerId))
         VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Block_User_Visit_Failed);
-    // Like the close button, this returns to the player's own profile if the blocked player's was opened from there.
+    // Unlike CloseWindow, this also shows the player's own profile again, if it was open before.
     if (VtUIWindowPopupFriendProfile* profile = VtUIMode::WindowFriendProfile().IfShown())
         profile->OnButton_CloseWindow();
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) {
@@ -295,7 +295,7 @@ Routine VtRequest::_Edit_Friend(std::string FriendId, eEditState EditState, std:
     PacketWait wait(eVtLock::CheckOnce);
     const FriendEdit edit{FriendId, EditState, PlayerNickname};
     co_await (IsLive() ? _Edit_Friend_Nimbo(edit) : _Edit_Friend_Client(edit));
-    // The timeline's requests send this time, so that the server hides or shows the other player's posts.
+    // The time of the last change to the player's friends. Requests for the timeline send it to the server.
     if (CDUser* me = CDUser::Mine()) me->SocialReadTime = VtNetwork::CalculateServerUtcNow().ToUnixMilliseconds();
 }
 

@@ -14,8 +14,8 @@ Routine _Friend_Search(std::string searchText);
 // Loads the players whom the player blocks, for the window that lists them.
 Routine _Get_BlockFriend_List();
 
-// Changes one relation, and then every window that shows it. A message names the player whom the change is about.
-// Without a nickname, it is only shown for players whom the client knows.
+// Changes the player's relation to somebody, and confirms it with a message. PlayerNickname may be empty, but then the
+// message only appears if the client knows the name.
 Routine _Edit_Friend(std::string FriendId, eEditState EditState, std::string PlayerNickname);
 // Follows a messenger friend, and marks the row in the window that adds friends.
 Routine _FollowSocilFriend(std::string playerId);

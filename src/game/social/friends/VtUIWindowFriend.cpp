@@ -33,7 +33,7 @@ using SlotData = VtUILayoutFriendSlot::FriendSlotData;
 
 const VtGameReset reset(VtGameReset::Player, [] { VtUIWindowFriend::IsHeartSort = false; });
 
-// Asks for the list once the messenger's friends are known, since the rows mark them.
+// Requests the friend list once the player's messenger friends are known, since the list marks them.
 Routine _WaitForOrrinFriends(Ref<VtUIWindowFriend> window) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (window && window->IsShowWindow()) window->Get_Friend_List();

@@ -29,7 +29,7 @@ public:
     void UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added);
     // Updates a messenger friend's row after a message to them was sent (code 0), or has failed.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
-    // Call it after a new day has brought new hearts, or a friend has begun or ceased to follow the player.
+    // Updates the marks beside the friends' names, such as the hearts.
     void UpdateMarks();
 
     void OnButton_SortByHeart();

@@ -48,7 +48,7 @@ public:
     // Adds a row for each player who is in notFollowIds. If notFollowIds is none, all players get a row.
     void UpdateSocialLayoutScrollView(const List<std::string>& notFollowIds, const List<PzPlayer>& players,
                                       const List<UserBriefProfile>& profiles);
-    // Ends the wait for the messenger's friends, whether they could be loaded or not.
+    // Called when the player's messenger friends have been loaded, or when that has failed.
     void EndAwaitingFriends();
     // Update a row after the player has followed someone, or after a message was sent or failed.
     void SetFriendSlotByplayerId(const std::string& playerId);

@@ -24,7 +24,7 @@ GuestBookJson SignGuestBookText(const CDUser& me, const std::string& words);
 // The beginning of an entry, for the balloon over its writer.
 std::string ShortenGuestBookText(const std::string& words);
 
-// A row of a guest book: an entry with the host's answer, or the notice.
+// A row of a guest book: a guest's entry with the host's answer, or the notice that the host has pinned.
 struct GuestBookSlotData : VtUILayoutItem::DrawData {
     // Makes a row; null if the entry is gone or can't be read. The activity window also gives the host's name.
     static std::shared_ptr<GuestBookSlotData> Make(const GuestBook& entry, bool isAlarm = false, Text hostName = "");

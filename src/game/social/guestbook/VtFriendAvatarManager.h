@@ -30,7 +30,7 @@ public:
     void init();
     // Stores a new entry, and lets its writer visit if the home is open to visitors.
     void SpawnGuestBookAvatar(const GuestBook& book);
-    // Called after a tutorial, during which nobody can visit. Lets those visit who have written meanwhile.
+    // Lets in the players who wrote in the guest book recently. Called after a tutorial, which keeps visitors out.
     void LetIn();
     // Remove all visitors: after they have waved goodbye, or at once.
     void DespawnAll();
@@ -52,7 +52,7 @@ public:
     VtObjectHandler* SpawnNPCChar(int32_t npcId);
     // Shows a speech balloon over an object of the field. A tap on the balloon opens the guest book.
     BallonDialogCtrl& ShowBallonDialog(Node& anchor, const std::string& text);
-    // For tests: as if the entry in testJsonData had just come.
+    // For tests: acts as if testJsonData had just been written into the guest book.
     void SpawnTest();
     Text testJsonData;  // a GuestBook as JSON
 

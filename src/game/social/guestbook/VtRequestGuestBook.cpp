@@ -55,7 +55,7 @@ void OnResGuestBook_Nimbo(CDUser&, const GetGuestBooksRes& res, ListPage page) {
 
 void OnResGuestBook_UnreadCount_Nimbo(CDUser&, const GetUnreadCountRes& res) {
     CDGuestBook::Get()->SetUnreadCounts(res.count, CDGuestBook::Get()->NoticeCount());
-    // The pushes for the unread entries may have been lost with the connection, or during a pause.
+    // Usually a push shows the refresh button, but pushes can be lost with the connection.
     VtUIWindowGuestBookMain* book = VtUIMode::WindowGuestBookMain().IfShown();
     if (book && res.count > 0) book->SetRefreshButton(true);
     VtTask::Request(VtRequest::GetGuestBook_ActivityCount(), VtTask::ALLOW_SAME_NAME);

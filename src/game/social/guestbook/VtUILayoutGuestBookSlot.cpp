@@ -33,7 +33,7 @@ bool IsMine(const GuestBook& entry) { return entry.guestId == MyId(); }
 
 Speaker WriterOf(const GuestBook& entry) { return {entry.guestId, entry.nickname, entry.level}; }
 
-// The writer of an answer, who is always the host, whatever the answer itself says.
+// The host, who writes all answers in the guest book.
 Speaker HostOf(const GuestBookSlotData& data) {
     const Text& hostId = data.mGuestBook->hostId;
     const CDUser* me = CDUser::Mine();

@@ -36,7 +36,7 @@ public:
     void RemoveLayoutItem(const GuestBook& entry);
     void RemoveComment(const Text& guestBookId);
 
-    // Answers an entry from an input field in this window, without the window for writing.
+    // To answer an entry, call SetCommentTargetId with its id, and then OnSubmitComment with the text.
     void SetCommentTargetId(const Text& guestBookId) { commentTarget = guestBookId; }
     void OnSubmitComment(const std::string& words);
 

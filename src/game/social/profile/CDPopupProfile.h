@@ -1,5 +1,5 @@
 // The context of the player's own profile popup and of the photo preview. The pictures have slots: 1 to 5 are the
-// player's photos, 6 is the guild's mark. It also keeps the day's rewards for sharing.
+// player's photos, 6 is the guild's mark.
 #pragma once
 
 #include "game/player/SharedContext.h"
@@ -35,7 +35,7 @@ public:
     void SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile);
     OBSERVABLE(bool, IsShowPreviewButton, false)  // off for another player's photo
     OBSERVABLE(bool, IsEmptySlot, false)
-    OBSERVABLE(bool, IsEnableGuildButton, false)  // the preview shows a photo, not the guild's mark
+    OBSERVABLE(bool, IsEnableGuildButton, false)  // off while the preview shows the guild's mark
     OBSERVABLE(bool, IsEnableMainProfileButton, false)
     OBSERVABLE(bool, IsEnableMoveLeftButton, false)
     OBSERVABLE(bool, IsEnableMoveRightButton, false)

@@ -24,14 +24,14 @@ Routine _Profile_Update();
 SetProfileReq MakeProfileRequest(const CDProfile& profile);
 Routine _Edit_Info(int32_t gender, Date birthday, bool showbirthday);
 Routine _Edit_TodayMessage(std::string EditTodayMessage);
-// Chooses the first greetings, stores them and opens their window.
+// For a player without greetings: stores random ones and opens the greetings window.
 Routine _Greeting_SetRandomMessage();
 // Opens the greetings window. If the greetings aren't known yet, loads them first.
 Routine _Greeting_GetMessage();
 // Stores one of the greetings. The index counts from 1.
 Routine _Greeting_SetMessage(Type_FriendScriptType type, int32_t index, std::string message);
 
-// In VtRequestProfilePhoto.cpp: the five photos, by their slot from 1, and the guild's mark.
+// These functions are in VtRequestProfilePhoto.cpp. Idx is the slot of one of the player's five photos, from 1 to 5.
 
 // Asks the server where to upload a picture, and stores the addresses in VtCloudUploadMgr.
 Routine _GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName);

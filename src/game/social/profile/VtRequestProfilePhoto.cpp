@@ -1,5 +1,5 @@
-// Requests for the pictures of the player's profile, and for the guild's mark. Each request keeps its slot, since the
-// player may be looking at another one when the reply comes.
+// Requests for the pictures of the player's profile, and for the guild's mark. Each request remembers its picture's
+// index, since the player may be looking at another picture when the reply comes.
 #include "game/edit/CDEditMode.h"
 #include "game/pictures/VtUIWindowPopupPhotoPreview.h"
 #include "game/platform/VtCloudUploadMgr.h"

@@ -1,4 +1,4 @@
-// Somebody's face: the photo or, for a villager without one, an icon, and the level. The layout template is Kit/Face.
+// Shows somebody's photo and level. A villager without a photo gets an icon. The layout template is Kit/Face.
 // A list row clears its face when the row goes back to the pool.
 #pragma once
 

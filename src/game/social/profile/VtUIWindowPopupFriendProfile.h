@@ -36,7 +36,7 @@ public:
     void OnButton_ShowFriendPicture_Fourth() { ShowFriendPicture(4); }
     void OnButton_ShowFriendPicture_Fifth() { ShowFriendPicture(5); }
 
-    // Call it after the player has followed or blocked somebody, for instance. Ignored if another profile is shown.
+    // Updates the shown profile after a follow, a block or the like. Does nothing unless the profile is FriendId's.
     void UpdateByEditFriend(const Text& FriendId, eEditState EditState);
     // Called by the photo preview's arrows. Shows the next photo in that direction, if there is one.
     void MoveProfileFriendButton(bool IsRight);

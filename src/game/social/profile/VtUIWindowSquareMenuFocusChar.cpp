@@ -43,7 +43,7 @@ const VtFieldActionCtrl* ActionOf(const VtFieldDepthChecker* object) {
     return trigger ? trigger->mActionCtrl.Get() : nullptr;
 }
 
-// Walks to a tile beside the one on which somebody stands, on the side from which the player comes.
+// Walks up to the character who stands on the tile `other`, and stops beside them.
 void StepUpTo(VtObjectHandler& me, TileCoord other) {
     constexpr int32_t Room = 2, MostRings = 6;
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();

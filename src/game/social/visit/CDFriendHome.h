@@ -1,4 +1,4 @@
-// The home that is being visited, and its owner. Every visit refills it; between visits it keeps the last home.
+// The home that the player is visiting, and its owner. After a visit, the data stays until the next one.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -132,7 +132,7 @@ Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
         req.FieldObject_UniqueKey = uniqueKey;
         co_await VtNetwork::Request(req, VtRequest::OnSuccess(Res_Friend_HeartAcquire_Client));
     }
-    // Only a heart that was taken counts. If the host has put the object away, the player may take another one.
+    // Refused requests don't count towards the daily limit.
     if (CDVisitInfo::Get()->GetAcquireObjectCount() >= VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND())
         CloseHearts();
 }

@@ -23,7 +23,7 @@ inline bool User_Visit_Lock = false;
 inline bool Harvest_Heart_Lock = false;
 inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
 
-// Before a login, resets the locks for visits and hearts, and the count of pending requests.
+// Resets User_Visit_Lock, Harvest_Heart_Lock and Heart_Or_Food_Req_Count before a login.
 void InitValue();
 
 // Visits another player's home. A field that the player shares with others, such as the square, is left first. With

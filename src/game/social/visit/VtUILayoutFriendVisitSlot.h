@@ -1,5 +1,5 @@
-// A player in a strip of faces. During a visit, the strip has the friends or visitors to visit next. In the square
-// and the guild hall, it has everybody in the channel.
+// A face in a strip of players. During a visit, the strip shows the player's own friends or visitors. In the square
+// and the guild hall, it shows everybody in the channel.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -28,12 +28,12 @@ public:
 
         // One of these is set.
         std::shared_ptr<NimboFriendInfo> friendInfoNimbo;  // a friend, an NPC or a visitor
-        std::shared_ptr<VtFriendInfo> friendInfo;          // the same in the developer mode
+        std::shared_ptr<VtFriendInfo> friendInfo;          // used only in the developer mode
         std::optional<ChannelPlayer> Channelplayerinfo;
     };
 
-    // Set by the layout. The marks are for a favourite, a heart or a dish to be had, the host of the current visit, a
-    // player of the channel, and a friend in the messenger.
+    // Set by the layout. The nodes are marks for a favourite, a heart to take, a dish to eat, the host of the current
+    // visit, a player of the channel, and a friend in the messenger.
     Ref<Label> NickName;
     Ref<VtUIFace> Face;
     Ref<Node> BookMark, Heart, EatFood, LateVisit, SquareShield, m_OrrinFriendWidget;

@@ -278,7 +278,7 @@ void VtUIWindowFriendRoomTop::UpdateMarks() {
         for (VtUILayoutFriendVisitSlot* slot :
              FriendLayoutScrollView->FindDrawItems<VtUILayoutFriendVisitSlot>(true, true))
             slot->UpdateMarks();
-    UpdateShortcut();  // after the day's last heart, the previous and the next friend offer none, either
+    UpdateShortcut();  // the buttons for the previous and the next friend have marks, too
 }
 
 void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t) {
@@ -313,7 +313,7 @@ void VtUIWindowFriendRoomTop::OnTavrin() {
 }
 
 void VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox why) {
-    // The server may have refused a request for the same reason, and one message is enough.
+    // A refused request may already have shown a message, and one is enough.
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (common && common->GetMsgBox(why)) return;
     if (VtUIMessageBox* refusal = common ? common->GetMsgBox(Ref_MessageBox::Friend_Cannot_Visit) : nullptr)

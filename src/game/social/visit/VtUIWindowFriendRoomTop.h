@@ -30,7 +30,7 @@ public:
     void UpdateByEdit();
     // Adds a page of those who have visited the player's own home.
     void Res_GetVisitHistory_Nimbo(const ListPage& page, List<UserVisitHistoryEx> historys);
-    // Call them after a heart was taken, or a dish eaten from.
+    // Update the marks in the list after the player has taken a heart or eaten from a dish.
     void UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t TodayCount);
     void UpdateEatFood();
 
@@ -49,7 +49,7 @@ public:
     void OnClickProfile();
     // Returns to the player's own home.
     void OnTavrin();
-    // Says that the visit is over, because one of the two players blocks the other, and leads home.
+    // Ends the visit after one of the two players has blocked the other. The message `why` is shown first.
     static void LeaveBlocked(Ref_MessageBox why);
 
     // Set by the layout.
@@ -71,7 +71,7 @@ private:
     void UpdateMarks();
 
     bool bMyFriendVisit = true;  // the friends' tab is chosen, not the visitors'
-    bool bShowGiftTag = true;    // the gift button hasn't been marked as new yet
+    bool bShowGiftTag = true;    // false once the gift button has been marked as new
     glm::vec2 ScrollPositionMyFriend{0};
     PagedList visitors;
 };

@@ -22,7 +22,7 @@ void VtUIWindowFriendTop::OnAwakeUI() {
 
 void VtUIWindowFriendTop::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    SetContext(CDVisitInfo::Get());  // a new login makes another context
+    SetContext(CDVisitInfo::Get());  // each login makes a new CDVisitInfo
     if (const std::shared_ptr<NimboFriendInfo> host = CDVisitInfo::Get()->VisitUserNimbo; host && Face)
         Face->Show(*host);
 }

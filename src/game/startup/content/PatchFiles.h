@@ -30,14 +30,14 @@ std::string LoadLocalPatchVersion();
 void SaveLocalPatchVersion(const std::string& folder);
 void DeleteLocalPatchVersion();
 
-// The checksum of each stored file as it was downloaded, by its name.
+// The checksums that the stored files had when they were downloaded, by file name.
 using Checksums = std::map<std::string, std::string>;
 std::string ChecksumOf(std::string_view content);
 Checksums LoadChecksums();
 void SaveChecksums(const Checksums& checksums);
 
-// The files of a list that are missing from a folder or differ from their checksum. It reads every file, so run it on a
-// worker thread.
+// Finds the files of a list that are missing from a folder or differ from their checksum. Call this on a worker thread,
+// since it reads every file.
 std::set<std::string> FindDamaged(const std::string& folder, const PatchList& list, const Checksums& checksums);
 
 }  // namespace PatchFiles

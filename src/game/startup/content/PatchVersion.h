@@ -38,7 +38,7 @@ public:
     static pugi::xml_node getMajorNode(const pugi::xml_document& document, int32_t major);
     static pugi::xml_node getVersionNode(const pugi::xml_document& document, int32_t major, int32_t minor);
     static bool removeVersionNode(pugi::xml_document& document, int32_t major, int32_t minor);
-    // The version before the last one: "VER_00_000" if there is none, empty if the document doesn't list the last one.
+    // The version before the document's LastVersion. "VER_00_000" if there is none; empty if LastVersion isn't listed.
     static std::string getPreviousVersion(const std::string& path);
     // The later versions within the same major version.
     static std::vector<std::string> getPatchList(const pugi::xml_document& document, int32_t major, int32_t minor);

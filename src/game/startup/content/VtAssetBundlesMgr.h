@@ -1,5 +1,5 @@
-// Reference-counts the open bundles of the downloaded content and their dependencies from the manifest. The game uses
-// it through VtLoadAsset.
+// Opens the downloaded asset bundles and their dependencies, and counts the references to each bundle. The game uses
+// this class through VtLoadAsset.
 #pragma once
 
 #include "engine/asset/Assets.h"

@@ -49,13 +49,13 @@ void CloseQuestions() {
         if (IsOpen(id)) VtUIGlobalCommon::Get()->GetMsgBox(id)->CloseMsgBox();
 }
 
-// Waits until an open question is closed, since the same one can't be asked again before.
+// Waits until the message box with this text is closed, since the game never shows two boxes with the same text.
 Routine WhileOpen(Ref_FreeBundleString id) {
     while (IsOpen(id)) co_await NextFrame();
 }
 
-// Shows a message with which the game ends. If the box can't be shown, the game ends at once, unless the same box is
-// open already.
+// Shows a message, and quits the game when the player confirms it. If the box can't be shown, the game quits at once,
+// unless the same box is open already.
 void ShowLastBox(Ref_FreeBundleString id, const std::string& addString = {}) {
     const bool isShown = VtString::MsgBoxAddString(id, addString, OnOkYes(VtUtil::ApplicationQuit));
     if (!isShown && !IsOpen(id)) VtUtil::ApplicationQuit();

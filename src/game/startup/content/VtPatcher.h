@@ -52,7 +52,7 @@ public:
 
     // Finds out what must be downloaded. Stops the routines and closes the message boxes left from an earlier login.
     Routine PatchCheck();
-    // Whether the check succeeded. If not, a message box that quits the game is showing.
+    // Whether PatchCheck succeeded. If not, a message box that quits the game is showing.
     bool EnableDownLoad() const { return mEnableDownLoad; }
     int DownLoadFileCount() const { return int(DownFileinfolist.size()); }
     // Shows the download's size, and waits until the player agrees.
@@ -94,7 +94,7 @@ private:
     void AddDownFileList(const PatchInfo& info);
     Routine PatchDown();
     Routine DownStart();
-    // A file that is being downloaded. The operation is done once the file is unpacked or has failed.
+    // The download of one file. It is done once the file is unpacked or has failed.
     struct Download;
     std::shared_ptr<Download> Ask(const PatchInfo& info);
     Routine Unpack(std::shared_ptr<Download> file);

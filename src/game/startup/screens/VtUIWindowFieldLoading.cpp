@@ -94,8 +94,8 @@ void VtUIWindowFieldLoading::SetActiveLoadingObjects(bool useBaseLoading) {
         VtUtil::SetActive(display.Get(), !useBaseLoading);
 }
 
-// Shows the trip by car, and makes the loading last at least as long. If the window is hidden, it only removes the
-// minimum loading time.
+// Shows the trip by car, and makes the loading last at least as long as the trip. While the window is hidden, the
+// loading has no minimum time.
 void VtUIWindowFieldLoading::SettingLoadingVillaAnimation() {
     if (!GetNode().IsActiveInScene()) return SetMinLoadingSeconds(0);
     SetActiveLoadingObjects(false);

@@ -1,6 +1,5 @@
-// The loading window for trips between field groups. Between the home and the villa it shows the player driving their
-// own car, with the friend along when visiting; other trips use the normal loading screen. These windows come with the
-// bundles (VtUICustomLoadingWindowMgr).
+// The loading window for a trip from one field group to another. Between the home and the villa, it shows the player
+// driving their own car, with the friend along when visiting. Other trips show the usual loading picture.
 #pragma once
 
 #include "game/startup/screens/VtUIWindowLoading.h"
@@ -34,7 +33,7 @@ public:
     }
     // Whether this window is for the car trip between home and villa. Also starts the trip, unless isCheckOnly is set.
     bool IsDefineFieldGroupTypeProcess(bool isCheckOnly);
-    // Shows the usual picture, or the figures and the car.
+    // Shows the usual loading picture if `useBaseLoading` is set, else the characters and the car.
     void SetActiveLoadingObjects(bool useBaseLoading);
 
     void InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) override;

@@ -1,5 +1,5 @@
-// Covers the screen after two rooms of the home have swapped their contents, while the game's field is set up again.
-// The window shows the new room's icon and a two-second timer. It closes when the time is over and the field is ready.
+// Covers the screen after a room and the home have swapped their furniture, while the game's field is set up again.
+// The window shows the room's icon and a two-second timer. It closes when the time is over and the field is ready.
 #pragma once
 
 #include "core/state/ScreenLock.h"

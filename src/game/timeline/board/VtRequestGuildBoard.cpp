@@ -103,7 +103,7 @@ Routine VtRequest::_Guild_Timeline_GetTimeLineComments(Text articleId, ListPage 
 
 Routine VtRequest::_Guild_Timeline_WriteComment(WriteComment com) {
     const PacketWait wait(eVtLock::CheckOnce);
-    if (!IsLive()) {  // the developer mode keeps all comments in one place
+    if (!IsLive()) {  // the developer mode has no separate request for guilds
         co_await _Timeline_WriteComment(com);
         co_return;
     }

@@ -10,7 +10,7 @@ namespace VtRequest {
 // Load a page of the board: everybody's posts, or only the player's own.
 Routine _GuildTimeline_GetArticleIds(ListPage page);
 Routine _Timeline_GetGuildArticleIdsOfAuthor(ListPage page);
-// Loads a page of any guild's board. The server refuses players who aren't members.
+// Loads a page of a guild's board. Only members may read it.
 Routine _Guild_Timeline_GetArticles(Text guildId, ListPage page, bool isMine = false);
 Routine _Guild_Timeline_PreferArticle(Text articleId, bool Value);
 Routine _Guild_Timeline_RemoveArticle(Text articleId);

@@ -293,7 +293,7 @@ Routine VtRequest::_Timeline_DiscardComment(Comment DiscardComment) {
 
 // Notices
 
-// Sent by the game itself after a pause, so the screen isn't locked.
+// The game sends this request by itself after a reconnect, so the screen isn't locked.
 Routine VtRequest::_Timeline_GetPlayerNoticeCount() {
     co_await VtNetwork::RequestNimbo(GetPlayerNoticeCountReq(), OnSuccess(OnRes_GetPlayerNoticeCount_Nimbo));
 }

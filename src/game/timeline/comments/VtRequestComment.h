@@ -1,5 +1,4 @@
-// Requests about the comments on the timeline's articles, what readers do with an article, and the notices that tell
-// the player what others have done.
+// Requests about the timeline's articles and their comments, and about the notices of what others have done.
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -28,7 +28,7 @@ public:
     void OnClickReport();
     // Reports the writer to the operators, by mail.
     void OnClickUserReport();
-    // An article is shared from its row, so this only closes the menu.
+    // Only closes the menu. An article has its share button outside the menu.
     void OnClickShare() { CloseWindow(); }
 
     // Closes the menu if it is about this article or comment.

@@ -1,4 +1,4 @@
-// The line in which the player writes a comment on an article. The windows with the comments derive from it.
+// The base class of the windows that show an article's comments. It has the input line for a new comment.
 #pragma once
 
 #include "game/timeline/feed/VtTimelineMgr.h"

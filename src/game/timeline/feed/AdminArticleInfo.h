@@ -7,5 +7,5 @@
 // Loads the list of received articles; empty if there is no readable file.
 AdminArticleReadInfo LoadAdminArticleInfoList();
 void SaveAdminArticleInfoList(const AdminArticleReadInfo& info);
-// When an article was first seen. One that isn't in the list yet is added with the present time.
+// When an article was first seen. An article that `info` doesn't list yet is added with the present time.
 int64_t GetFirstSeen(AdminArticleReadInfo& info, const Text& articleId);

@@ -110,7 +110,7 @@ std::function<void()> ArticlePlace::forgetting(const Comment& comment) const {
 }
 
 void ArticlePlace::ForgetAuthor(const Text& playerId) const {
-    VtTimelineMgr::Get()->RemoveAuthor(playerId);  // must be first: it redraws posts that share the author's posts
+    VtTimelineMgr::Get()->RemoveAuthor(playerId);  // first, so that the windows no longer find the author's posts
     if (VtUIWindowArticlePost* window = getPost()) window->RefreshBlockUser(playerId);
     if (VtUIWindowArticleList* list = getList()) list->RefreshBlockUser(playerId);
     if (VtUIWindowTimelineHashTagResult* found = VtUIMode::WindowTimelineHashTagResult().IfShown())

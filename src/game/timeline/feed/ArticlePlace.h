@@ -1,5 +1,5 @@
 // The two places where players post: the timeline, and the board of the player's guild. Both use the same lists, rows,
-// comment windows and menus. An ArticlePlace has what differs. A post of the guild's board is an Article, too.
+// comment windows and menus. An ArticlePlace holds what differs between the two places.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -16,7 +16,7 @@ struct GuildBoard;
 struct WriteComment;
 
 struct ArticlePlace {
-    // Requests, for VtTask::Request. getPage loads everybody's posts or only the player's own, for the list's AddPage.
+    // Requests, for VtTask::Request. getPage loads everybody's posts, or only the player's own.
     Routine (*getPage)(ListPage page, bool isMine);
     Routine (*prefer)(Text articleId, bool isLoved);
     Routine (*remove)(Text articleId);
@@ -42,8 +42,7 @@ struct ArticlePlace {
     void openMenu(const Comment& comment) const;
     VtUIWindowArticlePost* getPost() const;  // the window of the open post; null if none is open
 
-    // Remove something from all windows of the place: a post or a comment that is deleted or hidden, or everything by
-    // somebody whom the player has blocked, or who blocks the player.
+    // Remove a post, a comment, or everything by one player from all open windows of this place.
     void ForgetArticle(const Text& articleId) const;
     void ForgetComment(const Comment& comment) const;
     void ForgetAuthor(const Text& playerId) const;

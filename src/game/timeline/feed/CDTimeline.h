@@ -17,7 +17,7 @@ public:
 
     // The list of the players who love a post or a comment, or who have shared a post.
     OBSERVABLE(std::string, Sympathy_title, "")
-    OBSERVABLE(std::string, Sympathy_ea, "")  // the unit of LoveUserCount, for layouts without an icon beside it
+    OBSERVABLE(std::string, Sympathy_ea, "")  // a unit that layouts can show after LoveUserCount, such as "pcs"
     OBSERVABLE(int32_t, LoveUserCount, 0)
     OBSERVABLE(bool, IsSympathyIcon, false)
 

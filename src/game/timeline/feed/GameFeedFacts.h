@@ -23,7 +23,7 @@ struct FeedContent {
     ContentInfo opened;  // unused if there is a reward
     std::optional<Reward> reward = {};
 
-    Text GetName() const;  // empty if it has none
+    Text GetName() const;  // empty for something without a name
     void ShowIn(VtUIRewardInfoSetter& slot, UIRect* clippingRect) const;
 };
 

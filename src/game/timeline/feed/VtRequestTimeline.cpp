@@ -125,7 +125,7 @@ void OnRes_GetSharingReaders_Nimbo(CDUser&, const GetSharingReadersRes& res, Lis
         window->SetLovePlayers(page, res.players, res.sharingCount);
 }
 
-// The developer mode
+// The developer mode, in which the posts come from a database on the device
 
 SharedArticle SetByArticle(const VtDBGameFeedArticle& stored) {
     Article article;
@@ -159,7 +159,7 @@ void Res_Timeline_GetArticles_Client(CDUser&, const RES_TIMELINE_GET_ARTICLES& r
     for (const VtDBGameFeedArticle& article : res.GFarticleIds) page->articles.push_back(SetByArticle(article));
 }
 
-// Loads a page in the developer mode. The device has one list for everybody's posts and the player's own.
+// Loads a page of posts in the developer mode. With isMine, only the player's own posts are kept.
 Routine LoadPage_Client(ListPage place, bool isMine) {
     const PacketWait wait(eVtLock::CheckOnce);
     const PagePtr page = std::make_shared<Page>();

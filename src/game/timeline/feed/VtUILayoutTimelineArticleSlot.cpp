@@ -69,8 +69,8 @@ void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
-// Updates the row after a change of its post, or of the post that it shares. A shared post disappears from the row once
-// it is deleted.
+// Updates the row if it shows the changed post, either as its own or as a shared one. A shared post may have been
+// deleted.
 void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
     const Article* article = GetArticle();
     if (!article) return;

@@ -49,7 +49,7 @@ protected:
     bool IsWhole() const;
     virtual void UpdateSlotInfo(const Article& article);
     virtual void UpdateCounts(const Article& article);
-    // Whether the writer has another name or photo than `shown`, which is then updated.
+    // Whether the writer's name or photo has changed since the last call. `shown` stores them for the next call.
     static bool IsNewlySigned(const Article& article, std::string& shown);
     void SlotItemReAlign();
     void OpenPost(const SharedArticle& article) const;

@@ -14,7 +14,7 @@ public:
     void Init();
 
     OBSERVABLE(Ref_GameFeed, GameFeed, Ref_GameFeed::Max)  // what the post is about; Max for a plain text
-    OBSERVABLE(bool, IsWrite, true)                        // false for posts about an event, except shares
+    OBSERVABLE(bool, IsWrite, true)                        // true for posts of plain text and for shares
     OBSERVABLE(bool, IsGameFeed, false)
     OBSERVABLE(bool, IsGameFeedShare, false)
     OBSERVABLE(Text, Title, "")

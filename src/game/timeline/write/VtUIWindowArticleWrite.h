@@ -44,7 +44,7 @@ protected:
     virtual bool CanBeWordless() const { return false; }
     // Logs the attempt for the operators, even if the text is then refused.
     virtual void CountAttempt() const;
-    // Starts the request, whose routine ends with OnWritten.
+    // Sends the post, and later reports the outcome to OnWritten.
     virtual void Write(const std::string& words) = 0;
 
 private:

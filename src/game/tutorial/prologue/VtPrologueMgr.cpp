@@ -128,8 +128,7 @@ void VtPrologueMgr::PlayPrologueStep(int32_t stepNum) {
     UpdateTouchHint();
 }
 
-// Turns on the cameras of the story. The window's camera is off at other times, since lists in other windows use the
-// UI's foremost camera for dragging.
+// Turns on the story's cameras. They are off at other times, or lists in other windows would use one for dragging.
 void VtPrologueMgr::ShowPictures() {
     if (UICamera* touches = m_uiCamera ? m_uiCamera->Get<UICamera>() : nullptr) touches->SetEnabled(true);
     if (m_kit2dCamera) m_kit2dCamera->SetEnabled(true);

@@ -1,4 +1,4 @@
-// One moving picture of the prologue. The steps are listed in PrologueManager.template.
+// One step of the prologue: a moving picture. PrologueManager.template lists all steps.
 #pragma once
 
 #include "engine/asset/Template.h"

@@ -28,7 +28,7 @@ std::vector<eVtWindowType> WindowsOfAccountCreation() {
     return types;
 }
 
-// Whether the home can be shown: once the tutorial is ready or, without a tutorial, as soon as play could begin.
+// Whether the home can be shown: the tutorial is ready, or the game has started without one.
 bool IsHomeReady() {
     const VtTutorialManager* tutorial = VtTutorialManager::GET();
     if (!tutorial || tutorial->IsTutorialReady) return true;

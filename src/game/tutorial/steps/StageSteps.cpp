@@ -179,7 +179,7 @@ void VtTask_TutorialStep_Talk::ShowComment() const {
     if (!window) return;
     window->SetOffsetY(offset_Y);
     CDTutorial::Get()->SetComment(Message);
-    window->GetNode().SetActive(false);  // so that the window opens again
+    window->GetNode().SetActive(false);  // restarts the window's components if it is already open
     window->ShowWindow();
     window->GetNode().SetActive(true);
     window->SetNPCObject(NPCId);

@@ -17,8 +17,8 @@ public:
     std::string GuiDesc() const override { return " "; }
 
     bool NeedSave = false;  // the step saves the progress at its save point
-    // If steps are being skipped, this save doesn't end the skipping. When the game is restarted from this save, the
-    // steps up to the next save are skipped, too.
+    // If set, a game that restarts from this save skips the steps up to the next save. So does a game that has skipped
+    // the steps before this save.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;
@@ -32,8 +32,7 @@ protected:
     static bool IsSkipped();
     // Ends the skipping after a save, unless IgnoreNextSteps is set.
     void EndSkipping() const;
-    // Saves the progress if NeedSave is set and the step's save point isn't saved yet. After the save, the tutorial no
-    // longer skips steps.
+    // Saves the progress if NeedSave is set and the step's save point isn't saved yet.
     Routine SaveProgress();
     // Saves the progress and waits until the server has stored it. After a refusal the player may try again, or go on
     // without the save. If isQueued is set, the save waits for the requests before it.

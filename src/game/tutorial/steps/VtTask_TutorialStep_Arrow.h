@@ -39,7 +39,7 @@ public:
     int32_t ArrowTargetId = 0;   // the id of a recipe or a seed, or else of an item
     std::string ArrowName, RemoveTargetName;
     bool ShowFlatTile = false;
-    int32_t FlatTileSize_X = 0, FlatTileSize_Y = 0;         // one less than the highlight's height and width, in tiles
+    int32_t FlatTileSize_X = 0, FlatTileSize_Y = 0;         // how many tiles the highlight extends past the target
     int32_t SelectIndex = 0, CraftType = 12, FarmType = 8;  // for the tool in which tutorials are written
     eVtIndicatorOption despawnOption = eVtIndicatorOption::IgnorePanelClipping;
     float arrowActiveDelay = 0.5f;  // seconds

@@ -178,8 +178,7 @@ bool VtTask_TutorialStep_CompleteCheck::CheckTileCoord(TileCoord coord) const {
            coord.y <= Target_TileCoordEnd_Y;
 }
 
-// Whether the player has done what the step asks for. A drag over the plots may go past an amount within one frame, so
-// a larger amount will do, too.
+// Whether the player has done at least what the step asks for.
 bool VtTask_TutorialStep_CompleteCheck::IsDone(VtTutorialManager& manager) const {
     switch (completeType) {
         case TCompleteType::TOUCH_OBJECT:

@@ -1,5 +1,5 @@
-// Shows with a moving finger how to drag something, until another step removes the finger. For each point of the path,
-// DragTypeList tells which of the other lists holds the point, at the same index.
+// Shows with a moving finger how to drag something, until another step removes the finger. DragTypeList[i] is
+// the kind of the path's point i. The point itself is element i of the list for that kind.
 #pragma once
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"

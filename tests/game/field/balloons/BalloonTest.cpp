@@ -205,7 +205,7 @@ TEST_F(Balloons, ARipeCropShowsItsYieldInPlaceOfItsPotionAndEditingHidesBoth) {
     Shown(ripe)->CurrentLockZoneID = 3;
     Overlay().SettingFarmingBalloon(Home().CurrentField(), false);
     EXPECT_THAT(With(FARMINGRESULT), ElementsAre(hurried));
-    Overlay().AddShortCutBalloon(*Shown(hurried), false);  // a story's arrow lies over it
+    Overlay().AddShortCutBalloon(*Shown(hurried), false);  // puts a second balloon over the ripe bed
     Shown(hurried)->CurrentFarm()->SetCurrentStatus(CDFarm::eStatus::HarvestByClientStart);
     game.Wait(0.5);
     EXPECT_FALSE(Over(hurried, FARMINGRESULT) || Over(plain, FARMINGRESULT));
@@ -484,7 +484,7 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
             EXPECT_NEAR(detour(), atRest, 0.01f);
         }
 
-    // The pointer slides to the chair's other side without a jump, but only when that is clearly nearer.
+    // When the avatar has risen well above the chair's middle, the pointer slides from below the chair to above it.
     float lowest = 1, highest = 0, longestStep = 0, last = -1;
     for (int frame = -30; frame < 30; ++frame) {
         Avatar().GetNode().SetPosition(

@@ -151,7 +151,7 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
             tap Voyage_Ranking/Close
             tap Voyage_main/Rewards/Ranking
             expect Voyage_Ranking/Counting/Time)");
-    Player().info->userVoySeasonRecord->epoint = 1'000'000;  // the ranks, and with them the rewards, may still change
+    Player().info->userVoySeasonRecord->epoint = 1'000'000;  // until the count is over, points can still improve a rank
     skipTo(end + std::chrono::minutes(60) - std::chrono::seconds(5));
     Play("wait 10\n line good");
     EXPECT_TRUE(voyage().isAbleTake(DisplayStateRewardType::Ranking_Reward));
@@ -375,7 +375,7 @@ TEST_F(Expeditions, ACrewStaysChosenWhileThePlayerGoesElsewhere) {
             tap Dressroom_main/Top/Close
             until Voyage_main)");
     EXPECT_TRUE(VtUIMode::WindowVoyageMain()->IsContainsAvatar(1));
-    VtTask::Request(VtRequest::_GetVoySeasonRecord());  // on a slow connection the answer comes after the choice
+    VtTask::Request(VtRequest::_GetVoySeasonRecord());  // a slow reply may come after the crew is chosen
     Play("wait 2");
     EXPECT_TRUE(VtUIMode::WindowVoyageMain()->IsContainsAvatar(1));
     Play("tap Voyage_main/Close");
@@ -433,7 +433,7 @@ TEST_F(Expeditions, ARewardListNamesItsItems) {
     Play("wait 1\nexpect Voyage_Result 1,234\nshot voyage-rewards.png\ntap Voyage_Result/Close\nexpect !Voyage_Result");
 }
 
-// The captain stands on deck as long as the ship is out. The balloon rises, and lands when its time is up.
+// During a voyage, the captain stands on the ship's deck. The balloon takes off, and lands when its trip is over.
 TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
     ClearHome();
     const int64_t ship = Put(4127, {18, 22}), balloon = Put(4126, {23, 18});
@@ -454,7 +454,7 @@ TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
     EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));
     Play("tap item:4126\n until AirBalloon_main/Welcome\n tap AirBalloon_main/Close");
 
-    // After a trip to the square, other objects of the pool show the ship and the balloon.
+    // The captain is still on deck after a restart, a trip to the square and a reconnect.
     Play("restart\n scroll tile:22,22");
     EXPECT_EQ(CDAirBalloon::Get()->GetPlacement(), Shown(balloon));
     EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));

@@ -167,7 +167,7 @@ TEST_F(MessengerFriendsTest, TheWindowListsFriendsWhoCanBeAdded) {
     EXPECT_THAT(Rows(), IsEmpty());
     EXPECT_TRUE(Window().m_IsOrrinFriendWidget->IsActiveInScene());
 
-    // If the game server refuses the friends' profiles, the list is empty, too.
+    // The window also opens if the game server refuses the friends' profiles.
     Tap(Window().GetNode(), "Close");
     Wait(1);
     server->Spoil<GetBriefUserProfilesReq>({.refuse = Ref_CmdResult::NOT_FOUND_USER});

@@ -95,7 +95,7 @@ TEST_F(InviteTest, NoMessageIsSentBeyondTheLimitOrWithoutConsent) {
     EXPECT_EQ(Finish(), "box7227 box7240 nobody! box7227 ");
     EXPECT_THAT(services.GetCalls("SendNewGameMessage"), testing::SizeIs(0));
 
-    // If the server refuses to count a message that was sent, its date isn't stored.
+    // The message is sent, but the server refuses to count it. The client then doesn't store the message's date.
     server->Spoil<CheckInviteFriendPromotionReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});
     WakeUp("ann");
     EXPECT_THAT(Finish(), testing::StartsWith("box7240 ann! "));

@@ -1,5 +1,5 @@
-// A player with friends in the messenger: the platform and the game server as in PlatformTest, the windows with their
-// real layouts, and small tables. What happens to the player is recorded in `events`.
+// Prepares a player who can have friends in the messenger, the game's real windows, and tables with a few rows. What
+// happens to the player is recorded in `events`.
 #pragma once
 
 #include "core/settings/VtServerConstants.h"
@@ -63,7 +63,7 @@ protected:
         inGame.lastLoginTime = (VtTimeSystem::UtcNow() - std::chrono::days(daysAway)).ToUnixMilliseconds();
         return player;
     }
-    // What the server has noted about the player's messages: "FriendInvite ann.uuid=10 " for one of ten days ago.
+    // The messages that the server has recorded: "FriendInvite ann.uuid=10 " for an invitation sent ten days ago.
     std::string Stored() {
         std::string text;
         for (const char* kind : {"FriendInvite", "FriendWakeUp"})

@@ -63,7 +63,7 @@ TEST(Captcha, AsksOnceInThreeAndRestsAfterwards) {
         captcha.TryUseCaptcha(5, false);
         asked += captcha.IsCheckCaptcha();
         if (captcha.IsCheckCaptcha()) captcha.ResetPassed();
-        // No captcha appears when the window is opened again, nor for the first five purchases after a solved one.
+        // Opening the window again brings up no captcha. After a solved captcha, the next five purchases need none.
         captcha.TryUseCaptcha(5, false);
         ASSERT_FALSE(captcha.IsCheckCaptcha());
         captcha.ResetPassed();

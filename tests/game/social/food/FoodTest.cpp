@@ -1,4 +1,4 @@
-// Dishes and their guests: what the server decides, and what is left of a dish.
+// Dishes that guests may eat from: who gets a meal, and what is left of the dish.
 #include "core/settings/VtServerConstants.h"
 #include "engine/scene/Clock.h"
 #include "game/edit/CDEditMode.h"
@@ -304,8 +304,8 @@ TEST_F(FoodTest, AHostWhoMovesADishWhileGuestsEatItUpFindsThePlateWhereItWasPut)
     EXPECT_EQ(plate.MyCoord(), (TileCoord{served.posX, served.posY}));
 }
 
-// After a change of the clock all countdowns are wrong. So a returning game sends a request at once, whose answer has
-// the right time.
+// When somebody sets the device's clock, all countdowns become wrong. So after a pause, the game compares its clock
+// with the server's.
 TEST_F(FoodTest, AClockThatWasSetWhileTheGameWasAwayLeadsToANewLogin) {
     LogIn(Account::Rich);
     for (const auto& [minutes, way] : {std::pair(25, ""), {-25, ""}, {25, GoToSquare}}) {

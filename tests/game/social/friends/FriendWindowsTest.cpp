@@ -150,7 +150,7 @@ TEST_F(FriendWindows, ASearchLeavesOutWhomThePlayerKnows) {
         Settle();
         return Names<VtUILayoutFriendAddSlot>(VtUIMode::WindowFriendAdd()->FriendSearchLayoutScrollView);
     };
-    EXPECT_THAT(search("per"), ElementsAre("Jasper", "Juniper"));  // Jasper is only met on the square
+    EXPECT_THAT(search("per"), ElementsAre("Jasper", "Juniper"));  // also finds passers-by, such as Jasper
     EXPECT_THAT(search("i"), testing::AllOf(testing::IsSupersetOf({"Tobi", "Kiko", "Juniper"}),
                                             testing::Not(testing::Contains("Bori"))));
     EXPECT_THAT(Told(), testing::IsEmpty());

@@ -13,7 +13,7 @@
 
 class NotedBoxes final : public FakeMessageBoxes {
 public:
-    // The names of the texts with their values, such as "Friend_Follow_Success(Nell)".
+    // The message boxes so far, each by its name and values, such as "Friend_Follow_Success(Nell)".
     std::vector<std::string> told;
     Type_MessageBoxResult answer = Type_MessageBoxResult::OkYes;
 

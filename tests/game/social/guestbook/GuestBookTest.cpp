@@ -1,4 +1,4 @@
-// The guest book against what other players' games may have written, and against requests that come at odd times.
+// The guest book with malformed and forged entries, with blocked players and after a lost connection.
 #include "core/scene/VtCamera.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
@@ -111,7 +111,7 @@ TEST_F(GuestBookTest, WhatComesWhileTheConnectionIsLostIsNewsAfterwards) {
 
     Until([] { return CDMarket::Get()->IsExistAlreadySellSale(); });
 
-    // If the connection is lost without a pause of the game, the next request brings the missed entry.
+    // If the connection is lost while the game is running, the next request brings the missed entry.
     Settle();
     const int32_t unread = CDGuestBook::Get()->UnreadCount();
     Server().BreakConnections();

@@ -6,7 +6,7 @@
 
 using ProfileEdit = GameTest;
 
-// The wheels for the birthday offer every day of this year, even future ones, and of the 150 years before.
+// The date picker for the birthday offers every day of this year, even future ones, and of the 150 years before.
 TEST_F(ProfileEdit, EveryDayOfTheWheelsIsABirthday) {
     Start();
     const int32_t year = VtTimeSystem::UtcNow().Year();

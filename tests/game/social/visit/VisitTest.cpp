@@ -138,7 +138,7 @@ TEST_F(VisitTest, APileOfObjectsHoldsNobodyUp) {
             copy.parentId = i % 2 ? -1 : 0;  // half of them on a table that isn't there
             objects.push_back(copy);
         }
-        // These plants aren't piled up: each stands on the first tile of its own table.
+        // Each plant stands at (0, 0) of its own table, so they don't pile up.
         for (int32_t i = 0; i < tables; ++i) {
             const UserFieldObject table = RecordOf(Table, {16 + i % 10, 16 + i / 10});
             objects.push_back(table);
@@ -357,7 +357,7 @@ TEST_F(VisitTest, AVisitThatIsImpossibleEndsAtHome) {
     ExpectAtHome();
     GoTo(Bori);
     ExpectAt(Bori);
-    GoTo(Yuri);  // the player has left Bori's home for this, and ends up in their own
+    GoTo(Yuri);  // the player has left Bori's home already, and so ends up at their own
     Play("tap Friend_Cannot_Visit/One");
     ExpectAtHome();
 }
@@ -371,7 +371,7 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Play("tap Blocked_User_Visit_Failed/One\nexpect !Friend_Cannot_Visit");
     ExpectAtHome();
     CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
-    VtRequest::UserVisit(Bori);  // this time the push comes on the way there
+    VtRequest::UserVisit(Bori);  // the host blocks the player before they arrive
     Play("hurry wait 0.2");
     EXPECT_NE(ObjectManager::GetCurFieldType(), FieldType::FriendHome);
     VtOnlinePush::RecvBody(ParseJson(R"({"pushDataId":19,"pushData":{"byPlayerId":"2000001.standin"}})"));

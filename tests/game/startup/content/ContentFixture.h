@@ -24,7 +24,7 @@
 // Answers each message box in the next frame instead of showing it: with OK, unless the test gives another answer.
 class PlayersBoxes final : public FakeMessageBoxes {
 public:
-    std::string told;  // the texts' ids with what was filled in: "114(0.50 MB) 109Type=10 "
+    std::string told;  // each message box's text id and values, such as "114(0.50 MB) 109Type=10 "
     std::deque<Type_MessageBoxResult> answers;
 
 private:

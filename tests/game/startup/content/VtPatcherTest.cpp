@@ -59,7 +59,7 @@ protected:
             if (patcher->CheckDiskSpace()) patcher->PatchDownStart();
             while (patcher && patcher->IsDownLoading() && !Engine::IsQuitting()) co_await NextFrame();
         }
-        // The box about a failure ends the game a frame later.
+        // If the patcher has failed, the game quits within these frames.
         for (int i = 0; i < 3; ++i) co_await NextFrame();
         if (patcher) patcher->Finish();
     }

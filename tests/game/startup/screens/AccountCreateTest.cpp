@@ -45,7 +45,7 @@ struct AccountCreateTest : StartScreen {
                 return slot;
         return nullptr;
     }
-    // Taps the first slot of the list that isn't chosen, and returns its part's id.
+    // Taps the first slot that isn't chosen, and returns the id of its part.
     int32_t TapAnother() {
         for (VtUILayoutCharPartSlot* slot : Slots()) {
             const auto* data = slot->GetDrawData<VtUILayoutCharPartSlot::SlotData>();

@@ -125,7 +125,7 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     Run(50);
     EXPECT_EQ(shown(), "");
 
-    // At the next loading, the pictures begin before the window is there, and go on while it moves in.
+    // When the window opens again, it shows a picture at once, and later the next one.
     ShowLoading(eVtLoadingOption::MainLoadingWindow);
     const std::string next = shown();
     Run(21);
@@ -168,7 +168,7 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     EXPECT_EQ(common->LoadingMinSeconds, 0);
     auto* window = common->GetNode().GetBelow<VtUIWindowFieldLoading>(true);
     ASSERT_TRUE(window);
-    // The trip's scene lasts as long as its animation. Here, a star tree's animation is used.
+    // The loading window stays until its animation has ended. The test lets it play a star tree's animation.
     Node& roadside = Node::CreateInactive("Tree");
     auto& tree = roadside.Add<VtObjectHandler>();
     tree.DisplayType = VtObjectHandler::eDisplay::FieldObject;
@@ -194,14 +194,14 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     common->Start(common->_Waiting_LoadingWindow_Hide());
     for (int frame = 0; frame < 40 && window->loadingGroup->IsActive(); ++frame) Run(1);
     EXPECT_TRUE(window->IsShowState());
-    EXPECT_TRUE(window->GetNode().GetAllBelow<UIWidget>().empty());  // only the field is left as it fades in
+    EXPECT_TRUE(window->GetNode().GetAllBelow<UIWidget>().empty());  // nothing covers the field while it fades in
     Run(40);
     EXPECT_FALSE(window->IsShowState());
     EXPECT_EQ(common->LoadingMinSeconds, usual);
     EXPECT_EQ(model->VisitToFieldGroupType(), Ref_FieldGroup::Max);
     EXPECT_FALSE(car.mFieldObject);
 
-    // This window isn't shown on other trips.
+    // A trip from the home to the square doesn't show the window.
     model->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Square);
     ShowLoading(eVtLoadingOption::FieldLoadingWindow);
     EXPECT_FALSE(window->IsShowState());

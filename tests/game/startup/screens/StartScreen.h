@@ -1,4 +1,4 @@
-// The first screens with the real content, at 720 by 1280, driven by touches.
+// The fixture for tests of the game's first screens. It loads the real content, and taps like a player.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -28,7 +28,7 @@ protected:
         content.emplace();
         for (const char* bundle : {"raw_Atlas", "UI", "Singleton_CustomLoadingWindow", "sp_com01", "sp_objs"})
             content->Open(bundle);
-        VtFreeBundleDataManager::Get();  // its texts are read before there are tables
+        VtFreeBundleDataManager::Get();  // loads the texts of the start-up
         VtGameDataMgr::Get()->Init();
         VtGameStatus::Set(eVtGameStatus::Prologue);
         VtUIMode::Init(eVtUIMode::None);
