@@ -9,8 +9,7 @@
 
 namespace Publisher {
 
-// A patch number that grows with the real time. A player's files outlive a build folder: if a new build folder's
-// numbers began at 1 again, the game would take its old content for the current one.
+// The current time as a patch number. Unlike a counter, it doesn't start again in a new build folder.
 int NumberOfNow();
 
 // Publishes a folder of packed bundles for a version of the game ("android.2.5.0") and returns the patch folder's name.

@@ -1,5 +1,4 @@
-// All that a player can trade for something else without waiting: by buying, crafting, paying to skip a wait,
-// unpacking, drawing lots, giving and selling, at the prices of the tables and of the stand-in server's neighbours.
+// All trades that a player can make without waiting, such as buying, crafting, unpacking and selling.
 #pragma once
 
 #include <cstdint>

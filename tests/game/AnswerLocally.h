@@ -1,4 +1,4 @@
-// For tests of the developer mode, in which the client answers its own requests: lets the test answer them instead.
+// Lets a test write the replies that the client gets in the developer mode.
 #pragma once
 
 #include "core/Hooks.h"

@@ -138,7 +138,7 @@ bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_
     }
     std::string name = task->RequestString();
     VtTaskGroup* group = Get().RequestTaskGroup();
-    if (!group) return true;  // the application quits
+    if (!group) return true;  // the application is quitting
     if (!allowSameName && group->IsHaveSameRequestName(name)) {
         LogError("VtTask.Request [ Add Failed. SameName = " + name + " ]");
         return true;

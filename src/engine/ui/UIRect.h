@@ -66,7 +66,7 @@ public:
     virtual float GetAlpha() const = 0;
     virtual void SetAlpha(float value) = 0;
     float GetFinalAlpha() const;
-    // The panel on the same node or, without one, the rectangle on the nearest ancestor that has one. May be null.
+    // The node's panel or, if it has none, the nearest UIRect among the node's ancestors. May be null.
     UIRect* GetRectAbove() const;
 
     // Forces a new layout and redraw, optionally of all descendants too.

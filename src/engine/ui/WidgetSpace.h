@@ -7,7 +7,7 @@ class Node;
 
 namespace WidgetSpace {
 
-// The transform from one node's space to another's (null for the world). Exact if one is the other's ancestor.
+// The transform from one node's space to another's, or to the world if `to` is null.
 glm::mat4 Between(const Node& from, const Node* to);
 
 // The bounds of all enabled widgets in a subtree, in the root's space or another node's. Can leave out the root's

@@ -153,7 +153,7 @@ public:
     bool HasOption(eOption option) const { return int32_t(SpawnOption) & int32_t(option); }
     bool IsLayerUI() const;
     bool IsLayerUICommon() const;
-    // The visual, be it a character or an object, and its animation control. Null without a visual.
+    // DepthChecker returns the character or field object that is shown. Both functions may return null.
     VtFieldDepthTrigger* DepthChecker() const;
     VtSkelAnimControl* SkelAnimControl() const;
 

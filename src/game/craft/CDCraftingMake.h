@@ -1,4 +1,4 @@
-// What the make window shows of a recipe.
+// What the crafting window shows of a recipe.
 #pragma once
 
 #include "game/craft/CDMakeBase.h"

@@ -1,5 +1,5 @@
-// What a make window shows for the chosen number of crafts: product, materials, price, experience, and how far a chain
-// of crafts has come. CDCraftingMake fills it for a recipe, CDReformMake for a reform.
+// What a crafting window shows for the chosen number of crafts: product, materials, price, experience, and how far a
+// chain of crafts has come. CDCraftingMake fills it for a recipe, CDReformMake for a reform.
 #pragma once
 
 #include "game/craft/CDItemMaterialSlot.h"
@@ -17,7 +17,7 @@ public:
 
     // Takes the entry's recipe, and fills the window's product, materials and rare outputs.
     void SetCraftingMakeWindow(VtUIWindowMakeBase& window, const CDCraftEntry& entry);
-    // Shows the workbench's name and grade. Null changes nothing.
+    // Shows the workbench's name and grade. Null is ignored.
     void SetCraftingObjectInfo(Row<DBC_ItemData> workbench);
     // For a recipe from the bag, hides the workbench's name and the button back to its recipes.
     void SetRecipeCrafting(bool isRecipeCrafting);

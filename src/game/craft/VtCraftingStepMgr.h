@@ -1,6 +1,6 @@
 // The chain of crafts that the player works through. Step 0 is the recipe that was opened first; each further step
 // makes a material of the one before. If step 0 was opened for a target (a zone, a request, a quest or an upgrade), the
-// make window counts what is missing, and each craft leads back to the nearest step that isn't done.
+// crafting window counts what is missing, and each craft leads back to the nearest step that isn't done.
 #pragma once
 
 #include "game/craft/CDCraftingMake.h"

@@ -41,8 +41,7 @@ bool ShowIfUpgrading(const Record& workbench);
 // Updates the balloons over all workbenches, for example after an upgrade.
 void RebuildBalloons();
 
-// Hides the characters of the field until the crafting list and all make windows have closed. Then the characters and
-// the camera come back, and the crafting list is emptied.
+// Hides the characters in the field until all crafting windows have closed.
 void BeginCrafting();
 
 }  // namespace Workbench

@@ -46,7 +46,7 @@ public:
     // Replaces the guild's list. With isBuy, changes only the counts of the items in `guildItems`.
     void SetByDB(const List<GuildStackItem>& guildItems, bool isBuy);
 
-    // Apply what a reply reports; null changes nothing. Guild records change the guild's list, user records the
+    // Apply what a reply reports; null is ignored. Guild records change the guild's list, user records the
     // player's. Counts in `added` are added to what is held; those in `updated` and in a single record are new totals.
     void SetByModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
     void SetByModifiedInfo(const UserStackItem* record);

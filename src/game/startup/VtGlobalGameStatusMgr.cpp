@@ -172,7 +172,7 @@ void VtGlobalGameStatusMgr::SetCurrentStatus(eVtGameStatus to) {
 
 void VtGlobalGameStatusMgr::Enter(eVtGameStatus status) {
     VtPlatformMgr* platform = VtPlatformMgr::Get();
-    if (!platform) return;  // the application ends
+    if (!platform) return;  // the application is quitting
     switch (status) {
         case Splash:
             return platform->InitNimbo();

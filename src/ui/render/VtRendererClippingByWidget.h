@@ -24,7 +24,7 @@ class VtRendererClippingByWidget final : public Component {
 public:
     static constexpr int MaxClippingCount = 2;
 
-    // What clips the renderer. The softness, in interface units, is for widgets; panels have their own softness.
+    // The rectangles that clip the renderer, and the widths of their soft edges (ignored for a Panel).
     Ref<UIRect> FirstRect, SecondRect;
     glm::vec2 FirstSoftness{0}, SecondSoftness{0};
     Ref<Renderer> MyRenderer;

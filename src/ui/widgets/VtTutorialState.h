@@ -32,7 +32,7 @@ public:
     virtual int GetTutorialTargetId() const = 0;
 };
 
-// Marks a component that also handles its button's clicks. After a click, the button stays the tutorial's target.
+// If a button's node has a component of this class, the button stays the tutorial's target after a click.
 class VtTutorialClickReceiver {
 public:
     virtual ~VtTutorialClickReceiver() = default;

@@ -174,7 +174,7 @@ void PlanGuildDay(RequestContext& context) {
     // Hands the player the guild only once: a player who has handed it back doesn't want it.
     if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(context) >= 3)
         context.server.ActAt(soon, masterId, lead);
-    // Removes a player who has been away for two weeks. This happens at once, before they can enter the hall.
+    // Removes a player who returns after more than two weeks, before they can enter the guild hall.
     if (plan->habit == MadeUpGuild::Removes &&
         context.now.ToUnixMilliseconds() - InfoOf(context).profile->lastLoginTime > 14 * dayLength)
         context.server.ActAt(context.now, masterId, remove);

@@ -71,7 +71,7 @@ private:
 
 // What differs between the timeline, guild boards and guest books.
 struct PostPolicy {
-    bool (*mayRead)(const RequestContext& context, const Post& post);  // skipped if reader or writer blocks the other
+    bool (*mayRead)(const RequestContext& context, const Post& post);  // a blocked player's posts are always hidden
     Ref_CmdResult noPost, noComment, notTheWriter;
     int32_t mostPosts, mostComments;
 };

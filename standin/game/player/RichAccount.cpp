@@ -19,7 +19,7 @@ constexpr int32_t level = 30;
 constexpr int32_t bagSize = 7, dressRoomSize = 3;  // expansion steps before the last, so that both can grow
 constexpr size_t freeSlots = 20;                   // in the bag, and as many in the dress room
 constexpr int32_t materialsEach = 50, usablesEach = 5;
-constexpr long clothesOfAKind = 27;              // at most, so that there is room for some wigs
+constexpr long clothesOfAKind = 27;              // a limit, so that wigs also fit into the dress room
 constexpr int32_t mira = 3, miraAffection = 60;  // enough for her to come to dinner
 
 // Furniture, flowers, food and wallpaper in the bag, to be placed at home.

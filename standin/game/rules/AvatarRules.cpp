@@ -215,7 +215,7 @@ GetAvatarListRes GetAvatarList(RequestContext& context, const GetAvatarListReq&)
     return res;
 }
 
-// Refuses an avatar on a voyage: it keeps its clothes until the ship has been welcomed back.
+// An avatar on a voyage can't be chosen or undressed.
 void RequireAshore(const UserInfo& info, int32_t avatarId) {
     if (info.userVoyExpedition && info.userVoyExpedition->memberList.Contains(avatarId))
         throw Refusal{Ref_CmdResult::INVALID_AVATAR};

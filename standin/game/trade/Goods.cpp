@@ -42,7 +42,7 @@ int64_t CountMailed(const PlayerState& player, const DBC_ItemData& item) {
     return count;
 }
 
-// How many more of an item the player could own if the mailbox were empty.
+// How many more of an item the player may own. Items in the mailbox aren't subtracted.
 int64_t CountRoom(const PlayerState& player, const DBC_ItemData& item) {
     if (!item.IsLimit) return INT64_MAX;
     return VtUtil::GetItemLimitCount(player.info->gameData->level, item.LimitCntLevelArray, item.LimitCntArray) -

@@ -71,7 +71,7 @@ TEST_F(InputMethodTest, AKeyThatEndsASyllableComesBehindIt) {
               }),
               "'글'32 ' '[ㄱ][가]'가'32 ' '[ㄱ]");
     method.Commit("ㄱ");
-    // An input method that doesn't pass on the key that ended the syllable.
+    // Even if the input method swallows the space key, the game gets a space after the syllable.
     write();
     EXPECT_EQ(Frame([&] {
                   Offer(Key::Space, " ");
@@ -81,7 +81,7 @@ TEST_F(InputMethodTest, AKeyThatEndsASyllableComesBehindIt) {
               }),
               "'글'32 ' '");
     EXPECT_EQ(Frame([&] { Offer(Key::Backspace); }), "8 ");
-    // Several keys in one slow frame, none of which the input method passes on.
+    // The game gets all keys in order, even if the input method swallows several in one slow frame.
     EXPECT_EQ(Frame([&] {
                   Offer(Key('1'), "1"), Offer(Key('r'), "r"), Offer(Key::Left), Offer(Key('r'), "r");
                   method.Compose("ㄱ", 1), method.Compose("", 0), method.Commit("ㄱ"), method.Compose("ㄱ", 1);

@@ -1,4 +1,4 @@
-// Tests the dress room in the developer mode. There the client answers its own requests; here the tests answer them.
+// Tests the dress room in the developer mode. The tests themselves answer the client's requests.
 #include "game/AnswerLocally.h"
 #include "game/dress/DressTest.h"
 #include "game/dress/dye/VtUIWindowDyeMain.h"

@@ -16,7 +16,7 @@ struct DeveloperMailTest : MailScreen {
     void SetUp() override {
         MailScreen::SetUp();
         VtNetwork::Kind = eVtNetworkKind::Client;
-        // In the developer mode the client answers its own requests. Here the test answers them, from `stored`.
+        // The test itself answers the client's requests, from `stored`.
         Hooks::developerRequest = [this](std::shared_ptr<Req_Base> req, std::shared_ptr<VtCommandFunction> func,
                                          double) { return Answer(req, func); };
     }

@@ -1,5 +1,5 @@
-// Quests, achievements, the request board and the bonuses in the developer mode. There the client answers its own
-// requests; here the tests answer them.
+// Quests, achievements, the request board and the bonuses in the developer mode. The tests themselves answer the
+// client's requests.
 #include "core/tasks/VtTask.h"
 #include "game/AnswerLocally.h"
 #include "game/devtools/VtRequestDeveloper.h"

@@ -132,7 +132,7 @@ TEST_F(FailedRequestTest, ANewConnectionClosesTheQuestionsThatAreOpen) {
     Play("expect !Do_Reform_Confirm\nexpect !MessageBox");
 }
 
-// An empty answer brings no new state: what was asked for has happened, and everything else stays as it was.
+// An empty answer means success. The client then changes only what it asked the server to change.
 TEST_F(FailedRequestTest, AnEmptyAnswerTakesNothingElseAway) {
     LogIn(Account::Rich);
     Play(R"(open Profile_Main

@@ -1,4 +1,4 @@
-// The shops in the developer mode, in which the client answers its own requests. Here, the tests answer them instead.
+// The shops in the developer mode. The tests themselves answer the client's requests.
 #include "core/tasks/VtTask.h"
 #include "game/AnswerLocally.h"
 #include "game/GameTest.h"

@@ -178,7 +178,7 @@ TEST_F(PagedListTest, EarlierPagesOfAConversationGoOnTop) {
     };
     expectOrder({50, 7, 8, 9, 10});
 
-    // The first page is loaded again: the old rows stay until it comes, and the row above them keeps its cell.
+    // While the first page is loaded again, the list keeps the old rows.
     const Node* cell = &Cell(50);
     talk.Reload();
     Step();

@@ -54,7 +54,7 @@ public:
     void OnHideAfter() override;
 
     void OnChange_Input();  // enables SendButton while there is something to send, and counts down LettersLeft
-    // Text that can't be sent stays in the input field. Sent text leaves it at once, and returns if sending failed.
+    // Sends the text and empties the input field. If sending fails, TakeBack puts the text back.
     void ChatSendMessage();
     void TakeBack(const Text& words) { draft.TakeBack(words); }
     // Makes the chat's list end above the window with the gestures, if the chat has its largest size. Pass null when

@@ -116,7 +116,7 @@ VtCmdResult RoomAdd(const REQ_ROOM_ADD& req) {
                                              [&](const auto& entry) { return entry.second.Field_ID == req.m_fieldID; });
     const std::optional<Offer> offer = row ? Offer::Make(*user, *row, owned) : std::nullopt;
     if (!offer) return Refuse(Ref_CmdResult::DB_ERROR);
-    // A room is another interior for some of the home's zones, so the home must have these zones.
+    // For each zone of the new room, the home must already have an open zone of the same group.
     if (const auto zones = VtNetGameData::Get().GetZoneList(req.m_fieldID))
         for (const auto& [zoneId, zone] : *zones)
             if (!HasSameZoneGroup(*user->Home, zone->ZoneGroupId)) return Refuse(Ref_CmdResult::DB_ERROR);

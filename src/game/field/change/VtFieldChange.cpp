@@ -37,8 +37,7 @@ int32_t RandomAlong(int32_t start, int32_t length) {
     return length > 1 ? VtNetRandom::CreateRandomNumber(start, start + length) : start;
 }
 
-// Closes open questions about the old field, since their answers must not reach the next one. Questions can be open if
-// the player is sent away. Those about the connection stay.
+// Closes message boxes with questions about the old field, so that no answer reaches the next field.
 void CloseQuestions() {
     using enum Type_MessageBoxKind;
     if (!VtUIGlobalCommon::IsInstancing()) return;

@@ -20,7 +20,7 @@ Routine _Field_Visit(int32_t fieldUniqueKey);
 // Asks whether to go to another main field of the home on screen. Does nothing if the player is already there.
 void AskToDrive(const CDHome& home, Ref_FieldGroup target);
 Routine _Room_Visit(int32_t roomUniqueKey);
-// Returns to the room's main field. If `errorClientKey` isn't 0, edit mode then begins with that object lifted.
+// Returns from a room to its main field, and opens edit mode there for the object with this key (0 for none).
 Routine _Room_Leave(int64_t errorClientKey);
 
 // Fit the camera to the field that has just been set up: after a drive, and after going in or out of a room.

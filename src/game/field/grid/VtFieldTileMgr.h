@@ -71,7 +71,7 @@ public:
     // The point on the field's plane that has the same screen position as `worldPos`.
     std::optional<glm::vec3> RayCastToPlane(const glm::vec3& worldPos);
 
-    // The outline of a footprint. With `expand` 1 it goes round the outer edges of the tiles.
+    // The corners of an area of tiles. Pass 1 as `expand` to include the last row and column.
     Quad GetAreaWorldCorners(const VtFieldAreaInfo& areaInfo, int32_t expand, bool localZValueIsZero);
     Quad GetAreaWorldCorners(bool isWall, TileCoord startCoord, TileCoord endCoord, int32_t expand,
                              bool localZValueIsZero);

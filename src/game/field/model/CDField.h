@@ -82,8 +82,7 @@ public:
     // Drops the objects and the zones.
     virtual void Clear();
 
-    // Apply the changes that a reply reports; null changes nothing. Updates of objects that the field lacks are
-    // ignored.
+    // Apply the changes that a reply reports. Null pointers and updates of unknown objects are ignored.
     void SetByModifiedInfo(const ModifiedInfo<int64_t, UserFieldObject>* changes, eModifiedOption option);
     void SetByModifiedInfo(const RecordRefs<UserFieldObject>& added, const RecordRefs<UserFieldObject>& updated,
                            const List<int64_t>& removed, eModifiedOption option);

@@ -1,6 +1,6 @@
-// Loads materials that are stored apart from their sprite collections, and unloads each some time after its last user
-// has gone. On the live service, a few materials are loaded at a time, in the background. Otherwise, Register loads
-// them at once.
+// Loads materials that are stored apart from their sprite collections, and unloads each when nothing has used it for a
+// while. On the live service, a few materials are loaded at a time, in the background. Otherwise, Register loads them
+// at once.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,6 +1,5 @@
-// The game's sprite collection, which a ".sprites" file describes (see content/art/README.md). If its materials
-// lie outside the collection, each is loaded for its first user, and unloaded some time after its last user has left
-// (see VtKit2dMaterialMgr).
+// The game's sprite collection, which a ".sprites" file describes (see content/art/README.md). Materials that are
+// stored outside the collection are loaded on demand (see VtKit2dMaterialMgr).
 #pragma once
 
 #include "engine/gfx/SpriteCollection.h"

@@ -12,7 +12,7 @@ class VtUIBaseItemInfo final : public Component {
     CLASS_TYPE(VtUIBaseItemInfo)
 
 public:
-    // Shows an item. Null changes nothing.
+    // Shows an item. Null is ignored.
     void SetBaseItemInfo(Row<DBC_ItemData> item, int32_t count);
     void SetItemSlot(Row<DBC_ItemData> item, int32_t count);
 

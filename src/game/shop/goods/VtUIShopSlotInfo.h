@@ -24,7 +24,7 @@ class VtUIShopSlotInfo final : public Component {
     CLASS_TYPE(VtUIShopSlotInfo)
 
 public:
-    // These show goods or an item; null changes nothing. A forced purchase ignores conditions and limits.
+    // These show goods or an item; null is ignored. A forced purchase ignores conditions and limits.
     void SetShopSlot(Row<DBC_ShopGoods> goods);
     void SetShopSlot(Row<DBC_ItemData> item, int32_t itemCount, bool isForceBuy, Type_BuyMethodType buyMethod);
     // The player level to show for an item: the level that unlocks it or, once it is unlocked, a level from which the

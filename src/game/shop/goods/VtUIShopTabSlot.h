@@ -15,7 +15,7 @@ class VtUIShopTabSlot final : public VtUIListViewItem {
     CLASS_TYPE(VtUIShopTabSlot)
 
 public:
-    // Shows a tab. Null changes nothing.
+    // Shows a tab. Null is ignored.
     void SetShopTabSlot(Row<DBC_ShopInfo> tab);
     int32_t TabID() const;
     // Combines the tag that a tab has so far with the tag of one more of its goods.

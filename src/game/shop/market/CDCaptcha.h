@@ -35,5 +35,5 @@ public:
 
 private:
     int32_t m_nPassedCount = -1;       // the purchases since the last code; -1 at the start
-    bool isRefreshRandomCheck = true;  // false once the next purchase is known to need no code
+    bool isRefreshRandomCheck = true;  // whether the random check for the next purchase is still due
 };

@@ -48,7 +48,7 @@ public:
     // Whether new visitors wander about. A change also reaches the test characters (RandomTestChar).
     bool RandomCharMoveProcess() const { return mRandomCharMoveProcess; }
     void SetRandomCharMoveProcess(bool isWandering);
-    // Puts a villager somewhere on the floor. Null where there is no room.
+    // Puts a villager on a free tile of the floor. Returns null if no tile is free.
     VtObjectHandler* SpawnNPCChar(int32_t npcId);
     // Shows a speech balloon over an object of the field. A tap on the balloon opens the guest book.
     BallonDialogCtrl& ShowBallonDialog(Node& anchor, const std::string& text);

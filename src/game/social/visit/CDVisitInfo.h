@@ -39,7 +39,7 @@ public:
     int32_t EatFoodCount() const { return int32_t(EatFoodUniqueKeyList.size()); }
     // Records a dish that the player has eaten from. Does nothing if IsCanEatFoodObject is false.
     void AddEatFoodObject(int64_t uniqueKey);
-    // The objects whose hearts the player has taken today, and the dishes eaten from today.
+    // The objects that gave the player a heart today, and the dishes that the player has tasted today.
     List<int64_t> AcquireObjectUniqueKeyList, EatFoodUniqueKeyList;
 
     // The previous and the next friend to visit (empty ids for none), and whether they offer a heart or a dish.

@@ -66,7 +66,7 @@ private:
 // The guild's board has the same rows.
 using VtUILayoutGuildTimeLineArticleSlot = VtUILayoutTimelineArticleSlot;
 
-// A post about something that has happened in the game, with a card; or one that shares such a post.
+// A timeline row for a post about an event in the game. Posts that share another post use this row, too.
 class VtUILayoutTimelineEventSlot final : public VtUILayoutTimelineArticleSlot {
     CLASS_TYPE(VtUILayoutTimelineEventSlot)
 
