@@ -183,8 +183,8 @@ class Filler {
 public:
     Filler(Source& in, bool isReply) : in(in), isReply(isReply) {}
 
-    // Reads a value into the target. False if the target is a record and the value is null or does not fit: unlike a
-    // list or a map, a record can't be none.
+    // Reads a value into the target. Throws a Misfit for a wrong kind of value, and returns false for a record that is
+    // null or, in a reply, has a value that doesn't fit.
     bool Fill(const JsonShape& shape, void* target, std::string_view name) {
         const JsonToken token = in.GetToken();
         if (!shape.importers.empty() && Import(shape, target)) return true;

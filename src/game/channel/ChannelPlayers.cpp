@@ -114,7 +114,7 @@ void ChannelPlayers::CatchUpWithWalks() {
         if (player->bMyChar || player->seat >= 0 || !player->ObjectHandler) continue;
         player->ObjectHandler->StopMove();
         player->Place();
-        player->ObjectHandler->OnMoveDirectly(player->tile);  // brings the pet, too
+        player->ObjectHandler->OnMoveDirectly(player->tile);  // makes the pet follow
     }
 }
 

@@ -12,7 +12,7 @@ class CDUIOpenConditionItem final : public Context {
     CLASS_TYPE(CDUIOpenConditionItem)
 
 public:
-    // With openData, the line gets the icon of the condition's kind and the item that the condition is about.
+    // With openData, the line gets an icon: that of the item that is asked for, or else that of the condition's kind.
     CDUIOpenConditionItem(bool isOk, const Text& description, Row<DBC_OpenData> openData = nullptr,
                           int32_t openValue = 0);
 

@@ -22,7 +22,7 @@ struct Opening {
     Ref_OpenType type;
     int32_t value;
 
-    // Whether reaching the value unlocks a row: one of the row's conditions asks for it, and all others hold, too.
+    // Whether this unlocks a row: one of the row's conditions asks for `value`, and all others hold, too.
     template <class T>
     bool Opens(const T& row, bool ignoreGrade) const {
         const List<int32_t>&ids = row.OpenDataIdArray, &values = row.OpenValueArray;

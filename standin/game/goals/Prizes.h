@@ -12,6 +12,6 @@ using ClothesChanges = ModifiedInfo<int64_t, UserDressroomItem>;
 // Makes a reward from an item. Refuses the request if the item can't be one, so call this for all prizes before
 // anything changes.
 Reward ToReward(int32_t itemId, int32_t count);
-// Gives a prize; the caller then commits the bag. The game adds the amounts in the returned record to the player's
+// Gives a prize; the caller then commits the bag. The client adds the amounts in the returned record to its
 // balances, unless the reply also has the new balances.
 GivenReward GivePrize(RequestContext& context, const Reward& reward, Bag& bag, ClothesChanges& clothes);

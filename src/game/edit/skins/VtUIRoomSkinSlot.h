@@ -19,7 +19,7 @@ public:
     // Binds the zone's wall or floor. Call it once for each, and then init().
     void SetArea(int32_t zoneId, VtFieldArea& area);
     VtFieldArea* GetArea(eVtFieldAreaKind kind) const;
-    // Shows the slot, once its areas are bound.
+    // Shows the slot. Call this after SetArea.
     void init();
 
     // A copy of the skin that the working field has on the zone's wall or floor. Its item id is 0 if there is no skin.

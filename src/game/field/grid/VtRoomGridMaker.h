@@ -39,7 +39,7 @@ public:
     // Both add the lines of a zone that has been opened. CreateGridTask then waits a frame.
     void CreateGrid(int32_t zoneId);
     Routine CreateGridTask(int32_t zoneId);
-    // Adds lines for all areas, in whatever zone, on which an object may stand.
+    // Adds hidden lines for the areas of all zones on which an object may stand.
     void CreateObjectGrid(const VtFieldObject& obj);
     void RemoveAllGrid();
 

@@ -1,5 +1,5 @@
-// Finds the sprites of a skeleton's attachments in its sprite collections. A sprite named "..._base" is a dyed part:
-// the sprites "..._layer1" to "..._layer6" of its collection are drawn over it, and its name decides which dye it gets.
+// Finds the sprites of a skeleton's attachments in its sprite collections. A sprite named "..._base" belongs to
+// a dyed part. The sprites "..._layer1" to "..._layer6" of the same collection are drawn over it.
 #pragma once
 
 #include "engine/skeleton/Attachment.h"

@@ -50,7 +50,7 @@ public:
     void UpdateBuySaleById(const std::string& saleId);
     List<UserMarketSale> NimboFriendSales;
     int32_t SignUpMaxSlotCount = 0;
-    std::shared_ptr<CDMarket> Market;  // in the developer mode
+    std::shared_ptr<CDMarket> Market;  // filled in the developer mode only, in place of NimboFriendSales
 
     // What the owner asks for on the request board. It is only kept if the player follows the owner.
 
