@@ -12,8 +12,8 @@ class GameDataRecipes {
 public:
     // The recipes that need an item, or null. Recipes that only one public crafting object offers are left out.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
-    // The unexpired recipes that a crafting object offers; null for an unknown CraftType. All objects of a type share
-    // their recipes, except that an item with PublicCraftObj has its own.
+    // The unexpired recipes of a CraftType, or null if the type is unknown. If the crafting object's item has
+    // PublicCraftObj, returns that object's own recipes instead.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
     // The recipe that produces an item, or null. If a result teaches another recipe, that recipe's results count, too.
     // With an ItemGroupId, only the recipes for that group's crafting objects are searched.

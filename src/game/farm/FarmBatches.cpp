@@ -45,7 +45,7 @@ void KeptFarm::Restore() const {
         record->SetBaseTileCoord({tile.x, tile.y});
         record->SetStatus(NeedsTile, needsTile);
     }
-    // Prefers the server's record, since a reply may have changed the farm after the copy was made.
+    // Prefers the server's record, which can be newer than the copy in `farm`.
     if (current.ServerRecord()) {
         current.SetByDB(UserFarmData(*current.ServerRecord()));
     } else {

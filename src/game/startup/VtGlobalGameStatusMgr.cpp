@@ -248,7 +248,7 @@ void VtGlobalGameStatusMgr::EnterGameServerConnect() {
 void VtGlobalGameStatusMgr::EnterLogin() {
     StopAllWork();
     StopAll();
-    if (VtPatcher::IsInstancing()) VtPatcher::Get()->StopAll();  // the patcher would go on without the server's address
+    if (VtPatcher::IsInstancing()) VtPatcher::Get()->StopAll();  // the login clears the address of the download server
     VtGameServer::DisconnectGameServer();
     ForgetUser();
     SetCurrentStatus(LoadingLogin);

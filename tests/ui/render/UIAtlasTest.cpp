@@ -89,7 +89,7 @@ TEST_F(UIAtlasTest, FindsPicturesByPartsOfTheirNames) {
                 ElementsAre(32, 32, 64, 32, 16, 0, 16));
 }
 
-// With textures of half the size the interface looks the same: sizes, borders and what is seen.
+// With an atlas of half the resolution, a sprite keeps its size and borders on the screen.
 TEST_F(UIAtlasTest, LowQualityHalvesPlacesButNotSizesOnTheScreen) {
     const SpriteData frame{.name = "frame",
                            .x = 37,

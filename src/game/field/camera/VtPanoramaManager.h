@@ -40,7 +40,7 @@ private:
 
     double lastTouchTime = 0;  // the time of the last touch or mode change
     bool isDobleClick = false;
-    bool isModeCovered = false;  // the panorama is off, but its window mode can't end while another one covers it
+    bool isModeCovered = false;  // eVtUIMode::HideAll can't end yet, since another mode covers it
     ViewModeType lastViewMode{};
 };
 

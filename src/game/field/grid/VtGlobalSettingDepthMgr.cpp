@@ -89,7 +89,7 @@ constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds
 
 constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // lifts a standing object above what is behind it
 constexpr int32_t SPARE_ORDERS = 100;  // left after each standing object, for objects that are put down later
-// Lifts a walking object above what is behind it. Smaller than LIFT, so that standing objects stay in front.
+// Lifts a walking object above what is behind it, but not above what stands in front of it.
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;
 
 // The sorting layer in which a kind is drawn; null for the kinds that are never ordered.

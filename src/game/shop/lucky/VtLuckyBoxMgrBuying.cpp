@@ -57,7 +57,8 @@ void VtLuckyBoxMgr::BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket) {
     } else if (box->IsAffordable(useTen)) {
         VtString::MsgBox(LuckyBox_Confirm, OnMsgBox_BuyLuckyBox, box->title(), useTen ? VtLuckyBoxData::TenDraws : 1);
     } else if (box->IsMoneyBox()) {
-        VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType(box->priceType()));  // both types number the currencies alike
+        // Gold, cash and hearts have the same values in Type_LBBuyPriceType and Ref_PriceType.
+        VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType(box->priceType()));
     } else if (box->IsFree()) {
         if (box->freeCount() < 1)
             VtString::MsgBox(LuckyBox_EndFreeType);

@@ -65,7 +65,7 @@ private:
     static Routine SetSpawnAvatar(GuestBook entry);
     void SpawnAvatar(const GuestBook& entry);
     VtObjectHandler* SpwanPlayerChar(const GuestBook& entry, const GuestBookWords& text);
-    // Lets a visitor say the beginning of their entry. Hidden visitors say it once they are shown again.
+    // Shows the beginning of a visitor's guest book entry in a speech balloon, unless the visitors are hidden.
     void Say(const FriendAvatarVisit& visitor);
     static Routine Despawn(Ref<VtObjectHandler> visitor);
 
