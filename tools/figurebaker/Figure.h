@@ -63,5 +63,5 @@ private:
     std::vector<int> ViewsOf(const DrawingElement& element) const;
 };
 
-// The figures of all folders in content/figures, in the order of their names.
+// Returns all figures in content/figures, sorted by name.
 std::vector<Figure> ReadFigures(const std::filesystem::path& content);

@@ -180,7 +180,7 @@ void ChannelPlayerInfo::ShowRelation() {
 // Finds the tile on which this screen shows the player. If several players are on the same tile, the later ones are
 // shown beside it, if there is room. A tile that isn't walkable is replaced by the nearest walkable one.
 TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted) const {
-    constexpr int32_t Room = 2, MostRings = 10;  // in tiles
+    constexpr int32_t Room = 2, MostRings = 10;  // tiles from the others, and how far to search
     const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
     const VtChannelMgr* channel = VtChannelMgr::Current();
     if (!channel) return wanted;
