@@ -1,5 +1,5 @@
-// The game as its player has it: every frame makes the lists of what is drawn, and only the graphics device is missing.
-// A plain ScriptedGame only makes these lists when a picture is taken.
+// A ScriptedGame that prepares draw calls in every frame, so that benchmarks measure this work, too. A plain
+// ScriptedGame only prepares draw calls when it takes a picture.
 #pragma once
 
 #include "engine/gfx/Drawing.h"

@@ -1,4 +1,4 @@
-// What a rule of the developer mode's local server returns for a request.
+// The developer mode's local server answers each request with a VtCmdResult: a result code and the reply.
 #pragma once
 
 #include "generated/enums/Ref_CmdResult.h"

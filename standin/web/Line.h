@@ -44,8 +44,8 @@ public:
         };
         Kind kind = Cut;
         double seconds = 0;
-        std::string address;  // of the request that triggers it; empty to happen at once
-        Way way = Way::Up;    // down means the request's reply
+        std::string address;  // the address of the request that triggers the mishap; if empty, it happens at once
+        Way way = Way::Up;    // with Way::Down, the reply to the request triggers the mishap
     };
     void Befall(Mishap mishap);
     // Makes the line perfect, so that everything arrives at once. What has been lost stays lost.

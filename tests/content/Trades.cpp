@@ -346,14 +346,16 @@ std::string FindCircle(const std::vector<Trade>& trades) {
             const double cost = Total(prices, trade.gives, &Price::cost);
             const double worth = Total(prices, trade.gets, &Price::worth);
             if (worth > cost * 1.0001) return Describe(trade, prices);
-            for (const auto& [itemId, count] : trade.gets) {  // share: what the trade costs, less the other gains
+            for (const auto& [itemId, count] : trade.gets) {
+                // The cost of one piece: the trade's cost, less the worth of the other goods received.
                 const double share = (cost - Total(prices, trade.gets, &Price::worth, itemId)) / count;
                 if (itemId == gold || share >= prices[itemId].cost - least) continue;
                 prices[itemId].cost = share;
                 prices[itemId].source = trade.name;
                 hasChanged = true;
             }
-            for (const auto& [itemId, count] : trade.gives) {  // share: what the trade brings, less the other costs
+            for (const auto& [itemId, count] : trade.gives) {
+                // The worth of one piece: the trade's worth, less the cost of the other goods given.
                 const double share = (worth - Total(prices, trade.gives, &Price::cost, itemId)) / count;
                 if (itemId == gold || share <= prices[itemId].worth + least) continue;
                 prices[itemId].worth = share;

@@ -182,7 +182,7 @@ TEST_F(DataTables, DamagedCellsAreFound) {
     ClearAll();
     Open("INSERT INTO ItemData (ItemId, ReqItemId) VALUES (1, '1||2')");
     EXPECT_THROW(DBC_ItemData::GetAll(), DataError);
-    EXPECT_THROW(DBC_ItemData::GetAll(), DataError);  // nothing half-read is kept
+    EXPECT_THROW(DBC_ItemData::GetAll(), DataError);  // throws again, because the first call has stored no rows
     Open("INSERT INTO ItemData (ItemId) VALUES (1)");
     DBC_ItemData::Clear();
     EXPECT_EQ(DBC_ItemData::GetAll().size(), 1u);

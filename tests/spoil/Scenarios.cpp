@@ -1,5 +1,5 @@
 // Refuses, cuts off and garbles every request of the game, while a tour or a short scenario (ShortScenario.h) is
-// played. A tour names its requests in a comment: "# Requests that fail in tests/spoil: GetRelations SearchFriend".
+// played. A tour names its requests in a comment: "# tests/spoil makes these requests fail: GetRelations SearchFriend".
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -27,7 +27,7 @@ struct Scenario {
 };
 
 std::vector<std::string> ReadSpoiled(const std::string& tour) {
-    const std::string start = "# Requests that fail in tests/spoil: ";
+    const std::string start = "# tests/spoil makes these requests fail: ";
     std::vector<std::string> requests;
     std::istringstream lines(tour);
     for (std::string line; std::getline(lines, line);) {
@@ -78,5 +78,5 @@ TEST(Scenarios, ReachEveryRequest) {
         for (const std::string& name : scenario.requests) left.erase(name.substr(0, name.find('#')));
     for (const auto& [name, address] : left)
         ADD_FAILURE() << "No scenario spoils " << name
-                      << ". Name it in a tour's line \"# Requests that fail in tests/spoil:\".";
+                      << ". Name it in a tour's line \"# tests/spoil makes these requests fail:\".";
 }

@@ -26,7 +26,7 @@ struct SchemaMember {
     SchemaType type;
     std::string comment;
     int line = 0;
-    std::string of = "";     // for a column: the enumeration or table whose numbers it holds
+    std::string of = "";     // for a column of ids: the table or enumeration that the ids come from
     std::string title = "";  // for a column: its heading in the sheets that developers export
     std::string start = "";  // for a record: the default value as written after the "=", or empty
 };

@@ -29,11 +29,11 @@ struct StepProgress {
 
 // Whether steps of this kind count each action as one, whatever its amount.
 bool CountsTimes(Ref_StepType kind);
-// Counts an action of the step's kind on this subject. False if the step stays as it was.
+// Advances a step after an action of the player, such as selling `amount` items. False if the step doesn't change.
 bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_t amount);
 
-// Tells how much the player has of a step's subject: items placed (PUT_ITEM) or held (HAVE_ITEM, GIVE_ITEM), levels,
-// points or slots; and 1 for an open zone. Dyed clothes can't be handed over, so GIVE_ITEM leaves them out.
+// Tells how much the player has, such as the number of placed items (PUT_ITEM) or the player's level (LEVELUP). Dyed
+// clothes don't count for GIVE_ITEM, because the player can't hand them over.
 using Belongings = std::function<int64_t(Ref_StepType kind, int32_t subject)>;
 bool LooksAtBelongings(Ref_StepType kind);
 // Updates a step that looks at belongings; false if nothing has changed. A step that asks for items to hand over isn't

@@ -5,7 +5,7 @@
 #include "engine/device/Files.h"
 #include "engine/scene/Routine.h"
 
-// The writing of one file. It becomes done on the main thread, a frame or more after the call. A failure is logged.
+// WriteLater returns this operation. IsDone() becomes true when the writing has ended. A failure is logged.
 struct FileWriting : Operation {
     FileResult result = FileResult::Done;
 };

@@ -38,7 +38,7 @@ public:
     bool IsAnchored() const { return left.target || right.target || bottom.target || top.target; }
     // Anchors all four sides to the same sides of a node, with offsets. Null removes the anchors.
     void SetAnchor(Node* target, int leftOffset = 0, int bottomOffset = 0, int rightOffset = 0, int topOffset = 0);
-    // For layouts: one target for all four sides, then the sides' `relative` and `absolute` values.
+    // These properties let layouts set all four sides at once. Parts are `relative` values, offsets `absolute` ones.
     Ref<Node> GetAnchorTo() const;
     void SetAnchorTo(Ref<Node> target);
     glm::vec4 GetAnchorParts() const { return {left.relative, right.relative, bottom.relative, top.relative}; }

@@ -60,7 +60,8 @@ public:
     void StopNPCWandering();
     bool IsDismissed() const { return currentActionType == Type_SummonNpcActionType::BYE; }
 
-    // Leaves the manager's lists and despawns. If this was a quest NPC, doNext starts the steps of the next one.
+    // Removes the NPC from VtNPCManager's lists and despawns it. If this was a quest NPC and doNext is set, the next
+    // quest NPC starts to act.
     void DeSpwanSelf(bool doNext);
     // Returns the NPC to the pool.
     void Despawn();

@@ -30,13 +30,12 @@ public:
     using eEquip = VtDBChar_eEquip;
     using Equips = Dict<eEquip, std::shared_ptr<CDEquipItem>>;
 
-    // Each SetByDB replaces the character's look and equipment. It changes nothing if its first argument is null.
+    // Each SetByDB replaces the character's look and equipment.
     void SetByDB(const VtDBChar& dbChar);
-    // If two items go into the same slot, the first is worn, and the clash is reported.
+    // A null profile changes nothing. If two items go into the same slot, the first is worn, and the clash is reported.
     void SetByDB(const UserProfile* userProfile, const List<UserDressroomItem>& equipItems);
     void SetByDB(const UserProfile* userProfile, const Dict<int64_t, UserDressroomItem>& equipItemDic);
-    // For the login: wears only the items of `userAvatar`, and none if it is null. If `equipItemDic` is null, the
-    // outfit stays as it is.
+    // Wears only the items that belong to `userAvatar`. If equipItemDic.IsNone(), the clothes stay as they are.
     void SetByDB(const UserProfile* userProfile, const Dict<int64_t, UserDressroomItem>& equipItemDic,
                  const UserAvatar* userAvatar);
     // If two items go into the same slot, the last is worn.

@@ -58,7 +58,7 @@ public:
     // True if the penalty for a crowded home, in percent, is over the server's limit.
     bool GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const;
     // How many more pieces, at most MaxCount, can be placed before the home is too crowded. decoPenalty gets the
-    // penalty for the last piece tried.
+    // penalty with the last piece tried, even if that piece doesn't fit.
     int32_t GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty, int32_t MaxCount) const;
     // Updates the decoration values in EditProfile. Call it after every change of the working field.
     void EditMode_CalculateDecoPoint();

@@ -139,8 +139,8 @@ void OpenRecipe(const DBC_CraftingData& recipe, const CDField::FieldObject& work
         make->SetCraftingMakeWindow(entry, workbench, {.SetFirstTarget = true});
 }
 
-// Goes to the best workbench for the item, or to the square if the workbench is there. If the player has no such
-// workbench, shows where to get the recipe.
+// If the item is made on the square, takes the player to the square. Otherwise opens the player's best workbench for
+// the item. If the player has no such workbench, shows where to get the item's recipe.
 void MoveCrafting(const DBC_ItemData& item) {
     const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(item.ItemId, 0);
     if (!recipe) return;

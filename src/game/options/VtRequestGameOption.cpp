@@ -30,7 +30,7 @@ void OnResChangeNickName_Nimbo(CDUser& me, const ChangeNicknameRes& data, const 
     if (VtUIWindowNickNameChange* window = VtUIMode::WindowNickNameChange()) window->OnResChangeNickname_Nimbo(data);
 }
 
-// Refusals are shown like those of the live service.
+// Handles the reply in the developer mode, in which the device answers instead of the server.
 eCommonResponse OnResChangeNickName_Client(Ref_CmdResult cmdResult, RES_CHANGE_NICKNAME& data) {
     VtUIWindowNickNameChange* window = VtUIMode::WindowNickNameChange();
     if (cmdResult != Ref_CmdResult::SUCCESS) {

@@ -2,8 +2,8 @@
 //
 //     me->Quest->OnChanged.AddOnce({this, &VtUIWindowQuestMain::UpdateQuestInfo});
 //
-// For all changes of one reply the event fires once, after the reply's handler: ReplyChanges holds it until then. The
-// bag, of which the edit mode has copies, uses ListenToItems (game/items/ItemsChanged.h) instead.
+// One server reply can change a context several times. ReplyChanges calls Hold before the reply is handled, and Release
+// afterwards, so the event fires only once. For the player's items, use ListenToItems (game/items/ItemsChanged.h).
 #pragma once
 
 #include "engine/scene/Callback.h"

@@ -20,7 +20,7 @@ public:
 
     void OnPress(bool pressed) override;
     void OnHover(bool over) override;
-    void OnDragStart() override { ClearPress(); }  // a list may move with the finger, and the button with it
+    void OnDragStart() override { ClearPress(); }  // the player may be scrolling a list, so the press no longer counts
 
 protected:
     void OnEnabled() override { list.push_back(this); }

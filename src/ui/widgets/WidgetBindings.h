@@ -102,8 +102,8 @@ class ItemsBinding : public CollectionBinding {
 
 public:
     Ref<Node> ItemPrefabObject;  // the hidden node that is copied for each item
-    Ref<Node> ItemAttachTarget;  // the copies' parent; defaults to the binding's node
-    // Lays out the copies. Defaults to the aligner, grid or table on the binding's node.
+    Ref<Node> ItemAttachTarget;  // the parent of the items' nodes; defaults to the binding's node
+    // Lays out the items' nodes. Defaults to the aligner, grid or table on the binding's node.
     Ref<VtUIChildWidgetAlign> ChildAlign;
 
     // The nodes made for the collection's items, in the same order.

@@ -27,14 +27,13 @@ public:
     VtTaskGroup* UITaskGroup();
     Camera* GetHudCamera() const { return HudCamera.Get(); }
 
-    // Creates the window if needed. Logs an error and returns null if its class isn't windowClass. Here and below,
-    // unknown window types and names are ignored.
+    // Creates the window if needed. Returns null if the type is unknown, or if the window's class isn't windowClass.
     VtUIWindow* GetWindow(eVtWindowType type, const Type& windowClass = VtUIWindow::type);
     template <class T>
     T* GetWindow(eVtWindowType type) {
         return static_cast<T*>(GetWindow(type, T::type));
     }
-    // Show or hide a window, optionally with a sub-state (see VtUISubState).
+    // Show or hide a window, optionally with a sub-state (see VtUISubState). Unknown windows are ignored.
     void ShowWindow(eVtWindowType type, bool show, const std::string& customSubState = {});
     void ShowWindow(const std::string& windowName, bool show, const std::string& customSubState = {});
     void ToggleWindow(eVtWindowType type, const std::string& customSubState = {});

@@ -71,8 +71,8 @@ bool IsListed(const RequestContext& context, const PlayerNotice& notice, NoticeG
     return notice.noticeGroup == group && !IsBlocked(context, notice.noticePlayerId);
 }
 
-// Merges what several players have done into one notice, except for new followers. Notices from a guild stay separate,
-// since the game counts each. Returns false if the notice was merged with an earlier one.
+// Stores a notice for a player. Notices of the same type about the same post are merged into one. Notices about new
+// followers and notices from guilds stay separate. Returns false if the notice was merged with an earlier one.
 bool Keep(RequestContext& context, const Text& playerId, PlayerNotice notice) {
     PlayerState& player = context.players.Get(playerId);
     NoticeRecord& record = player.Own<NoticeRecord>();

@@ -78,7 +78,7 @@ public:
     // Returns a player's state, which is made if the id is new. The reference is valid as long as this object.
     PlayerState& Get(const std::string& playerId);
     const std::map<std::string, PlayerState>& All() const { return players; }
-    // A rule calls this for a player other than the one whose request it handles. The next Save then writes both.
+    // If a player's request changes another player, pass the other player here. Save then writes both players' files.
     void MarkChanged(const PlayerState& player) { changed.insert(player.playerId); }
     // Writes the files of this player and of those given to MarkChanged, as far as something has changed. A crash or
     // a power cut leaves either all of them changed or none. Throws NotStored. If `requestKey` is given, the player's

@@ -1,4 +1,4 @@
-// What other rules need of the market (MarketRules.cpp).
+// Functions for market stalls and prices. They are defined in MarketRules.cpp.
 #pragma once
 #include "generated/net/market.h"
 

@@ -66,7 +66,7 @@ TEST_F(FieldObject, AStackFlipsWithItsTableAndFallsApartWithoutIt) {
     table.SetIsFlip(true);
     EXPECT_EQ(pot.MyCoord(), (TileCoord{2, 0}));
 
-    // Loading a flipped table's record again must not turn the objects on it a second time.
+    // table.LoadData() flips the table back. The pot must then stand on the tile that the pot's record names.
     table.GetSaveData();
     table.contextData->isFlip = false;
     pot.contextData->SetBaseTileCoord({0, 2});

@@ -181,7 +181,7 @@ TEST_F(VtSkelAnimControlTest, EventsStartAndEndEffectsThatFollowAndMirror) {
     control->AddEventAction(VtSkel::Event::eEventType::startfishing, [&](const VtSkel::Event&) { ++casts; });
     Set("cut_tree");
     Run(0.25f);
-    EXPECT_FALSE(Glow("17root"));  // an effect at time 0 isn't shown
+    EXPECT_FALSE(Glow("17root"));  // effects of an animation's first frame are ignored
     ASSERT_TRUE(Glow());
     EXPECT_EQ(casts, 1);
     EXPECT_FALSE(sign.IsActive());

@@ -365,7 +365,7 @@ TEST_F(StartupTest, AnErrorAtTheStartOfPlayLeadsBackToTheLogin) {
     world->RememberAccount(Known);
     ASSERT_TRUE(Reaches(LoadingHome));
     AllowError("_PlayingStart");
-    // When play starts, the game sets this option to the platform's value. This calls the handler below.
+    // The test sets this option to true. When play starts, the game sets it to false, and the handler below throws.
     CDGameOption& option = VtGlobalLocalDBMgr::Get()->GameOption();
     option.SetPush_Night_ON(true);
     option.Push_Night_ONProperty.changed.Add([isThrown = false]() mutable {

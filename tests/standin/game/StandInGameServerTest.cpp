@@ -117,7 +117,7 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     const std::string set = "velmora_game://v1/user/setEtcDatum";
     Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1"})");
     Ask(set, R"({"requestTime":8,"key1":"a","key2":"b","val":"2"})");
-    // A repeated request is recognized however many requests others have sent meanwhile.
+    // Another player sends 120 requests. The server still remembers the first player's request 7.
     const std::string first = std::exchange(playerId, "1000003.standin");
     VtGameServer::ConnectGameServer(nullptr);
     for (int i = 1; i <= 120; ++i) Ask("velmora_game://v1/session/goBackground", Format(R"({{"requestTime":{0}}})", i));

@@ -57,8 +57,7 @@ eDyeSkinType ConvertSkinTypeToDyeSkinType(SkinType skinType) {
 
 CDEditModeCharacterEquip& WorkingCopy() { return *CDEditMode::Get()->EditCharactrEquip; }
 
-// The sort key: worn clothes come first, then those that can be dyed, then all others. Each of these groups is sorted
-// by kind, then by whether the clothes fit the body, and then by id, with the newest first.
+// The sort key: worn clothes come first, then clothes that can be dyed, and then all others.
 auto PlaceInList(const CDInventoryUniqItem& item) {
     const Row<DBC_ItemData> row = item.ItemData();
     const eDyeSkinType kind = ConvertSkinTypeToDyeSkinType(row->SkinType);

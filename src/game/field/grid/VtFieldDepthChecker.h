@@ -154,14 +154,14 @@ public:
     eVtSpawnType SpawnType() const { return mSpawnType; }
     void SetSpawnType(eVtSpawnType spawnType);
     virtual bool IsHideRendererByUI(const Node& object) const { return false; }
-    // The parts of the object that a window clips, and those that it hides. The lists are empty until a call with
-    // `init`, which makes the clipping components.
+    // When a window shows the object, some parts of the object are clipped, and the others are hidden.
+    // InitClippingByWidgets makes the lists of these parts. With `init`, the two getters call it first.
     const std::vector<Ref<VtRendererClippingByWidget>>& GetClippingByWidgets(bool init);
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);
     void InitClippingByWidgets();
 
-    // A draw rectangle frames what a window shows of the object. These functions do nothing if the object has no
-    // rectangle of the given kind.
+    // A draw rectangle is a frame around the object. Windows scale the object so that this frame fills a widget.
+    // Only GetWidgetDrawRectInfo with `make` adds a missing rectangle.
     VtWidgetDrawRectInfo* GetWidgetDrawRectInfo(eWidgetRectKind kind, bool make) override;
     bool RemoveWidgetDrawRect(eWidgetRectKind kind);
     int32_t WidgetDrawRectInfoCount() const { return int32_t(WidgetDrawRectInfoList.size()); }

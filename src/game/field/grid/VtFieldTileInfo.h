@@ -49,7 +49,7 @@ enum class eVtPlaceOption : int32_t {
 };
 ENUM_TYPE(eVtPlaceOption)
 
-// Who walks. FieldObject2 is an object of at least 2 x 2 tiles, FieldObject a smaller one.
+// The kinds of walkers: characters, small animals (FieldObject) and animals of 2 x 2 tiles or more (FieldObject2).
 enum class eVtWalkableKind : int32_t { None = 0, CharObject = 1, FieldObject = 2, FieldObject2 = 4 };
 
 template <class T>

@@ -109,7 +109,7 @@ public:
     std::array<glm::vec3, 4> GetPositionForArrow();
     // The first area that holds the object's tile, or null.
     VtFieldArea* GetCurrentFieldArea() const;
-    // Hooks to correct the places of edit arrows. EditAreaCtrl's arrows need no correction, so these do nothing.
+    // The arrows around a moved object are already in the right places, so these two functions change nothing.
     static glm::vec3 CorrectPosition(const glm::vec3& midPoint) { return midPoint; }
     void UpdateArrowTransformPosition() {}
     glm::vec3 GetColliderCenter() const;
@@ -142,7 +142,7 @@ public:
     VtIndicatorCharMove* IndicatorCharMove() const { return mIndicatorCharMove.Get(); }
     void SetIndicatorCharMove(VtIndicatorCharMove* indicator);
 
-    // Touches (VtPlacementObjectTouch.cpp). Presses and releases return whether the object has reacted.
+    // Touches (VtPlacementObjectTouch.cpp). DownObject and ReleaseObject return whether the object has reacted.
     bool CheckRayCastKind(eVtRayCastKind kind) override;
     bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     bool OnDownObject() override { return DownObject(); }

@@ -12,7 +12,7 @@ public:
     // Copies the sprites and lets go of the collections, so that another thread can use and destroy the loader.
     void DetachFromCollections();
 
-    // Make the attachments. They throw a SkeletonException for a sprite that is missing or cannot be used.
+    // Each of these functions throws a SkeletonException if the attachment's sprite is missing or cannot be used.
     std::shared_ptr<VtSkel::RegionAttachment> NewRegionAttachment(const std::string& name,
                                                                   const std::string& path) override;
     std::shared_ptr<VtSkel::MeshAttachment> NewMeshAttachment(const std::string& name,

@@ -157,8 +157,9 @@ public:
     void StopSoundSource(const std::string& soundName);
     void DespawnAllSound();
 
-    Event<const std::string&, const std::string&> OnAniStateChanged;  // the old and the new name, before the change
-    Event<> OnAniComplete;                                            // whenever an animation has played to its end
+    // Fires just before the animation state changes, with the names of the old and the new state.
+    Event<const std::string&, const std::string&> OnAniStateChanged;
+    Event<> OnAniComplete;  // whenever an animation has played to its end
     Event<> OnEffectAdded;  // only for an effect that follows the figure or loops
 
     bool IsUseDirSkinName = false;

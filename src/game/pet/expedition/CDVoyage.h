@@ -29,7 +29,7 @@ public:
 
     // Shows the captain on deck during an expedition, once the avatars are loaded.
     void UpdateVoyageAvatar();
-    // Show the ship at the pier or away. A friend's ship always lies there empty.
+    // Play the ship's animations. In a friend's home, the ship always looks empty.
     void PlayEmptyVoyageIdle();
     void PlayFullVoyageIdle();
     void PlayVoyageStand();

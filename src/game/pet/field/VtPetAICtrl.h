@@ -31,7 +31,7 @@ public:
     // Moves the pet if furniture has been put on its tile, or if it is in the way of an owner who has got up from a
     // seat.
     void MakeRoom();
-    // Whether somebody on the tile would hide the pet or its owner, or be hidden by them.
+    // Whether the pet stands on the tile, or its owner stands on the tile or very close.
     bool IsEitherOn(TileCoord coord) const;
     void StopMoveByPath();
     // Owner and pet stay where they are, so that the player can care for the pet.

@@ -52,7 +52,7 @@ void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, true);
 }
 
-// Goods that are bought by placing them can't be bought from a room.
+// Whether the player must go home to buy these goods. Goods that are bought in edit mode can't be bought in a room.
 bool IsOnlyForHome(const DBC_ShopGoods& goods) {
     return goods.BuyMethodType == Type_BuyMethodType::BUYEDITMODE &&
            ObjectManager::GetCurFieldType() == FieldType::Room;

@@ -26,7 +26,7 @@ public:
     void ShowMarketReadyWindow(std::shared_ptr<CDInventoryItem> entry);
     void Choose(int32_t count, int32_t price);
     void RequestRecentMarketSaleSummary();
-    // Shows what others usually pay. The form takes this price over if the player hasn't chosen one.
+    // Shows the item's usual price. If the player hasn't chosen a price yet, the form is set to the usual price.
     void ShowRecentSalePrice(int32_t price);
     void UpdateUIByItemChange();
 

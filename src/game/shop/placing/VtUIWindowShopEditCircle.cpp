@@ -125,7 +125,7 @@ void VtUIWindowShopEditCircle::OnButton_Cancel() {
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field);
 }
 
-// The server gets a rounded price for each copy, so the total is the sum of the rounded prices.
+// The server rounds the price of each copy, and then adds up the rounded prices. This function does the same.
 void VtUIWindowShopEditCircle::OnButton_Purchase() {
     if (Touch::Current().isSecond) return;  // the second tap of a double tap would buy one more
     const int32_t count = CDShopEditBottom::Get()->GetContinuousBuyGoodsCount();

@@ -183,7 +183,7 @@ void RemoveBlockedPlayer(const Text& playerId) {
         board->RemoveRequestByBlock(playerId);
         CDRequest::Get()->ChangeAnimObject();
     }
-    // Updates a hidden window, too, since it may come back when the UI mode that hides it ends.
+    // The window of the market search is updated even while it is hidden, because it may be shown again.
     if (VtUIWindowMarketSearch* offers = VtUIMode::WindowMarketSearch().IfMade()) offers->RemoveSeller(playerId);
     if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown())
         window->HostId() == playerId ? window->OnClick_Close() : window->OnRefresh();

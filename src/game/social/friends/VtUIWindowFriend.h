@@ -15,7 +15,7 @@ class VtUIWindowFriend final : public VtUIWindow {
 
 public:
     void OnShowBefore() override;
-    // Requests the list once the messenger's friends are known, since the rows mark them.
+    // Waits until the player's messenger friends are loaded, and then requests the friend list.
     void OnShowAfter() override;
     void OnHideAfter() override;
 

@@ -38,7 +38,7 @@ void VtUIWindowTimelineCommentWrite::OnClickCommentWrite() {
     VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_writeComment, mCurArticle->authorId);
     const std::optional<std::string> words = draft.GetReady();
     if (!words) return;
-    // If the author blocks the player, this also closes the window.
+    // If the author blocks the player, IsRefusedBy shows a message and closes this window.
     if (place.IsRefusedBy(mCurArticle->authorId, Ref_MessageBox::Blocked_User_Timeline_Reply_Failed)) return;
     WriteComment comment;
     comment.authorId = me->Profile->UserID();

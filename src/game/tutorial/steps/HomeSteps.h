@@ -5,8 +5,8 @@
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
 #include "generated/enums/TCheckConditionType.h"
 
-// Unless the player has exactly the given number of an item, skips the steps up to the next save or CheckCondition.
-// Clothes that are worn don't count.
+// Checks whether the player has exactly TargetCount of an item. If not, the tutorial skips ahead to the next step that
+// saves the progress, or to the next CheckCondition.
 class VtTask_TutorialStep_CheckCondition final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_CheckCondition)
 
@@ -17,7 +17,7 @@ public:
     int32_t CheckTargetItemId = 0, TargetCount = 0;
 
 private:
-    int32_t CountItems() const;
+    int32_t CountItems() const;  // doesn't count clothes that the player wears
 };
 
 // Waits until the player has bought plots and placed them on all the tiles in FarmPositions.
