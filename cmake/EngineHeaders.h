@@ -1,8 +1,8 @@
-// Precompiled for src/engine, core, data, net and ui: headers that most sources there include and that seldom change.
-// A source still includes what it uses.
+// These headers are precompiled for src/engine, core, data, net and ui. Most sources in these folders include them, and
+// they seldom change. Sources still include the headers that they use.
 //
-// None of these headers defines a global object whose constructor or destructor runs code, since every source would
-// compile that code again. They only declare such objects, and source files define them.
+// If a global object's constructor or destructor runs code, these headers only declare the object, and a source file
+// defines it. Otherwise every source would compile that code again.
 #pragma once
 
 #include "engine/asset/Assets.h"

@@ -1,4 +1,4 @@
-// Precompiled for the game, its servers and its benchmarks. See EngineHeaders.h.
+// These headers are precompiled for the game, its servers and its benchmarks. See EngineHeaders.h.
 #pragma once
 
 #include "cmake/EngineHeaders.h"

@@ -1,4 +1,4 @@
-// Precompiled for the tests of the game library: the library's own headers, and the fixture of nearly all these tests.
+// These headers are precompiled for the game's tests. Nearly all these tests use the fixture in GameTest.h.
 #pragma once
 
 #include "cmake/GameHeaders.h"

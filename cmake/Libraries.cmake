@@ -34,14 +34,14 @@ set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(CMAKE_CXX_FLAGS_RELEASE "")
-# Newer versions of clang than the latest one tried may have more warnings, which must not keep anybody from building.
+# Warnings are errors only up to clang 21, because newer versions may have more warnings.
 if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS 22)
   set(WARNINGS_ARE_ERRORS -Werror)
 endif()
-# Deprecated functions cause no warning: the distribution's std::stable_sort calls one.
+# Warnings about deprecated functions are off, because std::stable_sort itself calls a deprecated function.
 set(COMPILE_OPTIONS -O2 -DNDEBUG -Wall -Wextra ${WARNINGS_ARE_ERRORS} -Wno-unused-parameter -Wno-missing-field-initializers
   -Wno-invalid-offsetof -Wno-deprecated-declarations -ffp-contract=off -fwrapv -fno-omit-frame-pointer -pthread)
-set(TEST_OPTIONS -O0)  # tests compile three times as fast, and spend their time in the libraries
+set(TEST_OPTIONS -O0)  # tests compile three times as fast; the libraries are still optimized
 add_link_options(-fuse-ld=lld -pthread -rdynamic)  # -rdynamic lets crash reports name functions
 add_link_options(-Wl,--threads=2)  # the linker would take all cores, and dozens of programs are linked side by side
 if(SANITIZE)
@@ -57,8 +57,8 @@ endif()
 add_compile_options(${COMPILE_OPTIONS})
 include_directories(src tests . ${CMAKE_BINARY_DIR}/generated)
 
-# Checkouts share one compiler cache as long as no command names the checkout's own path. Debug builds don't share it:
-# a debugger would open the source files of whichever checkout compiled first.
+# Checkouts share one compiler cache, as long as no command contains a checkout's path. Debug builds don't share the
+# cache, or a debugger could open the source files of another checkout.
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER
@@ -68,8 +68,8 @@ if(CCACHE)
   endif()
 endif()
 
-# Precompiles system headers. CMake's own function would write the build folder's path into the result, so that
-# checkouts couldn't share the result through the compiler cache.
+# Precompiles system headers. CMake's own function would write the build folder's path into the output. Then checkouts
+# couldn't share the output through the compiler cache.
 function(precompile NAME)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
   list(TRANSFORM ARG_HEADERS PREPEND "--include=")
@@ -96,7 +96,7 @@ precompile(standard_headers HEADERS ${STANDARD_HEADERS})
 precompile(test_headers HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
   OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
 
-# Precompiles headers of this repository, which would take half the compile time of most sources. The output differs
+# Precompiles headers of this repository, because they take half the compile time of most sources. The output differs
 # between checkouts, so the compiler cache compares a checksum of the headers' texts instead.
 function(precompile_own NAME HEADER)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
@@ -130,7 +130,7 @@ function(use_precompiled_for TARGET FOLDER)
   endif()
 endfunction()
 
-# Links libraries and all that they use, as whole archives, since classes register themselves by name.
+# Links whole libraries. Otherwise the linker would leave out classes that are only looked up by name.
 function(use_libraries TARGET)
   foreach(folder ${ARGN})
     string(REPLACE "/" "_" library ${folder})
@@ -192,10 +192,10 @@ function(optional_part NAME FOLDER)
   add_dependencies(${NAME} generated_sources)
 endfunction()
 
-# The library of src/FOLDER, or of FOLDER beside src, with the libraries it USES, the packages it needs (LIBS) and sources
-# made by a generator (GENERATED). Its tests are in tests/FOLDER and may use more libraries (TESTS_USE); its benchmarks are
-# in bench/FOLDER. With SUBFOLDERS it includes the sources in all subfolders except WITHOUT, and the tests of each
-# subfolder are a program of their own.
+# Makes a library from the sources in src/FOLDER, or in FOLDER if src has no such folder. USES lists other libraries,
+# LIBS lists packages, and GENERATED lists generated sources. The tests are in tests/FOLDER, and TESTS_USE lists more
+# libraries for them. The benchmarks are in bench/FOLDER. With SUBFOLDERS, the library includes all subfolders except
+# WITHOUT, and each subfolder has its own test program.
 function(library FOLDER)
   cmake_parse_arguments(ARG "SUBFOLDERS" "WITHOUT" "USES;LIBS;GENERATED;TESTS_USE" ${ARGN})
   string(REPLACE "/" "_" name ${FOLDER})

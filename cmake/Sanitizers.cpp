@@ -1,5 +1,5 @@
-// Part of every program that is built with sanitizers. They check our code, but ignore the graphics drivers and the
-// library that lists fonts, which never free some of their memory.
+// Settings of the sanitizers, for every program that is built with them. They don't report memory that the graphics
+// drivers and fontconfig never free.
 
 extern "C" const char* __asan_default_options() { return "alloc_dealloc_mismatch=0:check_initialization_order=1"; }
 
@@ -11,5 +11,5 @@ extern "C" const char* __lsan_default_suppressions() {
 
 extern "C" const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 
-// Keeps all libraries loaded, since the sanitizers' reports can't name an unloaded one.
+// Keeps all libraries loaded. Otherwise the sanitizers' reports couldn't name the functions of unloaded libraries.
 extern "C" int dlclose(void*) { return 0; }

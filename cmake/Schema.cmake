@@ -6,9 +6,9 @@ target_include_directories(schema PUBLIC ${CMAKE_SOURCE_DIR}/tools)
 add_executable(generate ${CMAKE_SOURCE_DIR}/tools/generate/main.cpp)
 target_link_libraries(generate PRIVATE schema)
 
-# Generates the schema of FOLDER into OUTPUT/generated and sets PREFIX_ENUMS, PREFIX_DATA and PREFIX_NET to the
-# sources and PREFIX_FILES to all files. The generated headers are declared as outputs, too, so that the same build
-# recompiles whatever includes them.
+# Generates C++ from the schema in FOLDER into OUTPUT/generated. Sets PREFIX_ENUMS, PREFIX_DATA and PREFIX_NET to the
+# sources, and PREFIX_FILES to all files. The headers are outputs, too. So when a header changes, the same build
+# compiles the sources that include the header.
 function(generate_schema PREFIX FOLDER OUTPUT)
   set(output ${OUTPUT}/generated)
   set(enums ${output}/enums/descriptions.cpp)
@@ -30,8 +30,8 @@ function(generate_schema PREFIX FOLDER OUTPUT)
     list(APPEND net ${output}/net/${name}.cpp)
     list(APPEND headers ${output}/net/${name}.h)
   endforeach()
-  # When a command fails, Ninja first lists all its outputs. A check with only one output runs before the generator, so
-  # that a fault in the schema isn't lost behind a long list.
+  # When a command fails, Ninja lists the command's outputs before the error. So a check with a single output runs
+  # before the generator. Otherwise a long list would hide errors in the schema.
   add_custom_command(OUTPUT ${output}.checked COMMAND generate ${FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${output}.checked
     DEPENDS generate ${declaring} ${messages} COMMENT "Checking ${FOLDER}" VERBATIM)
   add_custom_command(OUTPUT ${enums} ${data} ${net} ${headers} COMMAND generate ${FOLDER} ${output}
@@ -46,7 +46,7 @@ generate_schema(SCHEMA ${CMAKE_SOURCE_DIR}/schema ${CMAKE_BINARY_DIR})
 add_custom_target(generated_sources DEPENDS ${SCHEMA_FILES})
 include_directories(${CMAKE_BINARY_DIR})
 
-# The generator's test compiles what comes out of a small schema of its own.
+# The generator's test has a small schema of its own, and compiles the C++ that is generated from it.
 generate_schema(TEST ${CMAKE_SOURCE_DIR}/tests/tools/schema ${CMAKE_BINARY_DIR}/tests/tools)
 program(test_tools tests/tools USES data standin/platform LIBS schema GTest::gmock GTest::gtest GTest::gtest_main)
 target_sources(test_tools PRIVATE ${TEST_FILES})

@@ -1,5 +1,5 @@
-# How the content's sources become files in the game's bundles. Each tools/NAME/Bake.cmake builds its baker and says
-# what it bakes.
+# Turns the content's sources into files for the game's bundles. Each tools/NAME/Bake.cmake builds one baker, and lists
+# the commands that run this baker.
 set(BAKED ${CMAKE_BINARY_DIR}/content/baked)
 
 # Adds the program NAME from tools/NAME/*.cpp. It is linked with LIBS, and with the library "art", which paints and
@@ -12,8 +12,9 @@ function(baker NAME)
   use_precompiled(${NAME} standard_headers)
 endfunction()
 
-# Runs COMMAND when its program or a file in DEPENDS has changed. The last argument is an empty folder: the files that
-# COMMAND writes there, as BUNDLE/path, are packed. With DEPFILE, COMMAND must also write a depfile, FOLDER.d.
+# Runs COMMAND when its program or a file in DEPENDS has changed. COMMAND gets an empty folder as an additional last
+# argument, and writes the bundles' files there, as BUNDLE/path. With DEPFILE, COMMAND must also write the depfile
+# FOLDER.d.
 function(bake NAME)
   cmake_parse_arguments(ARG "DEPFILE" "" "COMMAND;DEPENDS" ${ARGN})
   set(out ${BAKED}/${NAME})

@@ -1,5 +1,5 @@
-// Compares building the index of recipes with one plain pass over the same recipes and items. Before each, the rows are
-// driven out of the processor's caches, as at login. The last line printed gives the ratio.
+// Compares building the index of recipes with one plain pass over the same recipes and items. Each run starts without
+// the rows in the processor's caches, as at login. The last line printed gives the ratio.
 #include <benchmark/benchmark.h>
 
 #include <cstdio>

@@ -1,5 +1,5 @@
-// Compares loading all tables with merely stepping through their rows in the database library, and lookups by key with
-// lookups in a plain map. The last line printed gives both ratios.
+// Compares loading all tables with only stepping through their rows in SQLite. Also compares finding rows by key with
+// finding them in a std::unordered_map. The last line printed gives both ratios.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -14,8 +14,8 @@
 
 namespace {
 
-// Returns the SQL for a table's rows as a game has them after some years: texts in three languages, names of pictures
-// here and there, most numbers and lists at their defaults, which are stored as NULL.
+// Returns the SQL that fills a table with as many rows as a game has after some years. Many cells are NULL, which
+// stands for a default value.
 std::string MakeRows(const DataTable& table, const Type& type) {
     const std::map<std::string, int> large = {{"ItemData", 5000}, {"CraftingData", 3000},   {"ShopGoods", 4000},
                                               {"UIString", 900},  {"QuestStepTable", 2000}, {"FieldPreset", 2000}};
@@ -55,7 +55,7 @@ std::string MakeRows(const DataTable& table, const Type& type) {
            " SELECT " + row + " FROM c;";
 }
 
-// Opens the database under a new version each time, since the rows of a known version wouldn't be read again.
+// Opens the database with a new version number each time. Otherwise the tables would reuse the rows they read before.
 void OpenLargeDatabase() {
     static std::string image = [] {
         std::string inserts;
@@ -90,8 +90,8 @@ double Seconds(const Run& run) {
     return double(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
-// Touches as much memory as all runs together will need, since they free no rows. Otherwise the runs would mostly
-// measure how long the first use of memory takes.
+// Uses as much memory as all runs together will need. Otherwise the runs would mostly measure how long the first use of
+// memory takes.
 void WarmUp() {
     mallopt(M_MMAP_MAX, 0);
     mallopt(M_TRIM_THRESHOLD, INT32_MAX);

@@ -1,4 +1,4 @@
-// Counts the allocations of each thread. One source of a program includes this; the others declare `allocations`.
+// Counts each thread's allocations. Only one source of a program includes this header. Others declare `allocations`.
 #pragma once
 
 #include <cstdlib>

@@ -1,4 +1,4 @@
-// Times one job against another, for benchmarks whose aim is a ratio of the two.
+// Functions for benchmarks that compare how long two jobs take.
 #pragma once
 
 #include <algorithm>

@@ -160,8 +160,8 @@ double SecondsSinceBoot() {
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
-// The system doesn't announce that it goes to sleep. So the game pauses and resumes afterwards, and counts the sleep as
-// a part of that pause: crops have grown, and a new day may have begun.
+// Call this after the computer has slept. Pauses and resumes the game as if it had been paused during the sleep. Thus
+// crops grow, and a new day can begin. TurnBack dates the pause back to the start of the sleep.
 void MakeUpForSleep(double seconds) {
     Clock::TurnBack(seconds);
     SetPaused(true);
@@ -169,7 +169,7 @@ void MakeUpForSleep(double seconds) {
     SetPaused(false);
 }
 
-// Asks the game to end. If it doesn't end at once, it has something to save or to ask, and can't do so while paused.
+// Asks the game to end. If the game first has to save or to show a message box, it must not stay paused.
 void EndGame(bool canStay) {
     GameEnd::Request(canStay);
     if (Engine::IsQuitting()) return;
@@ -179,16 +179,16 @@ void EndGame(bool canStay) {
 
 void Play(Window& window) {
     using Time = std::chrono::steady_clock;
-    constexpr double LongestFrame = 0.3;  // seconds; a longer stall counts as this much time
+    constexpr double LongestFrame = 0.3;  // the most seconds that the game advances in one frame
     constexpr double ShortestSleep = 10;
     double last = SecondsSinceBoot();
     Time::time_point due = Time::now();
     while (!Engine::IsQuitting()) {
-        // Checks first whether the computer has slept, since waking up causes some of the events below.
+        // Handles a sleep of the computer before the events, because waking up causes some of these events.
         const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
-        if (Desktop::IsGone()) UIInput::window = nullptr;  // the desktop's input method might never answer
+        if (Desktop::IsGone()) UIInput::window = nullptr;  // else text fields might wait for the desktop forever
         for (const InputEvent& event : events) {
             if (event.kind == InputEvent::Kind::Quit) EndGame(false);
             if (event.kind == InputEvent::Kind::Close) EndGame(true);
@@ -200,7 +200,7 @@ void Play(Window& window) {
             Engine::Frame(float(std::min(seconds, LongestFrame)));
             window.Present();
         }
-        // Frames are due at fixed intervals, so that late wake-ups don't add up. A slow frame restarts the intervals.
+        // The next frame is due one interval after this frame was due, so that small delays don't add up.
         due = std::max(due + std::chrono::nanoseconds(1'000'000'000 / Engine::GetTargetFrameRate()), Time::now());
         std::this_thread::sleep_until(due);
     }
@@ -240,7 +240,7 @@ struct Problem {
     std::string logged;  // in English
     std::string told;    // in the player's language; if empty, `logged` is shown instead
 
-    // Sets `told` from the texts that come with the application, which can be read without a window.
+    // Sets `told` to the built-in text for the reason. This works before the window is open.
     void Tell(Ref_FreeBundleString reason) {
         VtLanguage::CurrentLanguage = VtLanguage::StartLanguage;
         if (Assets::UseBuiltIn(CONTENT_PACKS "/builtin")) told = VtString::Get(reason);
@@ -276,7 +276,7 @@ int Start(const Options& options, Problem& problem) {
         throw std::runtime_error("The game's files can't be written: " + folder);
     }
     VtKeyGenerator::noteFile = Files::Folders().persistent + "/keys";
-    Device::Get().platform = DevicePlatform::Android;  // this build has that platform's content and rules
+    Device::Get().platform = DevicePlatform::Android;  // this build uses the content and rules for Android
 
     std::unique_ptr<Window> window = Window::Open({.title = Title, .offscreen = isShot});
     if (!window) {
@@ -306,7 +306,7 @@ int Start(const Options& options, Problem& problem) {
 
 int main(int count, char** words) {
     std::signal(SIGPIPE, SIG_IGN);  // so that writing to a closed connection or terminal doesn't end the game
-    // Closing the terminal ends the game like Ctrl-C, unless the game was started with nohup.
+    // When the terminal is closed, the game ends as after Ctrl-C. A game that was started with nohup goes on.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     const std::optional<Options> options = ReadOptions(count, words);
     if (!options) {
@@ -330,7 +330,7 @@ int main(int count, char** words) {
         problem.logged = error.what();
         std::fprintf(stderr, "%s\n", error.what());
     }
-    // Players who started the game with a click see no terminal.
+    // Shows the error in a window, too, because players who started the game with a click see no terminal.
     if (status != 0 && options->shot.empty() && options->script.empty())
         Desktop::ShowError(Title, problem.told.empty() ? problem.logged : problem.told, problem.logged);
     return status;

@@ -101,7 +101,7 @@ HOOK Hook<MessageBoxes*()> messageBoxes;
 // Shows a box with the number of a fatal error, and calls back when it is answered. False when no box can be shown.
 HOOK Hook<bool(int number, std::function<void()> answered)> showQuitMessage;
 
-// The crash-report service, and the names of the requests in flight, which each report contains.
+// The crash-report service. Each report contains the names of the requests that are waiting for a reply.
 HOOK Hook<CrashReportService*()> crashReports;
 HOOK Hook<std::string()> currentRequestNames;
 
@@ -115,13 +115,14 @@ HOOK Hook<bool()> showsBirthday;
 // Tells the developer mode which goods a tab of the currency shop has, so that it can mark tabs with new goods.
 HOOK Hook<void(int32_t tab, const std::vector<const DBC_ShopGoods*>& goods)> noteShopGoods;
 
-// For requests: shows or hides the wait overlay; asks whether to repeat a failed request (false when no box can be
-// shown); answers a request on the device, in the developer mode.
+// Shows or hides the overlay that makes the player wait for a request.
 HOOK Hook<void(eVtLock key, bool isActive)> setPacketWait;
+// Asks the player whether to repeat a failed request. Returns false if no message box can be shown.
 HOOK Hook<bool(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer)> askRetry;
+// In the developer mode, answers a request on the device.
 HOOK Hook<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>, double waitForSeconds)>
     developerRequest;
-// Correct the countdowns after a pause: by the length of the pause or, in the developer mode, by the clock.
+// Correct the countdowns after a pause. The developer mode uses adjustTimers, and the normal game uses advanceTimers.
 HOOK Hook<void(double seconds)> advanceTimers;
 HOOK Hook<void(Date now)> adjustTimers;
 // Shows the icon of the current network connection on the loading screen.
@@ -130,7 +131,7 @@ HOOK Hook<void(const std::string& icon)> showConnection;
 // Whether a window is open, and the data that the loading window shows.
 HOOK Hook<bool(eVtWindowType type)> isShowWindow;
 HOOK Hook<LoadingModel*()> loadingModel;
-// Shows the platform's promotion in place of the question whether to quit. False when there is none.
+// Shows the platform's promotion instead of asking whether to quit. Returns false if there is no promotion.
 HOOK Hook<bool()> showEndingPromotion;
 
 // Widgets.

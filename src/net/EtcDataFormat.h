@@ -1,18 +1,21 @@
 // The formats of the values that the game stores on the server (VtNetworkEtcData). Old clients read them too, so they
 // must not change:
 //
-//   type                      key                       value
-//   FriendInvite, -WakeUp     the friend's uuid         when the friend was last invited, or woken up
-//   MarketKeyword, Request-   the player's id           searched words, the latest first: a|b|
-//   MarketKeyword             csp and an item's id      the price at which the player last sold it
-//   ShopNewTag                a tab of the shop         1 while something in it is new, else 0
-//   Shop...NewTagItems        a tab                     the goods that were in it: 7|8|
-//   ShopNpcItems              a goods id                when it was last bought, Unix milliseconds
-//                             IsRefreshInfo             1 when there are new goods to announce, else 0
-//   LuckyBoxTagInfo           a lucky box               False once the player has looked at it
-//   NPCBookTagInfo            an NPC                    false while its page in the guide book is new, then true
-//   FavoriteItem, -Craft      an item, a recipe         empty: only the key counts
-//   GameOption                Json                      the device's options
+//   type                  key                   value
+//   FriendInvite          the friend's uuid     when the player last invited the friend
+//   FriendWakeUp          the friend's uuid     when the player last sent the friend a reminder
+//   MarketKeyword         the player's id       the words of the last searches in the market, the latest first: a|b|
+//                         csp and an item's id  the price at which the player last sold the item
+//   RequestKeyword        the player's id       the words of the last searches for items to request: a|b|
+//   ShopNewTag            a shop tab's id       1 while something in the tab is new, else 0
+//   Shop...NewTagItems    a shop tab's id       the ids of the goods that were in the tab: 7|8|
+//   ShopNpcItems          a goods id            when the player last bought the goods, in Unix milliseconds
+//                         IsRefreshInfo         1 if there are new goods to announce, else 0
+//   LuckyBoxTagInfo       a lucky box's id      False after the player has looked at the box
+//   NPCBookTagInfo        an NPC's id           false while the NPC's page in the guide book is new, then true
+//   FavoriteItem          an item's id          empty: only the key counts
+//   FavoriteCraft         a recipe's id         empty: only the key counts
+//   GameOption            Json                  the device's options
 #pragma once
 
 #include <set>

@@ -1,6 +1,5 @@
-// JSON over HTTP, for servers without a websocket. A URL is a base plus pieces, each escaped as one path segment. A
-// function that returns a response waits for it, so call it from a worker. It throws std::runtime_error if no response
-// arrives.
+// Sends and receives JSON over HTTP, for servers without a websocket. All requests except HttpPost2 block until the
+// server responds, so send them from a worker thread. They throw std::runtime_error if no response arrives.
 #pragma once
 
 #include "engine/device/Http.h"
@@ -18,11 +17,11 @@ namespace HttpUtility {
 
 using Path = std::vector<std::string>;
 
-// Appends the pieces to the base URL.
+// Appends path segments to the base URL, and escapes them.
 std::string MakePath(const std::string& url, const Path& parameter);
 
 HttpRequest HttpGet(const std::string& url, const Path& parameter);
-// Sends JSON. With `security` it is compressed, as some servers want it (VtNetFunction::Compress).
+// Sends JSON. If `security` is set, compresses the JSON with VtNetFunction::Compress. Some servers require this.
 HttpRequest HttpPostJson(const std::string& url, std::string json, bool security);
 // Returns the HTTP status.
 int HttpDelete(const std::string& url, const std::string& path);

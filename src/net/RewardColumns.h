@@ -5,8 +5,8 @@
 #include "engine/base/Type.h"
 #include "generated/net/reward.h"
 
-// Reads a row's columns RewType1, RewStatusValue1, RewItemId1 and so on, or the same without numbers. If a reward
-// has different items for female and male avatars, `isGirl` chooses between them.
+// Reads the rewards in a row's columns RewType1, RewStatusValue1, RewItemId1 and so on. In tables with only one reward,
+// the names have no number. If a reward has different items for female and male avatars, `isGirl` chooses one.
 List<Reward> ReadRewardColumns(const Type& table, const void* row, bool isGirl);
 template <class Row>
 List<Reward> GetRewards(const Row& row, bool isGirl = true) {

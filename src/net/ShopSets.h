@@ -15,11 +15,11 @@ struct Offers {
 };
 // What is on sale now.
 Offers GetOffers(Date now);
-// The set's row; null unless the set is on sale.
+// The set's row, or null if the set isn't on sale.
 Row<DBC_ShopSetInfo> FindOnSale(int32_t setId, Date now);
 // The items that a set contains: counts by item.
 Dict<int32_t, int32_t> GetItems(const DBC_ShopSetInfo& set);
-// Whether a set that is on sale has a piece with this item and exactly this count. Set id 0 stands for any set.
+// Whether a set on sale sells exactly `count` of this item as one piece. If setId is 0, searches all sets.
 bool HasPieceOnSale(int32_t itemId, int32_t count, Date now, int32_t setId = 0);
 
 }  // namespace ShopSets

@@ -7,11 +7,11 @@
 struct VtCmdResult {
     // The result for an unknown request.
     VtCmdResult();
-    // Success with a reply. Sets the reply's result code and its developer-mode flag.
+    // Success with a reply. Sets retCode and isClientMode in the reply.
     template <class RES>
         requires std::is_base_of_v<Res_Base, RES>
     explicit VtCmdResult(RES response) : VtCmdResult(response, TypeOf<RES>(), &response) {}
-    // A failure, with texts for its message.
+    // A failure. `subParams` are texts to insert into the error message.
     explicit VtCmdResult(Ref_CmdResult cmdResult, List<std::string> subParams = List<std::string>::Empty());
 
     Ref_CmdResult m_cmdResult = Ref_CmdResult::UNDEFINED_REQUEST;

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The Res_Base part of a record, or null. All replies of the developer mode have one.
+// Returns the record as a Res_Base, or null if the record's type doesn't derive from Res_Base.
 Res_Base* BaseOf(const Type& type, void* record) {
     for (const Type* part = &type; part; part = part->base) {
         if (part == &TypeOf<Res_Base>()) return static_cast<Res_Base*>(record);

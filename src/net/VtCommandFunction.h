@@ -1,13 +1,13 @@
 // Handles the reply to one request. VtNetwork makes a VtCommandFunction for each request, and passes it the final
-// result code and the reply's text. The function reads the record from the text and calls these in order:
+// result code and the reply's text. The VtCommandFunction reads the record from the text, and calls these functions:
 //
-//     the common pre-hook    may claim the result, which skips all later steps
+//     the common pre-hook    returns PassThrough to handle the result itself; then none of the following is called
 //     the base pre-hook      applies what the reply reports beside its data: quests, achievements, level-ups
 //     the request's handler  returns whether it handled the result
 //     the base post-hook     refreshes the windows that show what the base pre-hook has changed
-//     the common post-hook   for a result that nobody claimed: tells the player of a failure
+//     the common post-hook   tells the player of a failure; only called if the handler didn't handle the result
 //
-// The hooks are VtNetwork's. Afterwards the function keeps the result and the record for the caller.
+// The hooks are registered in VtNetwork. The VtCommandFunction keeps the result and the record for the caller.
 #pragma once
 
 #include <functional>
@@ -20,7 +20,7 @@ struct Res_Base;
 struct Res_NimboSubInfo;
 struct VtCommandResult;
 
-// What a handler returns: PassThrough if it handled the result, NextExecute to go on to the common handling.
+// A handler returns PassThrough if it has handled the result, and NextExecute if the common post-hook should do so.
 enum class eCommonResponse : int32_t { NextExecute = 0, PassThrough = 1 };
 
 // The handler of a reply. Any function that takes the result code, the reply and, optionally, the side information:
@@ -28,9 +28,9 @@ enum class eCommonResponse : int32_t { NextExecute = 0, PassThrough = 1 };
 //     eCommonResponse OnRes_BuyGoods_Nimbo(Ref_CmdResult cmdResult, BuyGoodsRes& data);
 //     eCommonResponse OnRes_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& data, const Res_NimboSubInfo* subInfo);
 //
-// What it needs beyond the reply travels with the request: {OnRes_EatFood_Nimbo, plateKey} calls it with plateKey as
-// its last argument. {object, &Class::Method} is not called once the scene object is destroyed. The reply is never
-// null: after a failure it has default values. A handler may move data out of it.
+// To give a handler another argument, pass both to the request: {OnRes_EatFood_Nimbo, plateKey} calls the handler with
+// plateKey as the last argument. {object, &Class::Method} calls a method if the scene object still exists. After a
+// failure, the reply has default values. A handler may move data out of the reply.
 template <class RES>
 class VtNimboEvent {
 public:
@@ -89,7 +89,7 @@ public:
     // For the live service. `json` is the reply's data. After a failure it is empty, and the base hooks (see the top of
     // this file) don't run. A reply that doesn't fit its record becomes the failure NIMBO_CLIENTEXCEPTION.
     void ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view json, const Res_NimboSubInfo* subInfo);
-    // Runs the common post-hook unless the result has been handled. VtNetwork calls this only if it won't retry.
+    // Runs the common post-hook if nobody has handled the result. VtNetwork calls this after the last attempt.
     void ExecuteNimboPostCommonResult();
     // Sets the result to REFRESHED_GAME_DATA: the client must first load the new day's data. No hook or handler runs.
     void RefreshSetting();
@@ -99,7 +99,7 @@ public:
     void Execute(Ref_CmdResult cmdResult) { Execute(cmdResult, ""); }
     void Execute(Ref_CmdResult cmdResult, std::string_view json);
     void Execute(std::string_view json);
-    // IsExpired is true five seconds after construction. TimeOut then fails an unanswered request.
+    // IsExpired returns true five seconds after construction. TimeOut calls the handler with the result SERVER_TIMEOUT.
     bool IsExpired() const;
     void TimeOut();
     std::function<void(const VtCommandResult&)> timeOutFunc;

@@ -1,6 +1,6 @@
 // The interface to the game server: keeps a connection open, sends requests until they are answered, and dispatches
-// pushes. Once the server has kicked the player, every connect and request is refused until the program is restarted.
-// The work is done by the one VtGameServerSession.
+// pushes. After the server has kicked the player, the game can't connect or send requests until it is restarted.
+// VtGameServerSession does the work.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -13,8 +13,8 @@ public:
     using MessageListener = Callback<const std::string&, const std::string&>;  // uri and body
     using ConnectionListener = Callback<eVtGameServerState, const PzResult&>;
 
-    // Sends a request. If the connection ends before the reply, sends it again over the next one, unless `resend` is
-    // false. The callback is called once.
+    // Sends a request. If the connection ends before the reply, the request is sent again over the next connection, or
+    // fails if `resend` is false. The callback is called once.
     static void Request(const std::string& uri, Value header, Value body, VtSessionCallback callback,
                         bool resend = true);
     // Whether a request has no answer yet because the server can't be reached.
@@ -23,10 +23,10 @@ public:
     // Opens a new connection. The callback reports whether the socket opened; requests wait until the login is
     // accepted.
     static void ConnectGameServer(std::function<void(const PzResult&)> callback);
-    // Connects unless the connection is already open or the game isn't on the live service.
+    // Like ConnectGameServer, but only connects if the game is on the live service and no connection is open.
     static void ConnectGameServerOnlyNotOpen(std::function<void(const PzResult&)> callback);
-    // Call this when the game goes to sleep. Until the next ConnectGameServer or ConnectGameServerOnlyNotOpen, a lost
-    // connection isn't replaced.
+    // Call this when the app is paused. If the connection is lost after that, the next call of ConnectGameServer or
+    // ConnectGameServerOnlyNotOpen replaces it.
     static void Rest();
     static void DisconnectGameServer();
     static void DisconnectByKickUserGsm();
@@ -39,8 +39,8 @@ public:
     static void RegisterGameServerConnectionListener(const ConnectionListener& listener);
     static void UnregisterGameServerConnectionListener(const ConnectionListener& listener);
 
-    // The server's address and the player's identity, from the platform's services unless a test overrides them. The
-    // address must use TLS unless it is on this machine.
+    // The functions that return the server's address and the player's identity. Tests replace them. The address must
+    // use TLS, except for a server on this machine.
     struct Settings {
         std::function<std::string()> gameServerAddress = PlatformAddress;
         std::function<VtSessionRequest::Identity()> identity = PlatformIdentity;

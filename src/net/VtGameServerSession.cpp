@@ -9,11 +9,11 @@ namespace {
 
 constexpr double secondsBetweenPings = 4, secondsBetweenAttempts = 1.5;
 constexpr int attemptsAtOnce = 3;
-// The timeouts of successive login attempts. The first is short, since another connection may work where one hangs. The
-// others are longer, since a slow connection needs more time.
+// The timeouts of successive login attempts. The first is short, because a second connection may work if the first one
+// hangs. The others are longer, because a slow connection needs more time.
 constexpr double loginSeconds[] = {5, 10, 20};
-constexpr int mostSends = 10;    // a request that has lost its connection this often is given up
-constexpr int mostRefusals = 2;  // refused logins in a row after which the waiting requests fail
+constexpr int mostSends = 10;    // after so many sends without a reply, a request fails
+constexpr int mostRefusals = 2;  // after so many refused logins in a row, the waiting requests fail
 
 bool IsAllowed(const std::string& address) {
     if (address.starts_with("wss://")) return true;
@@ -27,7 +27,7 @@ bool IsAllowed(const std::string& address) {
 // Calls the session's Update in every frame.
 const bool joined = (Engine::On(Engine::Stage::Input, [] { VtGameServerSession::Instance().Update(); }), true);
 
-// Whether the server has refused a login, as opposed to a login that got lost.
+// Whether the server has refused the login. A network failure or a timeout isn't a refusal.
 bool IsRefused(const PzResult& result) {
     return !result.isSuccess && result.code != PzResultCode::NetworkFailure &&
            result.code != PzResultCode::ServerTimeout;
@@ -169,7 +169,7 @@ void VtGameServerSession::RefuseWaiting(const PzResult& result) {
     for (VtTransaction& request : std::exchange(waiting, {})) Fail(request, result);
 }
 
-// Detects a silent connection before the player has to wait for it.
+// Pings the server regularly, so that a dead connection is noticed before the player sends a request.
 void VtGameServerSession::SendPing() {
     const double now = Clock::UnscaledTime();
     if (now - pingedAt < secondsBetweenPings) return;
@@ -177,7 +177,7 @@ void VtGameServerSession::SendPing() {
     connection->SendPing();
 }
 
-// Whether the connection answers. After the app was paused, it counts as silent until something is received.
+// Whether the server answers. After a pause of the app, returns false until something has come from the server.
 bool VtGameServerSession::IsAnswering() {
     if (!connection) return false;
     if (connection->IsHeard()) isDoubted = false;

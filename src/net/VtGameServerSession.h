@@ -1,10 +1,12 @@
-// The session behind VtGameServer: the one current connection, the requests, and the listeners, which stay when the
-// connection is replaced.
+// Does the work of VtGameServer. The session owns the current connection, the requests and the listeners. When the
+// connection is replaced, the requests and the listeners stay.
 //
-// A request is kept until it is answered. When its connection ends first, it goes back to the front of those that wait,
-// and is sent again over the next connection. The server recognises its key, and doesn't carry it out twice. So
-// whoever asked only ever waits a little longer. A lost connection is replaced at once or, if that fails, a bit later.
-// A connection that has merely fallen silent is kept beside its replacement until the server answers on one of them.
+// If the connection ends before the reply to a request, the session puts the request back at the front of the queue,
+// and sends it again over the next connection. The server recognises the request by its key, and doesn't carry it out
+// twice.
+//
+// The session replaces a lost connection at once. If that fails, it tries again a bit later. If the server only stops
+// answering, the session opens a second connection, and keeps the connection on which the server answers first.
 #pragma once
 
 #include <deque>
@@ -15,16 +17,16 @@ class VtGameServerSession {
 public:
     static VtGameServerSession& Instance();
 
-    // Opens a new connection, and from then on always keeps one open. The new one replaces the current one once the
-    // server has accepted its login. The callback reports whether the socket opened.
+    // Opens a new connection. It replaces the current connection when the server has accepted the login. From then on,
+    // the session replaces every lost connection. `opened` is told whether the socket opened.
     void Connect(std::function<void(const PzResult&)> opened);
-    // Closes the connection and fails the requests sent on it. Requests that weren't sent yet open another connection.
+    // Closes the connection. Requests that were already sent fail. For the others, Update opens a new connection.
     void Disconnect();
     bool IsOpen() const { return connection && connection->IsOpened(); }
     // Called when the app is paused or resumed. While it is paused, a lost connection is not replaced.
     void SetResting(bool rests);
 
-    // Sends a request as soon as there is a connection, which it opens if necessary.
+    // Sends a request. If no connection is open, the request waits until Update has opened one.
     void SendRequest(VtSessionRequest request, VtSessionCallback callback);
     // Fails the requests that wait for a connection.
     void RefuseWaiting(const PzResult& result);
@@ -41,7 +43,7 @@ public:
         if (connectionListener == listener) connectionListener = nullptr;
     }
 
-    // Once a frame: looks after the connection, and sends the requests that wait for it, in their order.
+    // Called in every frame. Replaces the connection if necessary, and sends the waiting requests in order.
     void Update();
 
 private:
@@ -65,8 +67,8 @@ private:
 
     bool isWanted = false;  // whether a connection is kept open while there are no requests
     bool isResting = false;
-    bool isDoubted = false;                               // whether the game has slept since the server was last heard
-    int attempts = 0;                                     // attempts to connect since the last connection that held
+    bool isDoubted = false;                               // whether the server has been silent since the last pause
+    int attempts = 0;                                     // attempts to connect since the last working connection
     int refusals = 0;                                     // logins that were refused in a row
     double attemptedAt = 0, pingedAt = 0, updatedAt = 0;  // times of Clock::UnscaledTime
 

@@ -17,9 +17,9 @@ inline constexpr int32_t ACTIONPOINT_RECHARGE_MAX_COUNT = 5;
 inline constexpr int32_t ACTIONPOINT_RECHARGE_SECONDS = 900;
 inline constexpr int32_t DEFAULT_USER_LEVEL = 10;
 inline constexpr int32_t INVENTORY_LACK_REMAIN_COUNT = 5;  // the number of free slots at which the player is warned
-inline constexpr int32_t ReformItem = 100'000'000;         // ids above it are reformed items
+inline constexpr int32_t ReformItem = 100'000'000;         // items with a greater id are reformed items
 
-// Characters' requests. The colours are label markup.
+// The request board. The colours are markup tags in a label's text.
 inline constexpr const char* REQUEST_ACCEPT_RESULT_ANIMNAME = "happy01";
 inline constexpr const char* REQUEST_ITEMCOUNT_COLOR_ENOUGH = "[6c9231FF]";
 inline constexpr const char* REQUEST_ITEMCOUNT_COLOR_ENOUGH_EVENT = "[e88414FF]";
@@ -34,7 +34,7 @@ inline constexpr const char* SHOP_DECO_COLOR_BUY_POSSIBLE_MINUS = "#3580acFF";
 inline constexpr const char* SHOP_COUNT_BG_COLOR_BUY_IMPOSSIBLE = "#ff524eFF";
 inline constexpr const char* SHOP_COUNT_BG_COLOR_BUY_POSSIBLE = "#744b41FF";
 
-// The market. These states differ from those of UserMarketSale.
+// The market. MARKET_NORMAL and MARKET_TERMINATE aren't states of a UserMarketSale.
 inline constexpr int32_t MARKET_NORMAL = 1;
 inline constexpr int32_t MARKET_TERMINATE = 2;
 inline constexpr const char* MARKET_PRICE_COLOR_PRODUCT_ALREADY_SELL = "[fff002FF]";
@@ -55,9 +55,9 @@ inline constexpr int32_t FRIEND_VISIT_REW_HEARTID = -99;  // stands for hearts i
 inline constexpr int32_t FRIEND_VISIT_REW_GOLDID = -98;
 inline constexpr int32_t FRIEND_VISIT_REW_CASHID = -97;
 
-// The values that stand for 100 percent, and the gap at which fishing's success zones merge.
+// The values that stand for 100 percent.
 inline constexpr int32_t FISHING_SUCCESS_ZONE_TOTAL_RANGE = 100;
-inline constexpr int32_t FISHING_SUCCESS_ZONE_MERGE_GAP = 1;
+inline constexpr int32_t FISHING_SUCCESS_ZONE_MERGE_GAP = 1;  // a distance: success zones this close are merged
 inline constexpr int32_t BUFF_RATE_MAX = 100;
 inline constexpr int32_t BUFF_FARMGETITEM_RATE_MAX = 10'000;
 inline constexpr int32_t DECO_EMTPY_TILE_RATE_BASE = 100;
@@ -70,7 +70,7 @@ inline constexpr int32_t GuildFieldId = 200;  // the guild hall
 inline constexpr int32_t Guild_Request_Limit_Level = 10;
 inline constexpr int32_t Season_Ranking_Limit_Point = 1;
 
-// Why the messenger refused a message.
+// The messenger's error codes for refused messages.
 inline constexpr int32_t ORRIN_ERROR_CODE_BLOCKED_ACTION = -4;
 inline constexpr int32_t ORRIN_ERROR_CODE_NOT_EXIST_ORRIN_USER = 7202;
 inline constexpr int32_t ORRIN_ERROR_CODE_NOT_SUPPORT_OS = 5001;
@@ -86,11 +86,11 @@ constexpr int32_t ARGBToInt32(int32_t a, int32_t r, int32_t g, int32_t b) {
     return int32_t(uint32_t(a & 255) << 24 | uint32_t(r & 255) << 16 | uint32_t(g & 255) << 8 | uint32_t(b & 255));
 }
 
-// Write a binary file atomically, and read one. On any error, they return false or none.
+// Write and read a binary file. Writing is atomic. On an error, the functions return false and none.
 inline bool ByteArrayToFile(const std::string& path, std::string_view buffer) { return StringToFile(path, buffer); }
 Text FileToByteArray(const std::string& path);
 
-// Serialises a record to bytes and back. Reading only ever creates the type that the caller names.
+// Convert a record to bytes and back. The bytes are JSON text.
 template <class T>
 std::string ObjectToByteArray(const T& record) {
     return VtNetFunction::ToJson(record);

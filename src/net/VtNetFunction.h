@@ -17,19 +17,20 @@ template <class T>
 std::string ToJson(const T& value) {
     return JsonMapper::ToJson(value);
 }
-// Reads a value from JSON; none for an empty text and for null. Throws a JsonException when the text doesn't fit.
+// Reads a value from JSON; none for an empty text and for null. Throws a JsonException if the text doesn't fit T.
 template <class T>
 std::optional<T> ToObject(std::string_view json) {
     return JsonMapper::ToObject<T>(json);
 }
-// Reads a record member by member, up to the first that doesn't fit.
+// Reads a record member by member. Stops at the first member that has the wrong type.
 template <class T>
 T ToObject(const std::same_as<Value> auto& members) {
     T record;
     JsonMapper::FillFromMembers(TypeOf<T>(), &record, members);
     return record;
 }
-// Reads a record as the server writes it (see JsonMapper.h). Parts that don't fit are reported and read as none.
+// Reads a record in the server's dialect (see JsonMapper.h). If a record inside it is invalid, reports an error and
+// sets the inner record to none.
 template <class T>
 std::optional<T> ToObjectByDic(const Value& members) {
     return JsonMapper::ToObjectByDic<T>(members);
@@ -51,9 +52,9 @@ std::optional<T> DeepCopyByJson(const T& value) {
     }
 }
 
-// Deep copies of containers with shared objects. The objects in `old` are overwritten and reused for the copy, so that
-// their other owners see the new state. A dictionary reuses the objects with the same keys, and a list reuses its
-// objects from the front.
+// Return a deep copy of a container with shared objects. If `old` is given, the copy reuses the objects in `old` and
+// overwrites them, so that other owners of these objects see the new values. DeepCopyDictionary reuses the object with
+// the same key, and DeepCopyList reuses the objects in order.
 template <class K, class T>
 Dict<K, std::shared_ptr<T>> DeepCopyDictionary(const Dict<K, std::shared_ptr<T>>& source,
                                                Dict<K, std::shared_ptr<T>>* old = nullptr) {
@@ -90,11 +91,11 @@ List<std::shared_ptr<T>> DeepCopyList(const List<std::shared_ptr<T>>& source, Li
     return copy;
 }
 
-// Picks an index with probability rate / maxRate; -1 if none is hit. With `normalize`, rates whose sum exceeds maxRate
-// are scaled down to it.
+// Picks a random index. The probability of index i is rates[i] / maxRate. For the remaining probability, returns -1. If
+// the sum of the rates exceeds maxRate, `normalize` scales the rates down.
 int32_t SelectChance(std::span<const int32_t> rates, int32_t maxRate, bool normalize);
 
-// Compresses a text for transport (LZF in Base64) and decompresses it. Empty if it is damaged or exceeds 1.6 MB.
+// Compress and decompress a text (LZF in Base64). Return an empty text if the data is damaged or exceeds 1.6 MB.
 inline constexpr int64_t MAX_PACKET_SIZE = 1'638'400;
 std::string Compress(std::string_view text);
 std::string Decompress(std::string_view text);

@@ -28,7 +28,7 @@ std::map<int64_t, const Type*> VtNetwork::CurrentReqestTypeDic;
 
 namespace {
 
-constexpr double resendSeconds = 1.1;  // between the starts of two sends
+constexpr double resendSeconds = 1.1;  // the shortest time from one send to the next
 constexpr float sessionPollSeconds = 0.5f;
 
 // A request's body as JSON, for developers.
@@ -38,7 +38,7 @@ std::string DebugText(const Value& body) {
     return std::string(writer.ToString());
 }
 
-// Redacts secrets in compact JSON. Their values are strings, except for the password, a list of numbers.
+// Replaces the secrets in compact JSON by "*". The password is a list of numbers. The other secrets are strings.
 std::string WithoutSecrets(std::string text) {
     for (std::string_view name : {"deviceToken", "tokenID", "clientS3AccessKey", "clientS3SecretKey",
                                   "clientSessionToken", "orrinAdminKey", "password"}) {
@@ -65,7 +65,7 @@ std::shared_ptr<Base> Copy(const Base& packet) {
 
 // The parts of a reply's content. `data` is the record's JSON text, which isn't parsed yet.
 struct ReplyContent {
-    int32_t txNo = 0;  // the server's number for a failed send that may be retried
+    int32_t txNo = 0;  // the transaction number of a failed send, for a retry
     std::optional<int64_t> utcNow;
     std::string_view data;
     Value sideInformation = Value::EmptyMap();
@@ -110,11 +110,11 @@ struct VtNetwork::Sending {
     VtRequestOptions options;
     eRequestKind kind = eRequestKind::Original;
     int64_t key = VtKeyGenerator::Instance().NewKey();  // lets the server recognise a repeated request
-    int32_t txNo = -1;                                  // the server's number for the failed first send
+    int32_t txNo = -1;                                  // the transaction number of the failed send, for a retry
     bool isInDoubt = false;                             // whether an earlier send may have been carried out
-    Ref_CmdResult result{};                             // of the last reply
+    Ref_CmdResult result{};                             // the result of the last reply
     Text content;
-    std::shared_ptr<VtCommandFunction> func;  // set once there is a result
+    std::shared_ptr<VtCommandFunction> func;  // null until there is a result
 
     std::string Name() const { return packet->GetType().name; }
 };
@@ -174,7 +174,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             Finish(*sending);
             co_return;
         }
-        // A retry must name the transaction number of the failed send, except after a network failure.
+        // Without the failed send's transaction number, a request can only be retried after a network failure.
         if (sending->txNo <= 0 && cmdResult != Ref_CmdResult::NIMBO_NETWORKFAILURE) {
             Finish(*sending);
             VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh Retry Error",
@@ -188,7 +188,8 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
         } else {
             auto answer = std::make_shared<std::optional<bool>>();
             bool isAsked = Hooks::askRetry(cmdResult, [answer](bool isYes) { *answer = isYes; });
-            while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();  // the open box holds `answer`
+            // The message box's callback shares `answer`, so use_count() is 1 as soon as the box has closed.
+            while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();
             if (!*answer) {  // no box was shown, or it closed without an answer
                 Finish(*sending);
                 co_return;
@@ -261,7 +262,8 @@ void VtNetwork::TakeReply(Sending& sending, Ref_CmdResult serverResult, const Te
     const bool isForced = DebugProtocolError > 0 && !DebugProtocolName.empty() && name == DebugProtocolName;
     sending.result = isForced ? Ref_CmdResult(DebugProtocolError) : serverResult;
     sending.content = content;
-    // An earlier send may have been carried out. "Not connected" would deny that, so report a timeout.
+    // "Connection failed" means that the server never got the request. But it may have got an earlier send, so report a
+    // timeout.
     if (sending.isInDoubt && sending.result == Ref_CmdResult::NIMBO_SERVERCONNECTIONFAILED)
         sending.result = Ref_CmdResult::NIMBO_SERVERTIMEOUT;
     if (sending.result == Ref_CmdResult::SUCCESS) return AddResPacketDebug(name, content);
@@ -285,7 +287,7 @@ void VtNetwork::Handle(Sending& sending) {
         if (reply.utcNow) SettingPacketRecvServerTime(Date::FromUnixMilliseconds(*reply.utcNow));
         auto subInfo =
             VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);  // handlers may take parts of it
-        // Without data the record keeps its default values, and the side information is still applied.
+        // An empty text would skip the base hooks, which apply subInfo. So a reply without data is passed as "{}".
         func->ExecuteNimbo(sending.result, reply.data.empty() ? "{}" : reply.data, &subInfo);
     }
     ResponseDic[&sending.resType] = func;
@@ -359,7 +361,8 @@ VtCmdResult VtNetwork::Dispatch(const std::string& reqTypeName, std::string_view
 
 void VtNetwork::SettingPacketRecvServerTime(Date serverTime) {
     if (serverTime - VtTimeSystem::UtcNow() > std::chrono::years(100)) return;
-    // Replies can overtake each other, so an older time is ignored. If it is a day older, the known time was wrong.
+    // Replies can arrive in the wrong order, so a slightly earlier time is ignored. If serverTime is earlier by a day,
+    // PacketRecvServerTime was wrong, and is replaced.
     const bool isOvertaken = serverTime.ToUnixMilliseconds() < PacketRecvServerTime.ToUnixMilliseconds() &&
                              PacketRecvServerTime - serverTime < std::chrono::days(1);
     if (!isFirstServerTime && isOvertaken) return;

@@ -57,8 +57,8 @@ class VtNetwork final : public VtSingleton<VtNetwork>, public VtNetworkState {
     CLASS_TYPE(VtNetwork)
 
 public:
-    // Sends a request; await the handle. The handler takes the reply type that the schema names for the request. It is
-    // never called if the game isn't on the live service or the request has no address.
+    // Sends a request, and returns a handle to await. `res` handles the reply. Outside the live service, or if the
+    // request has no URL, nothing is sent and `res` is never called.
     template <class REQ>
     static VtRequestHandle RequestNimbo(const REQ& packet, VtNimboEvent<typename REQ::Reply> res,
                                         const VtRequestOptions& options = {}) {
@@ -76,8 +76,8 @@ public:
     // The platform session's token. It is a secret.
     static std::string NimboTokenID();
 
-    // The outcome of the last request with this reply type. It is kept until the next such request or until it is
-    // cleared, so clear large replies.
+    // VtNetwork keeps the last reply of each type until the next request for that type starts. To free the memory of a
+    // large reply earlier, call ClearRecvResponse.
     template <class RES>
     static bool IsRecvResponse() {
         return ResponseDic.contains(&TypeOf<RES>());
@@ -98,13 +98,13 @@ public:
         std::function<eCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     using VtPostCommonResult = std::function<void(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     // Register the common hooks (see VtCommandFunction.h), either for one result code or as the default.
-    // If a request of the login ends with GAMESERVER_CALLBACK_TIMEOUT, the post-hook has to start the login again.
+    // If a login request ends with GAMESERVER_CALLBACK_TIMEOUT, VtNetwork gives up. The post-hook must log in again.
     void RegisterDefaultPreCommonResponse(VtPreCommonResult func);
     void RegisterDefaultPostCommonResponse(VtPostCommonResult func);
     void RegisterPreCommonResponse(Ref_CmdResult cmdResult, VtPreCommonResult func);
     void RegisterPostCommonResponse(Ref_CmdResult cmdResult, VtPostCommonResult func);
-    // The base hooks. The first parameter is the developer mode's reply, and null on the live service. The second is
-    // the live service's side information, and null in the developer mode.
+    // The base hooks. In the developer mode, the first parameter is the reply, and the second is null. On the live
+    // service, the first is null, and the second is the reply's side information.
     Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePreCommonRes;  // the bool is useRetry
     Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePostCommonRes;
     // The handler of the reply that refreshes the daily data.
@@ -118,7 +118,7 @@ public:
     static eCommonResponse ExecutePreCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry);
     static void ExecutePostCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry);
 
-    // The developer mode's rules. Each answers one request type; a second rule for the same type is refused.
+    // Registers the handler that answers REQ in the developer mode. Returns false if REQ already has a handler.
 
     template <class REQ>
     bool Register(std::function<VtCmdResult(const REQ&)> func) {
@@ -128,19 +128,19 @@ public:
     // Answers a request, given its type's name and its JSON. Returns UNDEFINED_REQUEST if the type isn't registered.
     VtCmdResult Dispatch(const std::string& reqTypeName, std::string_view json) const;
 
-    // Sets the server time from a reply, unless the known time is later by less than a day.
+    // Sets the server time from a reply. Ignores a time that is slightly earlier than the last one.
     static void SettingPacketRecvServerTime(Date serverTime);
     // The device's time when the reply with the server's time came.
     static inline Date PacketRecvClientTime;
     static inline bool isFirstServerTime = true;  // true until a reply has set the server time
 
-    // Settings, which the application's options replace at the version check.
+    // Default settings. VtGlobalGameStatusMgr::SettingPlatformOption replaces them at the version check.
 
     static inline float RetryAllowSeconds = 10;             // a failure that took longer is not retried automatically
     static inline int32_t RetryCount = 2;                   // retries before the player is asked whether to try again
     static inline float RequestConnectionWaitSeconds = 10;  // how long a request waits for the session
-    static inline bool UseNewProtocolParser = true;         // strict parsing: what doesn't fit is dropped
-    static std::string DebugProtocolName;  // for developers: forces this request to end with the code below
+    static inline bool UseNewProtocolParser = true;         // skips invalid records in replies instead of failing
+    static std::string DebugProtocolName;  // for developers: requests of this type fail with DebugProtocolError
     static inline int32_t DebugProtocolError = 0;
 
     // The types of the requests in flight, the oldest first.
@@ -185,7 +185,8 @@ private:
     void OnPause(bool paused) override;
     void OnDestroyed() override { ResponseDic.clear(); }
 
-    // The last outcome of each type of reply, and the requests in flight. Later requests have greater keys.
+    // ResponseDic has the last reply of each type. CurrentReqestTypeDic has the types of the requests in flight, the
+    // oldest first.
     static std::map<const Type*, std::shared_ptr<VtCommandFunction>> ResponseDic;
     static std::map<int64_t, const Type*> CurrentReqestTypeDic;
 

@@ -32,8 +32,8 @@ public:
     // All cached values of a type; null if it never had any. Valid until the next change.
     static const Values* GetLoadedEtcDataByType(eEtcDataType etcType);
 
-    // Requests start at once, may overlap and can be awaited. The callback is called once at the end, with null for
-    // what couldn't be loaded. Values that are too long are not sent.
+    // These functions start a request at once, and return a handle to await. `onFinish` is called at the end, with null
+    // if the data couldn't be loaded. Values longer than MaxLength are not sent.
 
     static RoutineHandle RequestGetEtcData(std::vector<eEtcDataType> types);
     static RoutineHandle RequestGetEtcData(eEtcDataType etcType, Callback<const VtEtcDataResultGroup*> onFinish);

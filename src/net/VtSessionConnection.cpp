@@ -36,8 +36,8 @@ struct Frame {
     std::string body;
 };
 
-// Reads a frame. A damaged frame keeps what came before the damage, but has no body, so its request fails at once.
-// Returns none for a text that is no frame at all.
+// Reads a frame. If the body is damaged, returns the frame without a body, so that the request fails at once. Returns
+// none if the text doesn't start like a frame.
 std::optional<Frame> ReadFrame(const std::string& text) {
     Frame frame;
     try {
@@ -169,7 +169,7 @@ void VtSessionConnection::OnSocketOpen() {
     if (auto callback = std::exchange(openCallback, nullptr)) callback({PzResultCode::Success, ""});
 }
 
-// Handles the end of the socket. If the app login wasn't answered before, it fails.
+// Handles the end of the socket. If the app login is still waiting for its answer, the login fails.
 void VtSessionConnection::OnSocketEnd(int32_t code) {
     socketOpen = false;
     auto self = shared_from_this();

@@ -39,42 +39,41 @@ struct VtSessionRequest {
 using VtSessionCallback = std::function<void(const PzResult& result, const Text& content)>;
 using VtPushListener = std::function<void(const std::string& uri, const std::string& body)>;
 
-// A request and the callback for its reply. Several connections may have to send it, one after another.
+// A request and its callback. If the connection ends before the reply, a new connection sends the request again.
 struct VtTransaction {
     VtSessionRequest request;
     VtSessionCallback callback;  // called once
     int sends = 0;
-    double waited = 0;  // for a reply, in seconds; a silence of the whole connection doesn't count
+    double waited = 0;  // the seconds waited for the reply while the connection worked
 };
 
 class VtSessionConnection : public std::enable_shared_from_this<VtSessionConnection> {
 public:
     static constexpr double replySeconds = 20;  // the longest wait for a reply while the connection works
-    static inline double answerSeconds = 5;     // a silence after which the server is pinged, and the ping's timeout
+    static inline double answerSeconds = 5;     // the ping timeout; after this time without data, IsHeard is false
 
     VtSessionConnection();
     ~VtSessionConnection();
 
-    // Connects to an address. `opened` is called once with the result of opening the socket, and `authorized` once with
-    // that of the app login, even if the connection ends first or the login isn't answered in time.
+    // Connects to an address. `opened` gets the result of opening the socket, and `authorized` the result of the app
+    // login. Each is called once. The login fails if the connection ends or no answer comes within loginSeconds.
     void Open(const std::string& address, double loginSeconds, std::function<void(const PzResult&)> opened,
               std::function<void(const PzResult&)> authorized, VtPushListener push);
     // Whether the socket is open and the app login was accepted.
     bool IsOpened() const { return socketOpen && IsAuthorized; }
     // Whether anything has come from the server lately.
     bool IsHeard() const;
-    // Like IsHeard, but during a silence stays true until a ping has gone unanswered.
+    // Whether the server answers. After a silence, this sends a ping, and returns true until the answer is overdue.
     bool IsAnswering();
     void Close();
 
-    // Sends a request. Its callback, if it has one, is called with the reply or a failure, unless TakeUnanswered takes
-    // the request back before.
+    // Sends a request. The callback, if there is one, is called with the reply or a failure.
     void Send(VtTransaction transaction);
     void SendPing();
-    // Hands out the requests that have no reply yet, in the order in which they were sent.
+    // Removes and returns the requests that have no reply yet, in the order in which they were sent.
     std::vector<VtTransaction> TakeUnanswered() { return std::exchange(transactions, {}); }
     bool IsAsked() const { return !transactions.empty(); }  // whether a reply is awaited
-    // Called once a frame with its duration.
+    // Called in every frame of the game. `passed` is the time since the last call, in seconds.
     void CheckTimeouts(double passed);
 
     // Whether a frame's URI marks it as a push.

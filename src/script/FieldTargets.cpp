@@ -25,7 +25,7 @@ namespace {
 
 glm::vec2 OnScreen(const glm::vec3& inWorld) { return glm::vec2(VtCamera::FieldCamera->WorldToScreen(inWorld)); }
 
-// The middle of a collider. If a balloon or another object covers that, another point on the collider.
+// Finds a point on a collider that no balloon and no other object covers. Prefers the middle.
 glm::vec2 FindFreePoint(const Collider& collider, const VtFieldDepthChecker* object = nullptr) {
     const auto pointAt = [&](float x, float y) {
         return OnScreen(glm::mix(collider.GetBounds().min, collider.GetBounds().max, glm::vec3(x, y, 0.5f)));

@@ -52,8 +52,8 @@ bool IsFolded(const UIWidget& widget) {
            drawer->GetNode().GetLocalPosition().y < drawer->self_DisableData->mFrom.Pos.y;
 }
 
-// Whether a widget has a fixed place: not in a list, and in a window that is anchored to the screen or has to stay on
-// it. Other windows follow something on the field.
+// Whether a widget has a fixed place on the screen. Widgets in lists can be scrolled, and some windows follow an object
+// on the field.
 bool HasFixedPlace(const UIWidget& widget) {
     const VtUIWindow* window = widget.GetNode().GetAbove<VtUIWindow>();
     if (!window || !widget.GetPanel()->GetClips().empty() || IsFolded(widget)) return false;
@@ -61,7 +61,7 @@ bool HasFixedPlace(const UIWidget& widget) {
     return window->Get<VtUIWindowAutoAnchorToCamera>() || (tooltip && tooltip->IsRestrictInCamera());
 }
 
-// Whether a button reaches over the screen's edge. Backdrops that take taps are meant to do so.
+// Whether a button reaches over the screen's edge. False for buttons as wide as the screen, which are backdrops.
 bool IsStrayButton(const Sprite& sprite) {
     const Rect area = OnScreen(sprite, sprite.GetLocalRect());
     return sprite.Get<Button>() && HasFixedPlace(sprite) && area.width < float(Screen::Size().x) && LeavesScreen(area);
@@ -87,7 +87,7 @@ bool IsCut(const Label& label) {
     return text.find_first_not_of(" \n", end) != text.npos;
 }
 
-// What is wrong with a label's text; empty if nothing is.
+// Describes what is wrong with a label's text. Empty if the text is correct.
 std::string FindTextFault(const Label& label) {
     static const std::regex placeholder(R"(\{\d+[^{}]*\})"), id(R"([A-Za-z]+(_[A-Za-z0-9]+)+)");
     const std::string text = label.GetPlainText();
@@ -120,7 +120,7 @@ bool IsCovered(const Label& label, glm::vec2 point, std::span<Sprite* const> spr
     });
 }
 
-// Whether two labels overlap. They may do so where a sprite covers the lower one, as on a tab that is switched on.
+// Whether two labels visibly overlap. False if a sprite covers the lower label, as on a selected tab.
 bool Collide(const Label& one, const Label& other, std::span<Sprite* const> sprites) {
     const VtUIWindow* window = one.GetNode().GetAbove<VtUIWindow>();
     if (!window || window != other.GetNode().GetAbove<VtUIWindow>()) return false;
@@ -148,9 +148,9 @@ float FindContrast(const Label& label, const Rect& line, const Texture& screen) 
     const auto isLetter = [&](const Color& pixel) {
         return glm::all(glm::lessThan(glm::abs(glm::vec3(pixel - letters)), glm::vec3(0.03f)));
     };
-    // If the picture has little of the letters' colour, they are faded or covered, and can't be judged.
+    // If few pixels have the letters' colour, the letters are faded or covered. Then return the best contrast.
     if (std::ranges::count_if(pixels, isLetter) <= int(pixels.size()) / 25) return 21;
-    // The background may be the darker or the brighter pixels, since dense letters cover more than half of the area.
+    // The background can be darker or brighter than the letters. So compare the letters with dark and bright pixels.
     std::ranges::sort(pixels, {}, &Color32::g);
     const Color dark = pixels[pixels.size() / 4], bright = pixels[pixels.size() * 3 / 4];
     const Color& outline = label.GetEffect() == LabelEffect::Outline ? label.GetEffectColor() : letters;
@@ -203,7 +203,7 @@ std::vector<std::string> LayoutCheck::FindFaults(const std::string& picture) {
         if (IsStrayButton(*sprite)) report(*sprite, "leaves the screen");
     }
 
-    // A text field shows what the player has typed, which is no fault of the layout.
+    // Don't check what the player has typed into text fields.
     std::vector<Label*> labels = FindShown<Label>();
     std::erase_if(labels, [](const Label* label) {
         const UIInput* field = label->GetNode().GetAbove<UIInput>();

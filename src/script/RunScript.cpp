@@ -34,9 +34,9 @@ void StopOnSignal() {
     struct sigaction action{};
     action.sa_handler = [](int) {
         isScriptStopped = 1;
-        dup2(noInput, STDIN_FILENO);  // so that a wait for input ends at once, even if it begins only now
+        dup2(noInput, STDIN_FILENO);  // from now on, the standard input is empty, so nothing waits for it
     };
-    action.sa_flags = int(SA_RESETHAND);  // and no SA_RESTART, so that the signal ends a wait for input, too
+    action.sa_flags = int(SA_RESETHAND);  // without SA_RESTART, the signal interrupts a wait for input
     for (const int signal : {SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
 }
 

@@ -8,7 +8,7 @@ class ScriptedGame;
 
 // The options of the command line. The script's first line can add some: "# --account rich --language en".
 struct ScriptOptions {
-    // "local" or a name for ReadAccount. By default "known" or, with a dataFolder, the player last logged in there.
+    // "local" or a name for ReadAccount. If empty, the last player in dataFolder, or "known" without a dataFolder.
     std::string account;
     std::string language;     // ko, en or ja
     std::string dataFolder;   // the game's files; by default a new temporary folder
@@ -19,5 +19,5 @@ struct ScriptOptions {
 // Sets the account, the language and the screen. Throws a ScriptFailure for options that are unknown.
 void PrepareForScript(ScriptedGame& game, std::string_view script, ScriptOptions options = {});
 
-// Runs a file, or the standard input for "-". True if every step held and no unexpected error was logged.
+// Runs a script file; "-" reads the standard input. True if every step succeeded and no unexpected error was logged.
 bool RunScript(const std::string& file, ScriptOptions options, std::ostream& out);

@@ -106,7 +106,8 @@ Line::Terms ReadTerms(std::span<const std::string> words) {
     return terms;
 }
 
-// Reads a mishap of the connection, such as "cut 2 BuyGoods down". None if the first word isn't a mishap.
+// Reads a mishap of the connection. For example, "cut 2 BuyGoods down" cuts it for 2 seconds when the server replies to
+// BuyGoods. None if the first word isn't a mishap.
 std::optional<Line::Mishap> ReadMishap(std::span<const std::string> words) {
     static const std::map<std::string_view, Line::Mishap::Kind> kinds{
         {"stall", Line::Mishap::Stall}, {"cut", Line::Mishap::Cut}, {"dead", Line::Mishap::Dead}};
@@ -133,7 +134,7 @@ struct ScriptPlayer::StepKind {
     std::string_view name, arguments;
     size_t fewest, most;
     void (ScriptPlayer::*play)(Words);
-    bool needsGame = true;  // fails once the game has quit
+    bool needsGame = true;  // whether the step fails after the game has quit
 };
 
 const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
@@ -238,7 +239,7 @@ bool ScriptPlayer::Attempt(const std::function<void()>& action, const std::strin
 
 void ScriptPlayer::CheckErrors() {
     std::vector<std::string> errors = game.TakeErrors();
-    // The queue drops the request of a second tap as a duplicate, and logs that.
+    // After a second tap, VtTask::Request drops the repeated request and logs an error. Ignore this error.
     if (mayTapTwice)
         std::erase_if(errors, [](const std::string& error) { return error.find("SameName") != error.npos; });
     if (!errors.empty()) throw ScriptFailure("an error was logged: " + Join(errors, "\nlogged: "));
@@ -413,7 +414,7 @@ void ScriptPlayer::Shot(Words words) {
 
 void ScriptPlayer::PrintLook(Words) { out << Look() << std::flush; }
 
-// Opens a window by its UI mode if it has one, since the window's close button ends that mode.
+// Opens a window. If the window has a UI mode, begins the mode, because the window's close button ends the mode.
 void ScriptPlayer::Open(Words words) {
     const std::optional<int64_t> value = TypeOf<eVtWindowType>().ValueOf(words[0]);
     if (!value) throw ScriptFailure("there is no window type " + words[0]);
@@ -508,7 +509,7 @@ void ScriptPlayer::Photo(Words words) {
 }
 
 void ScriptPlayer::Follow(Words words) {
-    constexpr int MostTries = 20;  // per step of the tutorial; a try that finds no guide waits for a second
+    constexpr int MostTries = 20;  // for each step of the tutorial
     const VtTask_Base* task = nullptr;
     for (int tries = 0; Constants::IsStartTutorial; ++tries) {
         if (!words.empty() && !Targets::Find(words[0]).empty()) return;

@@ -14,9 +14,9 @@ public:
 
     // Starts the game unless it is running, and plays until it first waits for the player.
     void Begin();
-    // Plays one line. Throws a ScriptFailure when the step does not hold or an unexpected error was logged.
+    // Plays one line. Throws a ScriptFailure if the step fails or an unexpected error was logged.
     void Step(std::string_view line);
-    // Calls Begin, and plays a script up to its first failure, which is reported under `name`. True if all steps held.
+    // Calls Begin and plays a script. At the first failure, prints it with `name` and stops. True if no step failed.
     bool Play(std::string_view script, const std::string& name);
     // Plays a script as it is typed: answers each line with "ok" or "failed" before it reads the next, and goes on
     // after failures.
@@ -72,9 +72,9 @@ private:
     ScriptedGame& game;
     std::ostream& out;
     TouchPlayer finger;
-    double silenceBegan = 0;   // when the last step `heard` was played
-    bool isHurried = false;    // whether this step doesn't wait for the game (`hurry`)
-    bool mayTapTwice = false;  // true after a step `hurry`, until the game has settled
+    double silenceBegan = 0;   // when the script last played the step `heard`
+    bool isHurried = false;    // true during the step `hurry`, which doesn't wait for the game
+    bool mayTapTwice = false;  // true from `hurry` until the game is idle: repeated requests are no errors then
     // The steps since the last blank line or comment, which `again` repeats.
     std::vector<std::vector<std::string>> paragraph;
 };

@@ -37,7 +37,7 @@ namespace {
 
 constexpr glm::ivec2 ScreenSize{720, 1280};
 constexpr int64_t StartTime = 1'780'282'800'000;  // Monday, 1 June 2026, at noon in Korea
-constexpr double RestSeconds = 0.4;               // longer than a double tap takes
+constexpr double RestSeconds = 0.4;               // the game counts as idle after this time; longer than a double tap
 constexpr std::chrono::nanoseconds FrameTime(int64_t(1e9 / 30));
 constexpr double SettleSeconds = 5, StartSeconds = 120;
 
@@ -47,8 +47,8 @@ std::string MakeTemporaryFolder() {
     return path;
 }
 
-// Keeps freed memory for the next start of the game, which needs as much for the same textures. Fresh pages from the
-// system would take longer than the rest of the start.
+// Keeps freed memory in the process, so that the next start of the game can use it for the same textures. To get new
+// memory from the system would take longer than the rest of the start.
 void KeepFreedMemory() {
     mallopt(M_MMAP_MAX, 0);
     mallopt(M_TRIM_THRESHOLD, INT32_MAX);
@@ -146,7 +146,7 @@ void ScriptedGame::Launch(const std::string& scene) {
 }
 
 void ScriptedGame::RunToFirstInput() {
-    constexpr double PassingSeconds = 2;  // a screen that is shown for less time doesn't wait for the player
+    constexpr double PassingSeconds = 2;  // only a screen that stays this long waits for the player
     double busyAt = Clock::UnscaledTime();
     const auto isWaiting = [&] {
         if (!IsAtRest()) busyAt = Clock::UnscaledTime();
@@ -210,7 +210,7 @@ void ScriptedGame::Settle() {
     if (spoiledBefore && !world->game.IsNextSpoiled()) spoiledBefore.reset();
 }
 
-// Moves the clocks. The game hides the interface after a while without touches, but the skipped time doesn't count.
+// Moves the clocks. Then restarts the countdown to the panorama mode, which hides the interface from an idle player.
 void ScriptedGame::Skip(double seconds) {
     const Ref<VtPanoramaManager> panorama = VtPanoramaManager::instance;
     const bool wasWatching = panorama && std::exchange(panorama->StartPanorama, false);

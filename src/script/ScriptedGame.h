@@ -1,6 +1,6 @@
 // The whole game without a screen, for scripts and tests: the client, a stand-in phone and the stand-in servers, with
 // their files in a folder of their own. Time passes only in frames, background work is done within the frame that asks
-// for it, and random numbers are seeded. So a run goes the same way every time, however busy the machine is.
+// for it, and random numbers are seeded. So a run goes the same way every time, even on a busy machine.
 //
 // ScriptPlayer plays it. Only one ScriptedGame can exist at a time.
 #pragma once
@@ -30,7 +30,7 @@ public:
     bool SharesServer() const { return isInRealTime; }
     StandInDevice device;
     VtLanguage::eDefine language = VtLanguage::_Kor;  // the language of the next launch
-    bool isLocal = false;  // the next launches begin at home, and the device answers in place of the servers
+    bool isLocal = false;                             // whether the next launches use the device instead of servers
 
     // Sets the account for the next launch. If the account already has a home and the game's folder is temporary, this
     // also installs the game's content.
@@ -63,18 +63,18 @@ public:
     // Changes the simulated connection to the servers, whether they run in this program or in another.
     void ChangeLine(std::function<void(Line&)> change);
 
-    // Sets the photo that the player takes or chooses from now on: a file, or a picture of the image server by its
-    // name. "none" means that the player closes the chooser. False if there is no such file.
+    // From now on, the device returns this picture when the player takes or chooses a photo. `name` is a file's path or
+    // the name of a picture on the image server. With "none", the player cancels. False if the file doesn't exist.
     bool ChoosePhoto(const std::string& name);
 
-    // Spoils the next request. Errors that are logged until the game has dealt with it are expected.
+    // Makes the next request fail in this way. TakeErrors leaves out the errors that this failure causes.
     void SpoilNextRequest(StandInGameServer::Fault fault);
-    // Errors that contain these words are expected from now on.
+    // From now on, TakeErrors leaves out errors that contain these words.
     void AllowError(std::string words);
-    // The unexpected errors since the last call.
+    // Returns the unexpected errors that were logged since the last call.
     std::vector<std::string> TakeErrors();
 
-    // Opens the graphics device, as WritePicture does, too. Without it, pictures that the game itself takes are blank.
+    // Opens the graphics device. Otherwise the game's own screenshots are blank. WritePicture opens the device itself.
     void OpenGraphics();
     // Writes the screen as a PNG file and returns its path. A relative name goes to the build folder's shots/.
     std::string WritePicture(const std::string& name);
@@ -94,7 +94,7 @@ private:
 
     std::mutex errorMutex;  // the servers log from threads of their own
     std::vector<std::string> errors, allowedErrors;
-    // The server's count of spoiled requests when SpoilNextRequest was called. Empty once the game has settled again.
+    // How many requests the server had spoiled before SpoilNextRequest was called. Settle clears this number.
     std::optional<size_t> spoiledBefore;
     LogReceiver log{[this](const LogLine& line) { OnLog(line); }};
 };

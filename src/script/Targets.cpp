@@ -33,7 +33,7 @@ const Collider* FindCollider(const Node& node) {
     return collider && collider->IsRunning() ? collider : nullptr;
 }
 
-// The bounds of an object in the world: its collider's or, without one, those of all visible widgets in it.
+// An object's bounds in the world: the bounds of its collider or, without a collider, of its visible widgets.
 std::optional<Bounds> FindArea(const Node& node) {
     if (const Collider* collider = FindCollider(node)) return collider->GetBounds();
     std::optional<Bounds> area;
@@ -51,7 +51,7 @@ std::optional<Bounds> FindArea(const Node& node) {
     return area;
 }
 
-// Samples the object's area, and keeps the points that neither the screen nor a panel cuts off.
+// Tries 25 points in the object's area. Returns those that are on the screen and that the object's panel doesn't clip.
 std::vector<glm::vec2> FindSeenPoints(const Node& node) {
     constexpr float Parts[] = {0.5f, 0.3f, 0.7f, 0.08f, 0.92f};
     const UICamera* camera = UICamera::FindForLayer(node.GetLayer());
@@ -106,8 +106,7 @@ bool IsCalled(const Node& node, std::string_view name) {
     return window && Targets::NameOf(*window) == name;
 }
 
-// Whether a path leads to an object. The last name must be the object's own. The others must be names of objects above
-// it, in their order, but the path may leave some out.
+// Whether a path leads to this object. The path may leave out parents: "Shop/Buy" also leads to "Shop/List/Buy".
 bool HasPath(const Node& node, std::span<const std::string_view> names) {
     if (!IsCalled(node, names.back())) return false;
     size_t missing = names.size() - 1;
@@ -197,7 +196,7 @@ std::vector<glm::vec2> FindItems(std::string_view ids) {
     return points;
 }
 
-// The points that a name such as "tile:3,4" stands for; none if it names something else, such as a button.
+// The points of a tile, pet, item or player, for instance of "tile:3,4". Returns nullopt for other names.
 std::optional<std::vector<glm::vec2>> FindOnField(std::string_view name) {
     if (name.starts_with("tile:")) return FieldTargets::FindTile(ReadPair(name.substr(5)));
     if (name == "pet:") return FieldTargets::FindPet();
@@ -255,7 +254,7 @@ Target Targets::Reach(std::string_view name) {
     const auto isOutOfReach = [&seen] { return std::ranges::count(seen, "", &Target::obstacle) == 0; };
     if (isOutOfReach() && !name.ends_with(']') && ScrollTo(name)) {
         seen = Find(name);
-        if (isOutOfReach()) {  // speech balloons follow the view only in the next frame
+        if (isOutOfReach()) {  // speech balloons move one frame later, and may still cover the target
             Engine::Frame(ScriptedGame::FrameSeconds);
             seen = Find(name);
         }

@@ -1,4 +1,4 @@
-// What a script can point at, and whether a finger would reach it. docs/scripts.md lists the forms of a target's name.
+// Finds the buttons, tiles and other targets of script steps. docs/scripts.md lists the forms of a target's name.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -20,9 +20,9 @@ namespace Targets {
 // malformed.
 std::vector<Target> Find(std::string_view name);
 // The first target of this name that can be tapped. Scrolls the view to a tile or an object that is out of reach.
-// Throws a ScriptFailure that tells why there is none.
+// If no target can be tapped, throws a ScriptFailure with the reason.
 Target Reach(std::string_view name);
-// Scrolls a tile, a pet, a player or the first object of an item id to the middle of the screen. False for other names.
+// Scrolls the view to the first tile, pet, player or item of this name. Returns false if there is none.
 bool ScrollTo(std::string_view name);
 
 // Every widget that would answer a tap now.
@@ -33,7 +33,7 @@ std::vector<glm::vec2> ListOpenPoints();
 // The names that scripts use for a point of the screen and for a window.
 std::string NameOf(glm::vec2 point);
 std::string NameOf(const VtUIWindow& window);
-// An object's path: the names of its window, of this many parents, and of the object itself.
+// An object's path, such as "Window/Parent/Object". It contains at most `parents` parents.
 std::string PathOf(const Node& node, int parents = 0);
 // The texts of all labels in an object.
 std::string TextOf(const Node& node);

@@ -22,7 +22,7 @@ glm::vec2 OnScreen(const Node& guide, const glm::vec3& inWorld) {
     return camera ? glm::vec2(camera->GetCamera().WorldToScreen(inWorld)) : glm::vec2(0);
 }
 
-// The points of all objects of the same kind as the one at this place. The tutorial's drag must reach each of them.
+// Finds the object at this place, and lists all objects of the same kind. The tutorial's drag must reach all of them.
 std::string ListAlike(glm::vec2 place) {
     constexpr float near = 60;
     for (const int32_t itemId : FieldTargets::ListItems()) {
@@ -36,11 +36,11 @@ std::string ListAlike(glm::vec2 place) {
 }
 
 std::string FollowFinger(const VtTutorialManager& tutorials) {
-    if (const VtPlacementObject* held = ObjectManager::instance->attachObject()) {  // drag it from its present tile
+    if (const VtPlacementObject* held = ObjectManager::instance->attachObject()) {  // drag the object from its tile
         const TileCoord from = held->MyCoord(), to = tutorials.TargetTileCoord;
         const std::vector<glm::vec2> start = FieldTargets::FindTile({from.x, from.y}),
                                      end = FieldTargets::FindTile({to.x, to.y});
-        if (!start.empty() && !end.empty())  // beyond the goal and back, since a short drag moves nothing
+        if (!start.empty() && !end.empty())  // drag past the target and back, because a short drag moves nothing
             return Format("drag {0} {1} {2}", Targets::NameOf(start[0]), Targets::NameOf(2.0f * end[0] - start[0]),
                           Targets::NameOf(end[0]));
     }

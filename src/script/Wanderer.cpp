@@ -69,7 +69,7 @@ double WeightOf(const std::string& widget) {
     return std::ranges::any_of(WaysOn, isCalled) ? 2 : std::ranges::any_of(WaysOut, isCalled) ? 0.5 : 1;
 }
 
-// The targets of this name that a finger would reach.
+// The targets of this name that can be tapped.
 std::vector<Target> FindFree(const std::string& name) {
     std::vector<Target> targets = Targets::Find(name);
     std::erase_if(targets, [](const Target& target) { return !target.obstacle.empty(); });
@@ -172,7 +172,7 @@ void Wanderer::Make(const Move& move) {
     const std::string step = move.gesture == Gesture::Tap ? "tap " + target : "drag " + target + ChooseWay();
     if (Below(isHasty ? 2 : 10) > 0) return Act(step);
 
-    // An impatient player goes on before the game has answered, often with a second tap on the same spot.
+    // An impatient player doesn't wait for the game's reaction, and often taps the same spot again.
     const std::string spot = Targets::NameOf(Targets::Reach(target.starts_with("at:") ? target : move.target).point);
     hasHurried = true;
     play("hurry " + step);
@@ -181,7 +181,7 @@ void Wanderer::Make(const Move& move) {
     Act("tap " + spot);
 }
 
-// Where a drag leads: across several objects of one kind, to a widget, or to a random point.
+// Chooses where a drag goes: across several objects of one kind, to a widget, or to a random point.
 std::string Wanderer::ChooseWay() {
     std::string way;
     if (!fieldPoints.empty() && !lastObject.empty() && Below(3) > 0)
@@ -256,7 +256,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
 // How much a move attracts the player. Trying one row of a list makes the other rows less attractive, too. Otherwise a
 // long list would take all the attention.
 double Wanderer::Appeal(const Move& move) {
-    constexpr double Foresight = 0.85;  // a move gets this share of the best appeal on the screen that it leads to
+    constexpr double Foresight = 0.85;  // how much the best move on the next screen counts for a move's appeal
     const Experience& experience = experiences[{move.gesture, move.target}];
     const double tries = experience.tries + 0.3 * experiences[{move.gesture, ListOf(move.target)}].tries;
     const double boredom = std::sqrt(1 + (IsAtHome() ? 0 : movesByScreen[screen]) / 10.0);
@@ -271,8 +271,7 @@ bool Wanderer::IsAtHome() const {
            screen.find("Room_Hud_Menu ") != screen.npos;
 }
 
-// Presses the back key until the home appears. Makes random moves at message boxes and on screens where the key fails,
-// for instance if the bag is too full to save the furnishing.
+// Presses the back key until the home appears. Makes random moves at message boxes, and where the key doesn't help.
 void Wanderer::ReturnHome() {
     std::set<std::string> deadEnds, answered;
     for (int steps = 0; !IsAtHome(); ++steps) {
@@ -292,12 +291,12 @@ void Wanderer::ReturnHome() {
     }
 }
 
-// Goes home and compares the client with a new login. There is no comparison after a lost reply, since the client can't
-// know what the server did.
+// Goes home, logs in again, and checks that the player's belongings are the same. After a lost reply there is no check,
+// because the client can't know what the server did.
 void Wanderer::EndRound() {
     const StandInGameServer& server = game.World().game;
     if (server.IsNextSpoiled()) play("fail none");
-    // Gives requests time to finish. If the connection is dead, the game first has to notice that.
+    // Gives requests time to finish. They need more time after a hasty round, in which the connection may have failed.
     const char* const rest = isHasty ? "wait 12" : "wait 3";
     if (isHasty) play("line good");
     isRough = isHasty = false;

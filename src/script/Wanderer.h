@@ -1,7 +1,7 @@
-// A restless player: takes seeded random steps, and checks that the game stays usable and in agreement with its server.
-// It acts through script steps alone, so the list of its steps is a script that repeats the run.
+// Plays the game with random steps, and checks that the game stays usable and that client and server agree. Each step
+// is a line of a script, so the printed steps are a script that repeats the run.
 //
-// It is curious. It prefers the moves that it has made least, and those that led to screens with such moves.
+// The wanderer prefers moves that it has seldom tried. It also prefers moves to screens where it can try something new.
 #pragma once
 
 #include <map>
@@ -17,10 +17,10 @@ public:
     Wanderer(ScriptedGame& game, uint32_t seed, Outing outing, Play play)
         : game(game), random(seed), outing(std::move(outing)), play(std::move(play)) {}
 
-    // Wanders in rounds, each of which ends at home with a new login. A round that begins at home first taps the
-    // targets of `outing`. Throws a ScriptFailure when a step fails, when a request fails in a round without deliberate
-    // failures, when the screen takes no input for a minute, when no way leads home, and when the new login shows other
-    // belongings than the client did.
+    // Plays in rounds. A round that begins at home first taps the targets of `outing`. Each round ends at home, logs in
+    // again, and checks that the player still has the same belongings. Throws a ScriptFailure if a step or this check
+    // fails, if no way leads home, or if the screen takes no input for a minute. A failed request also counts as a
+    // failure, but not in rounds that spoil requests on purpose.
     void Wander(int steps);
 
 private:
@@ -61,7 +61,7 @@ private:
     }
 
     ScriptedGame& game;
-    std::mt19937 random;  // not the game's own, which must draw the same numbers in a replay
+    std::mt19937 random;  // separate from the game's generator, which must give the same numbers in a replay
     const Outing outing;  // if it is empty, a random outing is made now and then
     Play play;
 
@@ -71,7 +71,7 @@ private:
     std::string lastObject;              // the object in the game world that was touched last
 
     std::map<std::pair<Gesture, std::string>, Experience> experiences;
-    std::map<std::string, double> promises;  // by screen: how appealing its best move was at the last visit
+    std::map<std::string, double> promises;  // for each screen, the appeal of its best move at the last visit
     std::map<std::string, int> movesByScreen;
     std::set<std::string> windowsSeen;
 

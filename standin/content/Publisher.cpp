@@ -23,7 +23,7 @@ std::string Read(const std::string& path) {
     return content;
 }
 
-// Lists the bundles that a folder offers. Returns an empty list if the folder has none that can be read.
+// Reads the list of a patch folder's bundles. Returns an empty list if Patch.xml is missing or damaged.
 List<PatchInfo> ReadList(const std::string& folder) try {
     const std::string document = Read(folder + "/Patch.xml");
     const auto list = JsonMapper::ToObject<List<PatchInfo>>(FromXml<VtLocalUserConfigData>(document).userInfoDB_json);
@@ -91,8 +91,8 @@ int Publisher::NumberOfNow() {
 
 std::string Publisher::Publish(const std::string& packs, const std::string& target, const std::string& version,
                                int leastNumber) {
-    // Test programs run side by side: one publishes, the others wait for it. The lock is on a folder that only this
-    // user can open, since other users could lock the target itself.
+    // Several test programs may publish at the same time, so they wait for each other. Locks a folder that only this
+    // user can open, because another user could lock `target` and never release it.
     const std::string locked = target + "/.lock";
     const FolderLock lock(locked, true);
     const std::string index = target + "/" + version + ".index";

@@ -9,12 +9,12 @@
 
 namespace Publisher {
 
-// The current time as a patch number. Unlike a counter, it doesn't start again in a new build folder.
+// Makes a patch number from the current time. A later patch thus has a higher number, even in a new build folder.
 int NumberOfNow();
 
 // Publishes a folder of packed bundles for a version of the game ("android.2.5.0") and returns the patch folder's name.
-// Unchanged content keeps its folder; a new folder reuses the unchanged files. Throws a std::runtime_error if a file
-// can't be read or written.
+// If no bundle has changed since the last call, keeps the last patch folder. Otherwise, creates a new folder, but
+// compresses only the changed bundles. Throws a std::runtime_error if a file can't be read or written.
 std::string Publish(const std::string& packs, const std::string& target, const std::string& version,
                     int leastNumber = NumberOfNow());
 

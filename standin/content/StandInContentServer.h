@@ -2,9 +2,9 @@
 // answer late, wrongly or incompletely:
 //
 //     StandInContentServer server(folder);
-//     server.Spoil("Patch.xml", {.status = 404});              // the next request for it fails,
-//     server.Spoil("Patch.xml", {.delay = 2});                 // the one after comes late,
-//     server.Spoil("field.lzma", {.breakAfter = 1000});        // and the bundle breaks off
+//     server.Spoil("Patch.xml", {.status = 404});              // the next request for the file fails
+//     server.Spoil("Patch.xml", {.delay = 2});                 // the request after that takes 2 seconds
+//     server.Spoil("field.lzma", {.breakAfter = 1000});        // this download ends after 1000 bytes
 #pragma once
 
 #include <deque>
@@ -16,7 +16,7 @@
 
 class StandInContentServer {
 public:
-    // Listens at once. Without a port it takes a free one; throws std::runtime_error when the port is taken.
+    // Starts to listen. If the port is 0, uses any free port. Throws std::runtime_error if the port is in use.
     explicit StandInContentServer(std::string folder, uint16_t port = 0);
 
     // The address in the form that the game's options need, with "/" at the end.
@@ -30,7 +30,7 @@ public:
         double duration = 0;      // seconds over which the body is sent
         int64_t breakAfter = -1;  // the connection ends after this many bytes
     };
-    // Spoils the next request for a file, named without its folder. Repeated calls queue up.
+    // Adds a fault to the next response for a file. A second call affects the response after that. `file` has no path.
     void Spoil(const std::string& file, Fault fault);
 
     // The paths requested since the last call, in order.

@@ -1,5 +1,5 @@
-// The latest answers to a player. A request that is repeated because its answer was lost gets the same answer again,
-// but with the current time, and changes nothing.
+// The latest answers to a player. If an answer is lost, the game repeats the request. The server then sends the saved
+// answer again, with the current time, and doesn't handle the request a second time.
 #pragma once
 
 #include <cstdint>
@@ -11,8 +11,8 @@
 class Answers {
 public:
     struct Answer {
-        int64_t key = 0;                                          // of the request
-        std::string deviceId;                                     // two devices may use the same key
+        int64_t key = 0;                                          // of the request; two devices may use the same key
+        std::string deviceId;                                     // the device that sent the request
         std::string content;                                      // the reply, without the time at which it is sent
         std::vector<std::pair<std::string, std::string>> pushes;  // sent to the player with this answer: URI and body
 

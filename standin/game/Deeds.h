@@ -1,6 +1,6 @@
-// Actions that other players will take later. Each is a request in the other player's name, which the game server
-// handles once its clock reaches the planned time. The actions are kept in a file: if some fell due while nobody
-// played, the next login handles them, each as if it were still the planned time.
+// Planned actions of other players. For example, a neighbour will buy something at the market in an hour. Each action
+// is a request that the game server handles at the planned time. The actions are saved in a file. If the time of an
+// action passes while nobody plays, the next login handles the request as if it had come at the planned time.
 #pragma once
 
 #include <optional>

@@ -1,5 +1,5 @@
-// How the game server answers. A feature's rules are one file: a function for each request, which takes and returns the
-// protocol's records, and at the end a table of these functions. See README.md beside this folder.
+// A rule is a function with which the game server handles one type of request. It takes the request and returns the
+// reply. Each feature has its rules in one file, which lists them at its end. See standin/README.md.
 //
 //     CheckNicknameRes CheckNickname(RequestContext& context, const CheckNicknameReq& req) { ... }
 //
@@ -42,7 +42,7 @@ struct RequestContext {
     void Push(std::string_view area, const GSM& record) {
         PushTo(GetPlayerId(), area, record);
     }
-    // Like Push, to another player, if their game is connected.
+    // Sends a push to another player after the reply, if that player's game is connected.
     template <class GSM>
     void PushTo(const Text& playerId, std::string_view area, const GSM& record) {
         PushLater(playerId, "push://v1/" + std::string(area) + "/" + TypeOf<GSM>().name, JsonMapper::ToJson(record));
@@ -72,7 +72,7 @@ public:
     // It returns null if there is none.
     using Rule = std::function<std::string(RequestContext& context, const std::string& request)>;
     static const Rule* Find(const std::string& request);
-    // The address of a request by its record's name, with or without "Req"; null if no rule answers it.
+    // Returns the address of a request such as "BuyGoods" or "BuyGoodsReq", or null if no rule handles this request.
     static const std::string* FindAddress(const std::string& name);
 
 private:

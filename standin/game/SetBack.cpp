@@ -16,8 +16,8 @@ constexpr int64_t latestTime = 1000 * 365 * day;  // any larger number is a key,
 
 std::string PathIn(const std::string& folder) { return folder + "/time"; }
 
-// Moves future times back by as much as the clock was set back. Times on the full hour are calendar times, such as the
-// end of a week, and move by whole days. Mails keep their expiry: better too late than too early.
+// Moves all future times in a JSON value back by `setBack`. Times on the full hour, such as the end of a week, move by
+// whole days, so that the hour stays the same. The expiry times of mails don't move, so that no mail is lost too early.
 void MoveBack(Value& value, Date now, int64_t setBack) {
     if (value.IsList()) {
         for (Value& item : value.MakeItems()) MoveBack(item, now, setBack);

@@ -1,13 +1,12 @@
-// Makes up for a device clock that was set back since the server last ran: moves the future times in the server's
-// files, so that they are as far ahead now as they were when the server ended. Otherwise a crop sown under the wrong
-// clock, for example, would only ripen when the right clock reaches that date.
+// Corrects the times in the server's files after the device's clock was set back. Suppose that a player sows a crop
+// while the clock is a year ahead. Without the correction, the crop would then be ripe a year too late.
 #pragma once
 
 #include <string>
 
-// Writes the current time into a file, unless the file has a later one. Called when the server ends, and now and then
-// before, since the server may be killed.
+// Writes the current time into a file, but never replaces a later time. The server calls this every few minutes and
+// when it ends.
 void NoteTime(const std::string& folder);
-// Called when the server starts, before it reads anything. Moves the times in its files back if the time that NoteTime
-// last wrote is ahead of the clock.
+// Called when the server starts, before it reads its files. If the clock is behind the time that NoteTime wrote last,
+// moves the future times in the files back by the difference.
 void MakeUpForSetBack(const std::string& folder);

@@ -41,7 +41,7 @@ std::string Body(int32_t status, const std::string& content) {
 }
 
 std::string Failure(Ref_CmdResult code, Date now) {
-    static int32_t transactions = 0;  // a retried request refers to its failure by this number
+    static int32_t transactions = 0;  // the game sends this number back when it retries the failed request
     return Body(int32_t(code), Format("{{\"utcNow\":{0},\"txNo\":{1}}}", now.ToUnixMilliseconds(), ++transactions));
 }
 
@@ -49,7 +49,7 @@ std::string Success(const std::string& content, Date now) {
     return Body(int32_t(Ref_CmdResult::SUCCESS), Format("{{\"utcNow\":{0},{1}}}", now.ToUnixMilliseconds(), content));
 }
 
-// Returns the changes as JSON members, which a reply contains beside its data. Leaves out what hasn't changed.
+// Makes the part of a reply that follows the data: the changed quests, achievements, missions and levels.
 std::string ChangesText(const Res_NimboSubInfo& changes) {
     std::string text;
     auto add = [&text](const char* name, const auto& value) {
@@ -72,7 +72,7 @@ Routine SendLater(LocalHandlers::Socket socket, std::string text, double delay) 
     socket->Send(text);
 }
 
-// Whether the server's day has changed since the player last heard of it.
+// Whether a new day has begun on the server since the player last loaded the daily data.
 bool IsDayStale(const RequestContext& context) {
     return context.player.info && context.player.info->gameData &&
            context.player.info->gameData->dailyResetTime <= context.now.ToUnixMilliseconds();
@@ -206,7 +206,8 @@ std::string StandInGameServer::Act(const Text& playerId, const std::string& requ
     RequestContext outside{*this, players, nobody, now};
     RefuseUnless(FindProfile(outside, playerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
     RequestContext context = outside.For(players.Get(playerId));
-    if (context.player.info) RequirePlayer(outside, playerId);  // renews a neighbour's home once a day
+    // On a new day, RequirePlayer makes a new home for a made-up player.
+    if (context.player.info) RequirePlayer(outside, playerId);
     try {
         const std::string data = (*rule)(context, body);
         CompleteLevelUps(context);
@@ -227,7 +228,7 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
         }
     }
     arrivingPlayerId.clear();
-    if (!playerId.empty()) keepingUp.Stop();  // KeepUp would wait too long if the game has reset the clock
+    if (!playerId.empty()) keepingUp.Stop();  // restarts KeepUp, which never resumes after an Engine::Reset
     if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 
@@ -263,7 +264,7 @@ void StandInGameServer::Send(const LocalHandlers::Socket& socket, const std::str
     }
 }
 
-// A connection's address holds the app login: who the player is, and on which device.
+// The URL of a new connection contains the login data: the player's id, the device's id and the access token.
 void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
     if (socket->Request().path == "/platform" && accessToken.empty())
         return SendMails(platforms.emplace_back(Platform{socket, socket->Request().query, ""}));
@@ -301,11 +302,11 @@ bool StandInGameServer::IsPlaying(const Connection& connection) const {
 void StandInGameServer::LetPlay(const Connection& connection, PlayerState& player) {
     if (player.deviceId == connection.deviceId) return;
     player.deviceId = connection.deviceId;
-    player.doneRequests.clear();  // two devices may use the same key
+    player.doneRequests.clear();  // the new device may use the old device's request keys again
 }
 
-// Tells the player's last device that another one plays now. Other devices aren't told, since they may be about to log
-// in. If the last device is offline, it is told at its next request.
+// Tells the player's previous device that another device plays now. If the previous device is offline, the server
+// refuses its next request. Doesn't tell the player's other devices, because they may be about to log in.
 void StandInGameServer::KickFrom(const std::string& lastDeviceId, const Connection& playing) {
     if (lastDeviceId == playing.deviceId) return;
     KickUserGsm kick;
@@ -400,14 +401,14 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     spoiledCount += isSpoiled;
     Fault fault = isSpoiled ? *std::exchange(nextFault, std::nullopt) : TakeFault(address);
     std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body);
-    // KeepUp ends when nobody is connected. A player who reconnects without a login starts it again.
+    // KeepUp ends when no game is connected. If a game reconnects without a login, its next request starts KeepUp.
     if (!IsFreeOfDay(address) && !keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
     if (const Date now = VtTimeSystem::UtcNow(); now > lastNote + std::chrono::minutes(10)) {
         NoteTime(folder);
         lastNote = now;
     }
-    Store();      // before the reply, since what the reply says must outlast a power cut
-    SendMails();  // also before the reply, which may make the game look into its mailbox
+    Store();      // comes before the reply, so that a power cut can't undo what the reply says
+    SendMails();  // comes before the reply, because the game may look for new mails when it gets the reply
     Send(socket, Frame(address, header, SpoilBody(answer, fault)), fault);
     Finish();
 }

@@ -1,12 +1,12 @@
-// A local game server. It speaks the game's protocol on the loopback interface and keeps its players in a folder;
-// Rules.h describes how it answers. The rules run on the main thread, inside the frame, so they may use anything that
-// the game uses, such as its tables.
+// A local game server. It speaks the game's protocol on the loopback interface and saves its players in a folder.
+// Rules.h describes the functions that handle the requests. They run on the main thread, so they may use everything
+// that the game uses, such as its data tables.
 //
 //     StandInGameServer server(folder);
 //     VtGameServer::settings.gameServerAddress = [&] { return server.Address(); };
-//     server.Spoil<Login2Req>({.delay = 30});         // the next answer comes too late
-//     server.Spoil<Login2Req>({.copies = 0});         // the one after it never
-//     server.Act(neighbourId, request);               // somebody else does something
+//     server.Spoil<Login2Req>({.delay = 30});         // the next login is answered too late
+//     server.Spoil<Login2Req>({.copies = 0});         // the login after that isn't answered
+//     server.Act(neighbourId, request);               // another player does something
 #pragma once
 
 #include <deque>
@@ -39,7 +39,7 @@ public:
     // plus the time that `line` adds.
     void BypassNetwork() { inProcess.emplace(*listener, line); }
     Line line;
-    // Only a game that has this token can log in. Without one, whoever finds the port may play.
+    // Only games that send this token can log in. If the token is empty, any game that finds the port can log in.
     std::string accessToken;
 
     PlayerFiles players;
@@ -55,8 +55,8 @@ public:
 
     // A fault to inject into a reply.
     struct Fault {
-        std::optional<Ref_CmdResult> refuse;  // the request is refused with this code, and its rule doesn't run
-        Text body;                            // sent as it is instead of the reply's body
+        std::optional<Ref_CmdResult> refuse;  // refuses the request with this code, without handling it
+        Text body;                            // if set, the game gets this text instead of the reply's body
         double delay = 0;                     // seconds of the game's unscaled time
         int copies = 1;
         bool breaks = false;                                          // the connection ends before the answer
@@ -68,32 +68,32 @@ public:
         Spoil(REQ().GetUrl(), std::move(fault));
     }
     void Spoil(const std::string& address, Fault fault) { faults[address].push_back(std::move(fault)); }
-    static constexpr const char* appLogin = "session://v2/app/login";  // the first exchange of a connection
+    static constexpr const char* appLogin = "session://v2/app/login";  // the login that begins each connection
     // Spoils the next request of any type. Without a fault, cancels an earlier call.
     void SpoilNext(std::optional<Fault> fault) { nextFault = std::move(fault); }
     bool IsNextSpoiled() const { return nextFault.has_value(); }
-    // Chooses the fault for each request that has none from Spoil or SpoilNext. Called before the request's rule.
+    // If set, chooses the fault for each request that Spoil and SpoilNext don't spoil, before it is handled.
     std::function<Fault(const std::string& address)> chooseFault;
-    // How many requests SpoilNext has hit.
+    // How many requests SpoilNext has spoiled.
     size_t CountSpoiled() const { return spoiledCount; }
 
-    // Handles a request of another player, a neighbour or a villager, as if their game had sent it. Each push goes to
-    // the player whom it concerns. Throws the rule's Refusal.
+    // Handles a request as if this player's game had sent it. The player is often a made-up one, such as a neighbour.
+    // Throws a Refusal if the request is refused.
     template <class REQ>
     typename REQ::Reply Act(const Text& playerId, const REQ& req) {
         return *JsonMapper::ToObject<typename REQ::Reply>(Act(playerId, req.GetUrl(), JsonMapper::ToJson(req)));
     }
-    // Takes the request as JSON, with its address or name. Gives the reply's data.
+    // `request` is the request's name or address, and `body` is its JSON text. Returns the reply's data as JSON text.
     std::string Act(const Text& playerId, const std::string& request, const std::string& body) {
         return Act(playerId, request, body, Now());
     }
-    // Like Act, but at the given time on the server's clock or, if nobody is playing then, at the next login.
+    // Plans a request that Act will handle at a later time. If nobody is playing then, the next login handles it.
     template <class REQ>
     void ActAt(Date time, const Text& playerId, const REQ& req) {
         deeds.Add({time.ToUnixMilliseconds(), playerId, req.GetUrl(), JsonMapper::ToJson(req)});
     }
-    // Handles the requests from ActAt that are due by now, and keeps doing so while games are connected. A login passes
-    // the player's id: that player gets no pushes, since the login's reply tells all that has happened.
+    // Handles the requests from ActAt whose time has come, now and as long as games are connected. At a login, pass the
+    // player's id: this player then gets no platform pushes, because the login's reply contains all changes.
     void CatchUp(const std::string& arrivingPlayerId = {});
 
     // The addresses of all requests that games have sent, in order.
@@ -104,7 +104,7 @@ public:
             return connection.playerId == playerId && IsPlaying(connection);
         });
     }
-    // Sends a push to a player, or any text to everyone.
+    // Push sends a push to one player. SendText sends any text to all connected games.
     void Push(const std::string& playerId, const std::string& uri, const std::string& body);
     void SendText(const std::string& text);
     // Like Push, but waits until the request that is being handled has been answered. Rules use RequestContext::Push.
@@ -113,7 +113,7 @@ public:
     // show the reply to the current request first. Rules use RequestContext::PushOnline.
     void SendOnlinePush(const std::string& playerId, const Value& body);
     std::function<void(const std::string& playerId, const Value& body)> platformPush;
-    // Takes the code of a coupon from the player's platform. The result is that of RedeemCoupon (Coupons.h).
+    // Redeems a coupon's code that the player has typed. Passes the result of RedeemCoupon (Coupons.h) to `answer`.
     void TakeCoupon(const std::string& playerId, const std::string& code, PzAnswer answer);
     // Ends all connections as a lost network does.
     void BreakConnections();
@@ -136,7 +136,7 @@ private:
     void OnText(const LocalHandlers::Socket& socket, const std::string& text);
     void OnClose(const LocalHandlers::Socket& socket);
 
-    // Sends the platforms the mails that have changed.
+    // Sends players' mails to their platforms if the mails have changed.
     void SendMails();
     void SendMails(Platform& platform);
     void ReadNote(Platform& platform, const std::string& text);
@@ -144,7 +144,7 @@ private:
     // The device on which the player logged in last is the one that plays. Before the first login, any device may play.
     bool IsPlaying(const Connection& connection) const;
     static void LetPlay(const Connection& connection, PlayerState& player);
-    // Tells the player's previous device that another one has taken over.
+    // Tells the player's previous device that another device plays now.
     void KickFrom(const std::string& lastDeviceId, const Connection& playing);
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);

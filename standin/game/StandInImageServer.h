@@ -9,8 +9,8 @@
 
 class StandInImageServer {
 public:
-    // Words for trying out what a refused nickname or text looks like, and the file that lists them. The game fetches
-    // the list again only if the file's name has changed.
+    // The server refuses nicknames and texts with these test words. The game downloads them as a file. It does so
+    // again only if the file's name has changed.
     static constexpr std::array<std::string_view, 2> BannedWords{"admin", "운영자"};
     static std::string BannedWordsFile();
 

@@ -1,4 +1,5 @@
-// A fake phone for tests, installed for as long as it lives. It gives scripted answers for permissions and pictures.
+// A fake phone for tests. The constructor makes it the current Device, and the destructor restores the previous one.
+// Tests can script its answers to requests for permissions and pictures.
 #pragma once
 
 #include "engine/device/Device.h"
@@ -12,7 +13,7 @@ public:
     Reachability reachability = Reachability::LocalNetwork;
     MemoryFigures memory{.total = 4'000'000, .free = 1'000'000, .available = 2'000'000};
     std::set<std::string> permissions;           // those that are granted
-    PickedImage image;                           // what the player takes or picks
+    PickedImage image;                           // the result of TakePhoto and PickImage
     std::map<std::string, Value> pluginAnswers;  // by function name; the calls are recorded under the same name
 
     Reachability GetReachability() const override { return reachability; }

@@ -17,7 +17,7 @@ Value Recorded(const List<PzMessage>& messages) {
     return value;
 }
 
-// A program that links the stand-ins uses them, unless it installs other services.
+// If a program has not installed any services, Services::Get() creates a StandInServices.
 const bool isDefault = (Services::installDefaults = [] { new StandInServices; });
 
 }  // namespace

@@ -27,7 +27,7 @@ public:
     std::string deviceId = "stand-in-device";
     std::string playerId = "1000001.standin";
     std::string accessToken = "stand-in-token";
-    std::shared_ptr<const PzPlayer> player;  // who is logged in; set it to start with a remembered login
+    std::shared_ptr<const PzPlayer> player;  // who is logged in; null if nobody is
     PzOrrinProfile orrinProfile;             // the player's messenger profile
     std::map<std::string, std::string> appOptions;
     bool isOrrinTalkInstalled = false;
@@ -40,8 +40,8 @@ public:
     std::function<void()> onMessagesChanged;               // called when the player has read or deleted mails
     std::function<void()> onChanged;                       // called after a login, a logout or a changed setting
     int32_t maximumMessageCount = 1000;
-    std::string deepLink;             // the link that promotions and notices return
-    std::function<void()> offerExit;  // called after the promotions that are shown on leaving the game
+    std::string deepLink;             // the link that the player touches in promotions and notices
+    std::function<void()> offerExit;  // called after ShowEndingPromotionPopups, to ask whether to quit the game
     std::string webViewContent;
     // Asks the player for a coupon's code. If this isn't set, the stand-in acts as if a code had been accepted.
     std::function<void(PzAnswer closed)> couponPopup;

@@ -13,7 +13,7 @@ namespace {
 
 using Way = Line::Way;
 
-constexpr size_t headBytes = 300;  // of a web request, its response, or a handshake
+constexpr size_t headBytes = 300;  // the size of the HTTP headers of a request or response
 constexpr size_t pingBytes = 6;
 
 Line* currentLine = nullptr;
@@ -23,7 +23,7 @@ const bool joined = (Engine::On(Engine::Stage::Input,
                                 }),
                      true);
 
-// The client's end of a connection. It owns the server's end, which points back weakly.
+// The client's end of a connection. It owns the server's end (ServerEnd).
 class ClientEnd final : public WebSocket::Connection, public std::enable_shared_from_this<ClientEnd> {
 public:
     ClientEnd(Line& line, LocalHandlers server, LocalRequest request, WebSocketEvents client, double answerSeconds)
@@ -60,7 +60,7 @@ public:
             if (client.text) client.text(text);
         });
     }
-    // Ends the connection from the server's side. An empty reason means that the server did so on purpose.
+    // Ends the connection from the server's side. If the server closes it on purpose, `reason` is empty.
     void End(const std::string& reason) {
         Carry(Way::Down, "", [this, reason] { Leave(reason); });
         EndServer();
@@ -91,7 +91,7 @@ private:
     WebSocketEvents client;
     const double answerSeconds;
     std::shared_ptr<Line::Link> link;
-    bool isOpen = false, hasLeft = false;  // as far as the client knows
+    bool isOpen = false, hasLeft = false;  // what the client knows; news may still be on the way
     std::vector<std::string> early;        // texts to send once the connection is open
     LocalHandlers::Socket socket;          // the server's end; null while the connection is closed
     std::optional<double> pingedAt;        // set while a ping has no answer yet

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-// A connection owns callbacks for the data still on its way, and they may own the connection. Lose() breaks this cycle.
+// A connection owns the callbacks for data on its way, and the callbacks may own the connection. Lose() deletes the
+// callbacks, so that the memory is freed.
 Line::~Line() {
     for (const std::shared_ptr<Link>& link : links) link->Lose();
 }
@@ -48,7 +49,7 @@ void Line::Pass(double seconds) {
     std::erase_if(links, [](const std::shared_ptr<Link>& link) {
         return link.use_count() == 1 && std::ranges::all_of(link->lanes, &Link::Lane::empty);
     });
-    std::vector<std::function<void()>> arrived;  // each may send more, or cut the line
+    std::vector<std::function<void()>> arrived;  // called after the loop, because they may change `links`
     for (const Way way : {Way::Up, Way::Down}) {
         for (const std::shared_ptr<Link>& link : links)
             for (Link::Parcel& parcel : link->lanes[size_t(way)])
@@ -79,7 +80,7 @@ void Line::Transmit(Way way, double seconds) {
 }
 
 void Line::Link::Send(Way way, size_t bytes, std::string_view text, std::function<void()> arrive) {
-    if (isLost) return;  // also true once the line itself is destroyed
+    if (isLost) return;  // after ~Line(), isLost is set and `line` must not be used
     const auto isAwaited = [&](const Mishap& mishap) {
         return mishap.way == way && text.starts_with("[\"" + mishap.address + "\"");
     };

@@ -22,11 +22,11 @@ class Line {
 public:
     Line() = default;
     Line(const Line&) = delete;
-    ~Line();  // what is still on its way is lost
+    ~Line();  // data that is still on its way is lost
 
     enum class Way : uint8_t { Up, Down };  // to the servers, to the game
 
-    // What the line is like all the time.
+    // The normal speed and delay of the line.
     struct Terms {
         double roundTrip = 0;  // seconds
         double jitter = 0;     // a round trip takes up to this many seconds longer
@@ -39,8 +39,8 @@ public:
         enum Kind : uint8_t {
             Stall,  // all data is held back for some seconds, and then delivered
             Cut,    // the connections end, and for some seconds there is no network
-            Dead,   // the connections are half-open: they lose everything, and neither side hears of it. New ones
-                    // have to wait, as during a stall
+            Dead,   // open connections lose all data from now on, but neither side gets an error. New connections
+                    // are stalled for some seconds
         };
         Kind kind = Cut;
         double seconds = 0;
@@ -48,7 +48,7 @@ public:
         Way way = Way::Up;    // with Way::Down, the reply to the request triggers the mishap
     };
     void Befall(Mishap mishap);
-    // Makes the line perfect, so that everything arrives at once. What has been lost stays lost.
+    // Makes the line perfect, so that data arrives at once. Connections that have lost data stay dead.
     void Mend();
 
     // One connection.
@@ -74,24 +74,24 @@ class Line::Link {
 public:
     Link(Line& line, std::function<void()> onCut) : line(line), onCut(std::move(onCut)) {}
 
-    // Calls `arrive` when all bytes have arrived: at once on a perfect line, never if they are lost. `text` is the
-    // message, or at least its beginning.
+    // Calls `arrive` when all bytes have arrived. On a perfect line, they arrive at once. Lost bytes never arrive.
+    // `text` is the message or its beginning. It can trigger a Mishap.
     void Send(Way way, size_t bytes, std::string_view text, std::function<void()> arrive);
     // The bytes that have not been sent yet.
     double CountWaiting(Way way) const;
     // Whether data arrives without any delay.
     bool IsPerfect() const { return !isLost && line.IsPerfect(); }
-    // For how many seconds not a single byte has reached the game.
+    // The seconds since data last reached the game.
     double Silence() const { return silence; }
 
 private:
     friend class Line;
     struct Parcel {
-        double bytes, delay;  // still to be sent, and the seconds of travel after that
+        double bytes, delay;  // the bytes that are not sent yet; the seconds from sending to arrival
         std::function<void()> arrive;
     };
     using Lane = std::deque<Parcel>;
-    // Sends this many bytes at most, and returns how many.
+    // Sends at most `bytes` bytes, and returns how many bytes it has sent.
     double Transmit(Way way, double bytes);
     void Lose();
 

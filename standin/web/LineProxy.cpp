@@ -20,11 +20,11 @@ namespace {
 constexpr std::chrono::milliseconds tick(2);
 constexpr size_t longestAddress = 200;
 
-// Follows what one side of a connection sends, and finds the beginning of each websocket frame's text.
+// Splits the data from one side of a connection into websocket frames, and finds the beginning of each frame's text.
 class Reader {
 public:
-    // Passes on what has come, in pieces. With a frame's first piece, `pass` also gets the beginning of the frame's
-    // text.
+    // Calls `pass` for each piece of the received data. For the first piece of a frame, `text` is the beginning of the
+    // frame's text. For other pieces, `text` is empty.
     void Take(std::string_view bytes, const std::function<void(std::string piece, std::string_view text)>& pass) {
         waiting += bytes;
         while (!waiting.empty()) {
@@ -66,7 +66,7 @@ private:
     uint64_t rest = 0;  // how many bytes of the current frame or head are still to be passed on
 };
 
-// One connection of the game, and its continuation to the server.
+// A connection from the game to the proxy, and the matching connection from the proxy to the server.
 class Passage : public std::enable_shared_from_this<Passage> {
 public:
     Passage(tcp::socket game, tcp::socket server) : sides{Side{std::move(game)}, Side{std::move(server)}} {}
@@ -110,7 +110,7 @@ private:
                 if (error) return Send(way, "", "", [self, this, way] { End(way); });
                 from.reader.Take({from.received.data(), length}, [&](std::string piece, std::string_view text) {
                     Send(way, piece, text, [self, this, way, piece] {
-                        Error ignored;  // a closed connection is noticed when it is read
+                        Error ignored;  // if the connection is closed, the next read reports it
                         asio::write(To(way).socket, asio::buffer(piece), ignored);
                     });
                 });
@@ -118,7 +118,7 @@ private:
             });
     }
 
-    // Tells a side that the other one sends no more.
+    // Tells the receiving side that no more data will come.
     void End(Way way) {
         Error ignored;
         To(way).socket.shutdown(tcp::socket::shutdown_send, ignored);

@@ -25,7 +25,7 @@ namespace {
 
 constexpr size_t longestBody = 64 << 20;
 constexpr int piecesOfSlowBody = 20;
-constexpr size_t mostUnread = 8 << 20;  // bytes that may wait for a websocket's client to read them
+constexpr size_t mostUnread = 8 << 20;  // bytes; a websocket client with more unread data is dropped
 
 std::chrono::nanoseconds Seconds(double seconds) { return std::chrono::nanoseconds(int64_t(seconds * 1e9)); }
 
@@ -58,7 +58,7 @@ struct LocalServer::Core {
 
 using Core = LocalServer::Core;
 
-// One websocket. Its pending read keeps it alive.
+// One websocket. The callback of the pending read keeps this object alive.
 class LocalSocket::Link final : public TextSocket {
 public:
     explicit Link(Core& core) : TextSocket(core.context), core(core) {}
@@ -207,7 +207,7 @@ LocalServer::LocalServer(LocalHandlers handlers, uint16_t port) : core(std::make
         while (!core->context.stopped()) {
             try {
                 core->context.run();
-            } catch (const std::exception& error) {  // from a handler: its connection ends, the server goes on
+            } catch (const std::exception& error) {  // a handler failed: only its connection ends
                 WriteLog(LogLevel::Exception, std::string("The local server: ") + error.what());
             }
         }

@@ -33,8 +33,8 @@ struct LocalReply {
     int64_t breakAfter = -1;  // ends the connection after this many bytes of the body; -1 sends it whole
 };
 
-// The server's side of one websocket. It may be kept indefinitely and used from any thread while the server lives; it
-// does nothing once the connection has ended.
+// The server's side of one websocket. While the server exists, any thread can use this object. When the connection has
+// ended, the functions do nothing.
 class LocalSocket {
 public:
     class Link;
@@ -66,9 +66,9 @@ struct LocalHandlers {
 
 class LocalServer {
 public:
-    static inline double longestSilence = 60;  // a client that reads nothing for so many seconds is dropped
+    static inline double longestSilence = 60;  // seconds; a client that reads nothing for longer is dropped
 
-    // Listens at once, on a free port unless one is named. Throws std::runtime_error when the port is taken.
+    // Starts to listen. If `port` is 0, the server picks a free port. Throws std::runtime_error when the port is taken.
     explicit LocalServer(LocalHandlers handlers, uint16_t port = 0);
     // Ends all connections; no handler runs from then on.
     ~LocalServer();

@@ -1,5 +1,5 @@
-// The platform's popup for coupons. It lies over the game, which waits for it and takes no touches meanwhile. It says
-// what is wrong with a code, and stays until one is accepted or the player closes it.
+// The platform's popup for coupons. While the popup is open, the game waits and takes no touches. If a code is refused,
+// the popup shows the reason and stays open.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -13,12 +13,12 @@ class CouponPopup final : public VtUIWindow {
     CLASS_TYPE(CouponPopup)
 
 public:
-    // Sends a code to the platform. A refusal's result code is the id of its text (Ref_FreeBundleString).
+    // Sends a code to the platform. If the code is refused, PzResult::code is the Ref_FreeBundleString with the reason.
     using Redeem = std::function<void(const std::string& code, PzAnswer answer)>;
 
     CouponPopup() { ApplyShowHideBatchProcessing = false; }
 
-    // Calls back once the popup is gone: with success if a code was accepted.
+    // Shows the popup. Calls `closed` when the popup has closed, with success if a code was accepted.
     static void Open(Redeem redeem, PzAnswer closed);
 
     void OnButtonUse();

@@ -89,7 +89,7 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     services.couponPopup = [this](PzAnswer closed) {
         CouponPopup::Open(std::bind_front(&LocalWorld::RedeemCoupon, this), std::move(closed));
     };
-    // The publisher would deliver this file with the application.
+    // The publisher adds services.json to the released game. For local play, writes the file if it is missing.
     const std::string settings = Files::Folders().application + "/services.json";
     if (!Files::Exists(settings)) Files::Write(settings, R"({"localPassword": "words of the standin"})");
     Load();
@@ -120,7 +120,7 @@ LocalWorld::~LocalWorld() {
     }
 }
 
-// Reads what Save has stored. A stored option replaces the preset one, even the address of the game server.
+// Loads the file that Save writes. Its options replace the preset ones, even the address of the game server.
 void LocalWorld::Load() {
     const std::string path = folder + "/platform.json";
     std::string text;

@@ -1,11 +1,11 @@
-// Everything that the game needs from outside, on one machine and in its own process: the publisher's platform, the
-// content server with the bundles of this build, the game server and its image server. They answer on the loopback
-// only. All that they know lies in one folder as readable files:
+// Runs all outside services inside the game's process: the publisher's platform, the content server with the bundles of
+// this build, the game server and the image server. Other machines can't reach them. The services keep their data as
+// readable files in one folder:
 //
 //     platform.json    who is logged in, and the application's options
 //     players/         the game server's players, and in images/ their uploads
 //
-// Tests can make each part answer late, wrongly or never; see its header.
+// Tests can make each service answer late, wrongly or never. The headers of the services show how.
 #pragma once
 
 #include <optional>
@@ -18,8 +18,8 @@
 
 class LocalWorld {
 public:
-    // `packs` is the packer's output. The published content is cached beside it and only rebuilt when it changes, since
-    // compressing takes seconds.
+    // `packs` is the folder with the packed bundles. The constructor compresses them for the content server. This takes
+    // seconds, so unchanged bundles are skipped.
     LocalWorld(std::string folder, const std::string& packs);
     ~LocalWorld();
 
@@ -27,9 +27,9 @@ public:
     void LogIn(Account account);
     // Makes the game use a standin_server on this machine. Such a server lets several people play together.
     void JoinServer(uint16_t port);
-    // Makes the platform remember this account, as after a messenger login. An empty id clears it.
+    // Makes the platform remember that this player is logged in. With an empty id, nobody is logged in.
     void RememberAccount(const std::string& playerId);
-    // Creates the account's home, as if the player had finished the prologue. Does nothing if it has one.
+    // Creates the account's home, as if the player had finished the prologue. Does nothing if the home exists.
     void MakeHome(const std::string& playerId, Account account = Account::Known, const std::string& nickname = "Mori");
     // Changes a player's record on the server. `change` may read the game's tables even if the game isn't running.
     void Change(const std::string& playerId, const std::function<void(RequestContext&)>& change);
@@ -45,7 +45,7 @@ private:
     void PublishContent();
     void Load();
     void Save() const;
-    // Lets nobody log in to the game's own server, since the game plays on another one.
+    // Makes this world's own game server refuse logins. Called when the game plays on another server.
     void CloseOwnServer();
     // Sends the code of a coupon to the server that the game plays on.
     void RedeemCoupon(const std::string& code, PzAnswer answer);

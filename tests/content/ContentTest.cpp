@@ -40,7 +40,7 @@ std::string_view TakePart(std::string_view& path) {
     return part;
 }
 
-// Whether a data context of the class, or of a class derived from it, has the member or command at a binding's path.
+// Whether a binding path such as "Rows.Selected.Name" leads to a member or command of the class or a derived class.
 bool HasPath(const Type& contextClass, std::string_view path) {
     const std::string first(TakePart(path));
     for (const Type* derived : Type::AllOf(contextClass)) {
@@ -50,19 +50,19 @@ bool HasPath(const Type& contextClass, std::string_view path) {
                 if (member.name != first && member.name != first + "Property") continue;
                 std::string_view rest = path;
                 const Type* inside = member.type->kind == Kind::Record ? member.type : member.type->element;
-                if (member.type->kind == Kind::Other) TakePart(rest);  // the index or key of a collection's item
+                if (member.type->kind == Kind::Other) TakePart(rest);  // a collection: skips the item's index or key
                 if (path.empty() || (inside && inside->Is(Context::type) && HasPath(*inside, rest))) return true;
             }
     }
     return false;
 }
 
-// Checks those names in layouts that loading treats as plain text, such as sprites and binding paths. Loading itself
-// logs all other mistakes.
+// The loader reads sprite names, binding paths and similar names in layouts as plain text. This class checks that they
+// exist. The loader logs all other mistakes.
 class NameCheck {
 public:
     static void Run(const Template& layout, std::set<const Type*>& usedClasses) {
-        Node& asleep = Node::CreateInactive("Asleep");  // so that no hooks of the copies run
+        Node& asleep = Node::CreateInactive("Asleep");  // inactive, so that the copied components don't start
         for (Component* component : layout.CopyAs(layout.name, &asleep).GetAllBelow<Component>(true)) {
             usedClasses.insert(&component->GetType());
             NameCheck(*component).Check();
@@ -97,7 +97,7 @@ private:
         if (!holder || !holder->GetSprite(name)) Report("its atlas has no sprite", name);
     }
 
-    // A window gets its context only in play. So the path may be in any context class, unless the binding names one.
+    // If the binding names a context class, that class must have the path. Otherwise, any context class may have it.
     void CheckPaths(const Binding& binding) const {
         const auto* single = dynamic_cast<const PathBinding*>(&binding);
         for (const std::string& path : binding.ReferencedPaths()) {
@@ -163,8 +163,8 @@ protected:
         }
     }
 
-    // Checks the table of windows: it must list every layout, and the layout that it gives for a type must have the
-    // type's class on top.
+    // Checks that UI_Windows.template lists every layout, and that each layout's root node has a component of the
+    // window's class.
     void CheckWindowTable() {
         for (const std::filesystem::path file : Files::List("content/assets/UI/Windows"))
             if (VtUIGlobalWindowMgr::Get()->GetWindowDatasByPrefabName("Windows/" + file.stem().string()).empty())

@@ -125,8 +125,8 @@ TEST_F(Economy, PlantedCirclesAreFound) {
     }
 }
 
-// Whoever buys a set and sells its pieces must lose gold. Otherwise players could borrow a set's decoration points for
-// next to nothing.
+// A player who buys a set and sells its pieces must lose gold. Otherwise, players could decorate their homes with a set
+// for a while and get all their gold back.
 TEST_F(Economy, NoSetPaysForItselfAtTheMarket) {
     for (const Row<DBC_ShopSetInfo> set : DBC_ShopSetInfo::GetAll()) {
         ASSERT_EQ(set->BuyPriceType, Ref_PriceType::GOLD);
@@ -139,7 +139,7 @@ TEST_F(Economy, NoSetPaysForItselfAtTheMarket) {
     }
 }
 
-// Discounts are rounded down to whole gold. Each must come out whole, or players would save less than promised.
+// Discounts are rounded down to whole gems. If a discount had a fraction, players would save less than promised.
 TEST_F(Economy, TheDiscountsOfPastSeasonsDivideThePrices) {
     for (const Row<DBC_SeasonShopSetItem> piece : DBC_SeasonShopSetItem::GetAll()) {
         const int32_t price = DBC_ItemData::GetData(piece->ItemId, true)->BuyPriceValue;
@@ -260,7 +260,7 @@ TEST_F(Economy, EachMaterialHasAUse) {
             EXPECT_TRUE(used.contains(item->ItemId)) << "item " << item->ItemId;
 }
 
-// The market, the bag's search and letters tell things apart by their names.
+// Players search for items by name, so two items must not have the same name.
 TEST_F(Economy, EachItemHasOneNameOfItsOwn) {
     for (const auto language : {VtLanguage::_Eng, VtLanguage::_Jpn, VtLanguage::_Kor}) {
         VtLanguage::CurrentLanguage = language;

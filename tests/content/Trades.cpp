@@ -103,7 +103,7 @@ private:
         if (!gives.empty() && !gets.empty()) trades.push_back({Format("{0} {1}", kind, id), gives, gets});
     }
 
-    // Adds an item's trades: selling, buying from neighbours or by a request, serving it to friends, and unpacking.
+    // Adds all trades with one item: a player can sell, buy, serve or unpack it.
     void AddItem(const DBC_ItemData& item) {
         const Goods one{{item.ItemId, 1}};
         if (IsSellable(item)) Add("sale", item.ItemId, one, {{gold, item.SellPriceValue}});
@@ -132,7 +132,7 @@ private:
             for (const BoxEntry& entry : group.entries) ::Add(contents, entry.itemId, entry.count * entry.rate / rates);
         }
         Add("box", item.ItemId, one, contents);
-        // Counts each choice as if the player could take it several times.
+        // Simplified: a player who may choose several things takes the same thing each time.
         for (const BoxEntry& entry : GetChoices(*box))
             Add("choice of", item.ItemId, one, {{entry.itemId, double(entry.count) * GetChoiceCount(*box)}});
     }
@@ -200,7 +200,7 @@ private:
                       (double(row.RareItemRateArray[i]) / row.RareItemRateMax + moreChance));
     }
 
-    // Adds an expedition for which the player pays gems twice: to set out once more, and to be back at once.
+    // Adds expeditions. The player pays gems for an extra expedition, and more gems to end it at once.
     void AddExpeditions(ExpeditionKind kind) {
         constexpr int64_t mostPoints = 100'000;
         for (std::optional<SeasonReward> finds = GetSeasonRewardByPoint(kind, 0); finds && finds->from < mostPoints;
@@ -213,7 +213,7 @@ private:
         }
     }
 
-    // Adds trades for sowing a crop and ripening it at once for gems: without a potion, and with each potion.
+    // Adds trades in which the player sows a crop and pays gems to ripen it at once. Each potion adds one more trade.
     void AddHurriedHarvest(const DBC_FarmData& farm) {
         Goods seed, harvest;
         const int32_t harvests = std::max(farm.LifeCnt, 1);
@@ -308,7 +308,7 @@ private:
     }
 };
 
-// The least gold for which an item can be had, the most gold that it can bring, and the names of these two trades.
+// An item's lowest cost and highest worth in gold. The trade `source` sets the cost, and the trade `use` the worth.
 struct Price {
     double cost = std::numeric_limits<double>::infinity(), worth = 0;
     std::string source, use;
@@ -337,7 +337,7 @@ std::string Describe(const Trade& trade, Prices& prices) {
 
 std::vector<Trade> ListTrades() { return TradeList().trades; }
 
-// Lowers each item's cost and raises its worth, trade by trade, until a trade makes a profit or nothing changes.
+// Updates the items' prices from one trade after another, until a trade makes a profit or no price changes any more.
 std::string FindCircle(const std::vector<Trade>& trades) {
     constexpr double least = 1e-6;
     Prices prices{{gold, {1, 1, "itself", "itself"}}};

@@ -15,6 +15,6 @@ struct Trade {
 
 std::vector<Trade> ListTrades();
 
-// Finds a circle of trades that ends with more gold than it began with, and describes its last trade. Empty if there is
-// none.
+// Looks for a series of trades that turns gold into more gold. Returns a text about the trade that makes the profit, or
+// an empty string.
 std::string FindCircle(const std::vector<Trade>& trades);

@@ -1,6 +1,6 @@
-// Nothing of one player may be left at the next login: static variables of the features must be cleared by a
-// VtGameReset, or by a function that it calls. This test reads the sources and lists those that aren't. It skips
-// variables that become null with their object, such as a Ref, and containers within functions, which are caches.
+// A VtGameReset must clear the static variables of the features before the next player logs in. This test reads the
+// source files and reports variables that are never cleared. It skips types that clear themselves, such as Ref, and
+// containers in functions, because these are only caches.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -10,9 +10,9 @@
 
 namespace {
 
-// Variables that need no reset, and why; a class stands for all of its variables.
+// Variables that need no reset, grouped by the reason. "PatchVersion::" means all variables of that class.
 const std::set<std::string> Lasting = {
-    // Guard objects restore their values.
+    // Variables that guard objects restore.
     "ClickSound::running", "LayoutSave::isUnderWay", "NextScreen::due", "Plan::isShowingWindows", "ScreenLock.holders",
     "VtRequest::m_isAddInventoryEditMode", "WindowReturn::isNow",
     // Lists and counts of what exists now, or has existed.
@@ -32,7 +32,7 @@ const std::set<std::string> Lasting = {
 
 // A part of a file that stands by itself: a variable, a function, a class. Comments are left out.
 struct Block {
-    std::string file, scope;  // such as "File." and "Class::"; outside classes and namespaces, scope is "File.", too
+    std::string file, scope;  // such as "File." and "Class::"; both are "File." outside classes and namespaces
     std::string function;     // the name with the scope, if the block is a function
     std::string text;
     bool isInHeader;
@@ -94,7 +94,7 @@ std::vector<std::string> ListVariables(const Block& block) {
     return names;
 }
 
-// All names in the code that resets the game, and in the functions that it calls.
+// Lists all names in the code that resets the game. This includes the functions that the code calls.
 std::set<std::string> ListResets(const std::vector<Block>& blocks) {
     std::set<std::string> names;
     const auto add = [&](const Block& block) {
@@ -105,8 +105,7 @@ std::set<std::string> ListResets(const std::vector<Block>& blocks) {
                 names.insert(in + found->str());
     };
     for (const Block& block : blocks)
-        // Besides the resets, these two files clear something themselves: at a login, and when a script restarts the
-        // game.
+        // GameStatusComponents.cpp and GlobalState.cpp also clear some variables without a VtGameReset.
         if (block.text.find("VtGameReset::") != std::string::npos || block.file == "GameStatusComponents." ||
             block.file == "GlobalState.")
             add(block);

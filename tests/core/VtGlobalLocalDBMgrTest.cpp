@@ -214,7 +214,7 @@ TEST_F(VtLocalFiles, SurviveAKillAtAnyMoment) {
     }
 }
 
-// Files that were damaged, by a full disk or an older version of the game, are kept so that somebody can repair them.
+// The game renames an unreadable file before it saves a new one, so that somebody can repair the old file.
 TEST_F(VtLocalFiles, UnreadableFilesAreKept) {
     Reports reports;
     Hooks::crashReports = [&] { return &reports; };

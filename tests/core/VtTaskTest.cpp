@@ -48,7 +48,7 @@ Routine AskAnother(char name) {
     order += name;
     co_await NextFrame();
 }
-// Waits for an answer. The answer's handler is a routine of its own, and makes another request.
+// Imitates a server request. The routine `answer` handles the server's answer and makes another request.
 Routine AskAndGoOn(char name, char more) {
     constexpr auto answer = [](char more) -> Routine {
         co_await NextFrame();
@@ -163,7 +163,7 @@ TEST_F(VtTaskTest, NothingHoldsTheQueueForEver) {
     VtTask::AddTaskAtLast(stopping);
     VtTask::Request(Ask('B'));
     EXPECT_EQ(Frames(9), "XBb");
-    // A loading bar that throws stops nothing.
+    // The queue goes on if the loading bar throws an exception.
     VtTask::BeginTaskGroup("key",
                            std::make_shared<VtProgressPrint>([](float, bool) { throw std::runtime_error("no bar"); }));
     VtTask::AddTaskAtLast(Make('C'));

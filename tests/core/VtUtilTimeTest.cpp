@@ -116,7 +116,7 @@ TEST_F(VtUtilTime, SaysWhenSomethingWasWritten) {
     EXPECT_EQ(GetAgeText(Date(2030, 1, 1)), "0");
 }
 
-// A post shows the same time before and after a change to or from summer time.
+// The time shown for an old post must not change when summer time begins or ends.
 TEST_F(VtUtilTime, SummerAndWinterHaveTheirOwnLocalTime) {
     const char* zone = getenv("TZ");
     const std::optional<std::string> before = zone ? std::optional<std::string>(zone) : std::nullopt;

@@ -114,7 +114,7 @@ TEST_F(DataTables, LookupsAnswerFromTheDatabaseThenFromWhatWasRead) {
     EXPECT_TRUE(DBC_AnimationLists::GetData("Walk", false));
     EXPECT_FALSE(DBC_AnimationLists::GetData("walk", false));
 
-    VtSqliteDBMgr::Clear();  // as after loading: the rows that were read stay, and no others can be read
+    VtSqliteDBMgr::Clear();  // closes the database, as the game does after loading; only rows already read remain
     EXPECT_EQ(DBC_GameString::GetData(2, true)->GetName(), "d");
     EXPECT_FALSE(DBC_GameString::GetAll(9).IsNone());
     EXPECT_FALSE(DBC_GameString::GetData(Ref_GameString::Time_Day, true));

@@ -9,8 +9,8 @@ protected:
     enum class Source { MessageBox, GameString, CmdResult, FreeBundleString, Caller };
     struct ShownBox {
         Source source;     // where its text comes from: a table, or the caller
-        int32_t id;        // the text's row in the table; a Type_MessageBoxKind if the text is the caller's
-        std::string text;  // the caller's text, or what the caller adds to the table's text
+        int32_t id;        // the text's row in that table; for Source::Caller, a Type_MessageBoxKind
+        std::string text;  // for Source::Caller, the whole text; otherwise, an addition to the table's text
         ReceiveFun receive;
         Values values;
     };

@@ -1,4 +1,4 @@
-// A fixture for tests that read the game's tables, either with a few rows of the test's own or with all of the game's.
+// A fixture for tests with the game's tables. Open fills them with a test's rows, and OpenWorld with the game's rows.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -32,7 +32,7 @@ protected:
     }
 };
 
-// One column of some rows, to compare with what a test expects. Empty if there is no list.
+// Lists the values of one column, so that a test can compare them. The result is empty if `rows` is null.
 template <class List, class T, class Column>
 std::vector<Column> ColumnOf(const List& rows, Column T::* column) {
     std::vector<Column> values;

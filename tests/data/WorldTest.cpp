@@ -1,5 +1,5 @@
-// Checks the rows of the game's tables for what the content baker can't see: whether they make a world that can be
-// played. A failure names the row.
+// Checks that the rows of the game's tables together make a playable world. The content baker can't check this. A
+// failure names the row.
 #include <fstream>
 
 #include "core/settings/VtServerConstants.h"
@@ -39,7 +39,7 @@ protected:
         ASSERT_FALSE(DBC_ItemData::GetAll().empty());
     }
 
-    // What some items sell for.
+    // The gold that a player gets for selling these items.
     static int64_t Worth(const List<int32_t>& ids, const List<int32_t>& counts) {
         EXPECT_EQ(ids.size(), counts.size());
         int64_t sum = 0;
@@ -57,7 +57,7 @@ int32_t LevelOf(const T& row) {
     return std::max(1, CountOf(playerLevel, row.OpenDataIdArray, row.OpenValueArray));
 }
 
-// What a player of some level can get at home for certain: without luck, gems or other players.
+// The items that a player of a given level can get at home without luck, gems or other players.
 class Means {
 public:
     explicit Means(int32_t level) {
@@ -125,7 +125,7 @@ TEST_F(World, WorkBringsMoreThanItCosts) {
     }
 }
 
-// Whatever a level opens can be done at that level, and each of the first levels opens some new work.
+// Players can use everything that opens at their level. Up to level 12, each level opens at least one recipe.
 TEST_F(World, LevelsKeepTheirPromises) {
     for (int32_t level = 1; level <= 15; ++level) {
         SCOPED_TRACE("level " + std::to_string(level));
@@ -184,7 +184,7 @@ TEST_F(World, QuestsCanBeDone) {
     }
 }
 
-// A quest asks for nothing that opens at a later level.
+// Everything that a quest asks for is available at the quest's level.
 TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
     std::map<int32_t, Means> meansOf;  // by level
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
@@ -211,14 +211,14 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
                 break;
             }
             default:
-                if (DBC_StepType::GetData(int32_t(step->StepType), true)->StepTypeIconType == 1)  // it is about an item
+                if (DBC_StepType::GetData(int32_t(step->StepType), true)->StepTypeIconType == 1)  // asks for an item
                     EXPECT_TRUE(means.Has({step->Value1}));
         }
     }
 }
 
-// When a quest asks to place an item, the limit on placed items at the quest's level leaves room for it, even if the
-// player already has one of every other item that shares the limit.
+// If a quest asks the player to place an item, the limit on placed items must leave room for the item. There must be
+// room even if the player has one of each other item that shares the limit.
 TEST_F(World, QuestsFindRoomInTheLimits) {
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
         if (step->StepType != Ref_StepType::PUT_ITEM) continue;
@@ -235,7 +235,7 @@ TEST_F(World, QuestsFindRoomInTheLimits) {
     }
 }
 
-// Whoever finishes a chapter has already reached the level that the next one needs.
+// After each main quest, the player already has the level that the next main quest needs.
 TEST_F(World, TheStoryNeverPauses) {
     int32_t last = 0, level = 1;
     for (Row<DBC_QuestInfoTable> quest : DBC_QuestInfoTable::GetAll()) {
@@ -257,7 +257,7 @@ TEST_F(World, ThingsStandInTheirZones) {
         tiles.Put(preset->ItemId, preset->ZoneId, preset->TileCoordX, preset->TileCoordY, preset->IsFlip);
 }
 
-// A player who has bought all that the limit allows must not exceed it by opening a zone.
+// A new zone must not contain items with a limit. Otherwise, a player who has reached the limit would exceed it.
 TEST_F(World, ZonesBringNothingThatIsSoldWithALimit) {
     std::set<int32_t> limited;
     for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
@@ -281,7 +281,7 @@ TEST_F(World, RowsFitTogether) {
               &field->UpgradeMat2ItemIdListArray, &field->Upgrademat2ItemCntListArray, &field->UpgradePriceValueArray})
             EXPECT_GE(int(upgrades->size()), field->MaxLv - 1);
     }
-    // All farm rows of an item have its FarmType. If the player can't choose what it produces, there is only one row.
+    // An item and its rows in FarmData have the same FarmType. If players can't choose the product, there is one row.
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
         if (item->FarmType == Type_FarmType::NOFARMTYPE || !item->IsShow) continue;
         SCOPED_TRACE("item " + std::to_string(item->ItemId));
@@ -291,7 +291,7 @@ TEST_F(World, RowsFitTogether) {
             EXPECT_EQ(farms->size(), 1u);
         for (Row<DBC_FarmData> farm : *farms) EXPECT_EQ(farm->FarmType, item->FarmType);
     }
-    // The developer mode counts chances in whole numbers, and the smallest bonus for decoration must still raise them.
+    // The developer mode rounds chances down to whole numbers. Even the smallest decoration bonus must raise them.
     for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
         for (const int32_t rate : farm->RareItemRateArray)
             EXPECT_GT(rate * (100 + VtNetGameData::Get().GetDecoBonusRate(100)) / 100, rate) << "farm " << farm->FarmId;

@@ -7,7 +7,7 @@
 #include "script/ScriptedGame.h"
 #include "ui/common/VtUIMessageBox.h"
 
-// Presses OK in every message box until no box and no request has come for some seconds.
+// Presses OK in every message box. Returns when the game has shown no box and sent no request for some seconds.
 inline void AgreeUntilQuiet(ScriptedGame& game, int quietSeconds = 3) {
     for (int quiet = 0, rounds = 0; quiet < quietSeconds && rounds < 200; ++rounds) {
         game.Wait(1);

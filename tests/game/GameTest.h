@@ -1,6 +1,6 @@
-// The fixture for tests of the running game: the real client with its content, against the stand-in servers, played
-// with the steps of docs/scripts.md. Each test starts from nothing, and fails on any logged error that it doesn't
-// allow.
+// The fixture for tests that play the game. The real client runs with its content, and talks to the stand-in servers.
+// docs/scripts.md describes the steps for Play. Each test starts a new game, and fails if the game logs an error. To
+// allow an error, call AllowError.
 //
 //     TEST_F(GameTest, MailCanBeTaken) {
 //         LogIn(Account::Rich);                  // without this line: Account::Known
@@ -24,7 +24,7 @@
 #include "standin/game/Rules.h"
 #include "tests/engine/device/TempFolder.h"
 
-// Records the initial values of static variables before the program's first test, even if that one isn't a GameTest.
+// Records the initial values of static variables before the program's first test. Each GameTest restores them.
 inline const testing::Environment* const initialState = [] {
     struct InitialState : testing::Environment {
         void SetUp() override { ResetGlobalState(); }
@@ -65,7 +65,7 @@ protected:
         printed.str("");
         if (!script.Play(steps, test.name())) Abort(printed.str() + "in these steps:\n" + std::string(steps));
     }
-    // Runs frames until something holds. A minute of game time without it ends the test.
+    // Runs frames until isDone() is true. If this takes more than a minute of game time, the test fails.
     void Until(const std::function<bool()>& isDone) {
         if (!game.WaitUntil(isDone, 60)) Abort("What the test waits for did not come.\n" + ScriptPlayer::Look());
     }
@@ -76,13 +76,13 @@ protected:
 
     StandInGameServer& Server() { return game.World().game; }
     StandInServices& Platform() { return game.World().services; }
-    // What the server knows of the player who is logged in.
+    // The server's data about the logged-in player.
     PlayerState& Player() {
         if (!isAccountChosen) LogIn(Account::Known);
         return Server().players.Get(Platform().playerId);
     }
     UserGameData& ServerWallet() { return *Player().info->gameData; }
-    // Sets how many of an item are in the player's bag. Call it before the game starts: a running game isn't told.
+    // Sets how many of an item are in the player's bag. Call this before the game starts, or the game won't notice.
     void PutInBag(int32_t itemId, int32_t count) {
         Dict<int32_t, UserStackItem>& bag = Player().info->stackItemInventory;
         bag[itemId].itemId = itemId;
@@ -94,7 +94,7 @@ protected:
     long CountAsked() {
         return std::ranges::count(Server().asked, std::string(REQ().GetUrl()));
     }
-    // Changes the player's data on the server with the functions that its rules use.
+    // Changes the player's data on the server. `change` may call the functions that the server's request handlers call.
     void ChangePlayer(const std::function<void(RequestContext&)>& change) {
         game.World().Change(Player().playerId, change);
     }

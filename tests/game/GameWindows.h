@@ -1,5 +1,4 @@
-// For tests that run a part of the game without its start-up: the windows with their real layouts, and an empty place
-// for the player to stand in.
+// For tests that don't start the whole game, but need its windows or a field on which the player stands.
 #pragma once
 
 #include "engine/gfx/Screen.h"

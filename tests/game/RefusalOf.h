@@ -1,11 +1,11 @@
-// For tests of the server's rules.
+// For tests of the stand-in server's request handlers.
 #pragma once
 
 #include "script/ScriptedGame.h"
 #include "standin/game/Rules.h"
 
-// Calls the server's rule for a request of the logged-in player. Returns the code of its refusal, or SUCCESS after
-// writing the reply to `res`.
+// Passes a request of the logged-in player to the server's handler. If the handler refuses the request, returns the
+// error code. Otherwise, writes the reply to `res` and returns SUCCESS.
 template <class REQ>
 Ref_CmdResult RefusalOf(ScriptedGame& game, const REQ& req, typename REQ::Reply* res = nullptr) {
     Ref_CmdResult code = Ref_CmdResult::SUCCESS;

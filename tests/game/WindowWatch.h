@@ -1,4 +1,4 @@
-// Tells a test that a window was opened, and closes it again so that it covers nothing.
+// Calls a function when a window of one type opens. Then closes the window, so that it covers nothing.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -54,7 +54,7 @@ protected:
                (content.empty() ? "" : ",\"content\":" + content) + "}";
     }
 
-    // Breaks the connection. Returns whether the game has noticed; by then, it may already have connected again.
+    // Breaks the connection. Returns true as soon as the game has noticed this, or has even connected again.
     bool BreakConnection() {
         client->Break();
         return Until([this, before = connections] {

@@ -95,7 +95,7 @@ TEST_F(VtGameServerTest, RequestsLeftUnansweredByACutAreSentAgainUnchanged) {
     EXPECT_EQ(received[5].ToString(), sent[2].ToString());
     EXPECT_EQ(received[6].At(0).ToText(), "give");
 
-    // In a tunnel: for a minute there is no network. No caller hears of it, and afterwards all is answered in order.
+    // There is no network for a minute. The requests wait, and are answered in order afterwards.
     const std::string address = server->WebSocketAddress() + "/game";
     VtGameServer::settings.gameServerAddress = [] { return std::string("ws://127.0.0.1:1/"); };
     client->Break();

@@ -105,7 +105,7 @@ TEST(VtNetConstants, ConvertsDatesColoursAndFiles) {
     VtNetworkDefine::Custom_Social_Service.clear();
 }
 
-// Requests that hand out keys or cheats are declared, but can't be sent.
+// Requests for keys and cheats have no Reply type, so the game can't send these requests.
 TEST(VtNetwork, UnsentRequestsCantBeSent) {
     EXPECT_TRUE(Sendable<Login2Req>);
     EXPECT_FALSE(Sendable<GetS3ConfigReq>);

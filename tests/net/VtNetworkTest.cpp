@@ -107,12 +107,12 @@ TEST_F(VtNetworkTest, TellsEveryoneOfAReplyInOrder) {
     EXPECT_EQ(Ended(Buy()), "pre110 handler110 post110 ");
     VtNetwork::DebugProtocolError = 0;
 
-    // The server's clock came with the first reply. An earlier time changes nothing.
+    // The game has learned the server's time from the first reply. Now the game ignores an earlier time.
     EXPECT_EQ(VtNetwork::CalculateServerUtcNow().ToUnixMilliseconds(), 1609459200000);
     VtNetwork::SettingPacketRecvServerTime(Date(2021, 1, 1) - std::chrono::minutes(1));
     EXPECT_EQ(VtNetwork::PacketRecvServerTime, Date(2021, 1, 1));
 
-    // The body has the record's members, with the request's own key in `requestTime`.
+    // The request's body contains the members of BuyGoodsReq. The game has set `requestTime` to a unique key.
     const Value& body = received[0].At(2);
     EXPECT_EQ(body["shopId"].ToInt(), 7);
     EXPECT_GT(body["requestTime"].ToInt(), 101'000'000'000'000'000);
@@ -175,7 +175,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
         EXPECT_EQ(received[i].At(2)["requestTime"], received[0].At(2)["requestTime"]);
     }
 
-    // After two retries the player is asked, and again after two more.
+    // After every two retries, the game asks the player whether to try again.
     reply = Status(1001);
     RoutineHandle request = Buy();
     ASSERT_TRUE(Until([&] { return bool(playersAnswer); }, 0.05f));
@@ -186,7 +186,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     playersAnswer = nullptr;  // the box closes without an answer
     EXPECT_EQ(Ended(request), "pre1001 handler1001 post1001 ");
 
-    // A failure without a txNo is never tried again, nor is a request without `useRetry`.
+    // The game doesn't retry if status 500 comes without a transaction number, or if `useRetry` is false.
     reply = Status(500);
     EXPECT_EQ(Ended(Buy()), "pre500 handler500 post500 ");
     reply = Status(1001);
@@ -247,7 +247,7 @@ TEST_F(VtNetworkTest, EveryRequestEndsAlsoWithoutAServer) {
     EXPECT_EQ(Ended(Buy()), "pre200 base0 handler200 after post200 ");
     EXPECT_EQ(connections, 2);
 
-    // The server is silent: the request times out and isn't tried again, since no reply has brought a txNo.
+    // The server doesn't answer. The request times out, and the game doesn't send it again.
     {
         std::lock_guard lock(mutex);
         silent = true;
@@ -267,7 +267,7 @@ TEST_F(VtNetworkTest, EveryRequestEndsAlsoWithoutAServer) {
     EXPECT_EQ(events, "");
 }
 
-// Several requests of one type at once, as the key-value store sends them: each depends on its own result only.
+// The game sends two requests of the same type at once. One fails. The other is tried again, and succeeds.
 TEST_F(VtNetworkTest, RequestsOfOneTypeDontDisturbEachOther) {
     replies = {Status(1001), Status(300006)};
     reply = Status(200, R"({"data":{"shopId":3}})");

@@ -63,8 +63,7 @@ TEST_F(ReleaseTest, HasNoneOfTheToolsWords) {
     }
 }
 
-// All words of a program that have "cheat" in them, except for names that every build contains: those of messages, of
-// windows that players can't open, and of empty functions.
+// Finds the words in a program that contain "cheat". Ignores the names in `known`, because every build contains them.
 std::set<std::string> FindCheats(const std::string& program) {
     constexpr std::string_view known[] = {"/cheat/",        "Cheat_OpenZoneRe", "Cheat_UpdateAllUserDataRe",
                                           "CHEAT_COMMAND",  "cheatCommand",     "cheatMessage",
@@ -85,7 +84,7 @@ std::set<std::string> FindCheats(const std::string& program) {
     return unknown;
 }
 
-// Whatever is called a cheat belongs in src/game/devtools.
+// The release build must contain no cheats. The code for cheats belongs in src/game/devtools.
 TEST_F(ReleaseTest, HasNoCheatElsewhere) {
     EXPECT_THAT(FindCheats(development), Contains(HasSubstr("VtUICheatHandler")));
     EXPECT_THAT(FindCheats(release), IsEmpty());

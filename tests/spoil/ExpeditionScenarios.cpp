@@ -10,7 +10,7 @@
 
 namespace {
 
-// The balloon sets out with three new pets and is called back. It is the season's third trip, which brings a reward.
+// The balloon sets out with three new pets and is called back. The player gets the reward for three trips in a season.
 void Balloon(Spoiler& spoiler) {
     static List<int64_t> petUids;
     petUids.clear();

@@ -1,4 +1,4 @@
-// Guild requests that no tour sends.
+// Guild requests that no script in tests/tours sends.
 #include "core/tasks/VtTask.h"
 #include "data/rules/GuildTerms.h"
 #include "game/guild/office/CDGuild.h"

@@ -58,12 +58,12 @@ Mishap Malformed(const Path& where, Harm harm, Mishap::Knowledge knowledge) {
     return Malformed(name, [where](const Path& path, const Value&) { return path == where; }, harm, knowledge);
 }
 
-// Adds malformed replies. Each of the reply's direct members, and each record or list directly in them, is damaged in a
-// reply of its own. Deeper members are damaged together, one depth at a time.
+// Adds malformed replies. In some replies, a single member is missing or has the wrong type. In others, all members at
+// one depth are damaged together.
 void AddMalformedParts(const Value& body, std::vector<Mishap>& mishaps) {
     std::map<Path, bool> parts;  // whether each is a container
     Path start;
-    // Returns false for each part, so that Harmed damages none and only visits them all.
+    // Always returns false, so Harmed only visits the parts and damages nothing.
     const auto note = [&parts](const Path& path, const Value& part) {
         if (!part.IsNone() && path[0] == "content") parts[path] = IsContainer(part);
         return false;

@@ -4,21 +4,21 @@
 #include "standin/game/StandInGameServer.h"
 
 struct Mishap {
-    // How much the client can know of what the server did. The less it knows, the less the test demands of it.
+    // How far the client's data may differ from the server's data after the mishap.
     enum class Knowledge {
         Whole,    // the client agrees with the server
-        Partial,  // the client may show old values, but none that the server never had
-        None      // wrong values can't be told from right ones
+        Partial,  // the client may show old values, but no invented values
+        None      // the client may show any values
     };
 
     std::string name;
     StandInGameServer::Fault fault;
     std::optional<StandInGameServer::Fault> next;  // the fault of the second attempt
     Knowledge knowledge = Knowledge::Whole;
-    bool isLasting = false;     // the retries fail, too. ListMishaps puts such a mishap after its one-time version
+    bool isLasting = false;     // the retries fail, too. Skipped if the previous mishap caused no retry
     bool isTriedAgain = false;  // the player repeats the last step
     bool isHealed = false;      // the player notices nothing, and nothing is lost or doubled
 };
 
-// The mishaps for a request that is normally answered with this body: all of them, or only one of each main kind.
+// Lists the mishaps for a request whose normal reply has this body. If isWhole is false, lists only the main ones.
 std::vector<Mishap> ListMishaps(const std::string& body, bool isWhole);

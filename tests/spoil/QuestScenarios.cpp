@@ -1,4 +1,4 @@
-// The quest book's requests that no tour sends.
+// Requests of the quest book that no script in tests/tours sends.
 #include "core/tasks/VtTask.h"
 #include "game/quest/book/VtRequestQuest.h"
 #include "generated/net/quest.h"

@@ -75,7 +75,7 @@ bool Recovery::GoHome() {
         ReadNotices();
         const std::string last = std::exchange(screen, ScriptPlayer::Look());
         if (const VtUIMessageBox* box = ScriptedGame::GetTopBox()) {
-            // Declines each question once. If it comes again, as "Leave without saving?" does, only a yes leads home.
+            // Declines each question the first time, and accepts it the second time. Never quits the game.
             const bool isQuit = box->CurrentFreeBundleString() == Ref_FreeBundleString::Game_Quit_Ask;
             const bool isDeclined = isQuit || declined.insert(box->CurrentOutputString()).second;
             Tap((isDeclined ? box->m_Type2_Button_Cancel : box->m_Type2_Button_Ok)->GetNode());

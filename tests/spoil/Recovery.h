@@ -1,4 +1,4 @@
-// What a player does after a request has gone wrong. Each operation throws a ScriptFailure when the game is stuck.
+// Plays on after a request has failed, like a player. Each function throws a ScriptFailure if the game is stuck.
 #pragma once
 
 #include "script/ScriptPlayer.h"

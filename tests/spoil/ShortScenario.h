@@ -1,5 +1,5 @@
-// A few steps that send requests which no tour in tests/tours sends. The test makes these requests fail. A rich player
-// plays the steps in English. They may call the game's functions instead of tapping.
+// A few steps that send requests which no script in tests/tours sends. The test makes these requests fail. The player
+// is rich, and the game is in English. The steps can also call the game's functions directly.
 #pragma once
 
 #include <string>

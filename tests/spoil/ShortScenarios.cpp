@@ -68,7 +68,7 @@ void PlacedPurchase(Spoiler& spoiler) {
                  tap Menu_Focus_Edit_4B/Confirm)");
 }
 
-// The market's tour only buys if it happens not to be asked for a captcha. This scenario always buys.
+// The script market.tour can't buy if the game asks for a captcha. This scenario turns the captcha off.
 void MarketPurchase(Spoiler& spoiler) {
     spoiler.Play(R"(tap item:4123
                  until Market_Main
@@ -133,7 +133,7 @@ void Messenger(Spoiler& spoiler) {
     Ask(spoiler, [] { return VtPlatformMgr::Get()->_CheckInviteFriendPromotion(eEtcDataType::FriendInvite); });
     spoiler.Do([] { VtPlatformMgr::Get()->CheckOrrinSharePromotionReward(eOrrinShareType::Room_Feed); });
     spoiler.Do([] {
-        // Where the player is at this moment decides which request is sent.
+        // In a friend's home, the game sends CraftItemVisitedReq instead of CraftItemReq.
         ObjectManager::instance->SetCurFieldType(FieldType::FriendHome);
         VtTask::Request(VtRequest::_MakeItem({DBC_CraftingData::GetData(Planks, true)}));
         ObjectManager::instance->SetCurFieldType(FieldType::Velmora);

@@ -1,4 +1,4 @@
-// Requests that no tour sends: about guest books, dishes and the timeline.
+// Guest book, dish and timeline requests that no script in tests/tours sends.
 #include "core/tasks/VtTask.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"

@@ -27,7 +27,7 @@ namespace {
 namespace fs = std::filesystem;
 using Things = std::multiset<std::string>;
 
-constexpr int LastingAttempts = 4;  // more than the client makes without asking the player
+constexpr int LastingAttempts = 4;  // so many that the client asks the player whether to try again
 constexpr double HudSeconds = 15;
 constexpr unsigned HungSeconds = 300;
 
@@ -51,7 +51,7 @@ std::string WithoutLongNumbers(std::string_view text) {
     return rest;
 }
 
-// Whether a mail is a login bonus. A login after midnight brings one, even if the spoiled request failed.
+// Whether a mail is a login bonus. Trials ignore these mails, because a login on a new day brings one.
 bool IsLoginBonus(const PzMessage& mail) {
     const int32_t kind = int32_t(mail.resourceMap["mailboxSendingType"].ToInt());
     return kind == int32_t(Ref_MailBox::Mailbox_DailyReward) || kind == int32_t(Ref_MailBox::Mailbox_MonthlyReward) ||
@@ -78,8 +78,8 @@ Things ReadThings(const PlayerState& player) {
 
 std::string RootFolder() { return Files::Parent(Files::Folders().persistent); }
 
-// All that a new login depends on: the files of the device and of the servers. Of large files, which are
-// content, only the names count. Pictures that the device has kept are left out.
+// Returns a hash of the files that a login can read, on the device and on the servers. Large files are content that
+// never changes, so only their names count. Cached pictures are left out.
 int64_t HashFiles() {
     constexpr size_t LargestRecord = 1 << 20;
     size_t hash = 0;
@@ -211,7 +211,8 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
         ADD_FAILURE() << name << ": unspoiled: " << after.failure << Difference(after.shown, after.kept);
         return;
     }
-    // What the player owns on the server if the step ends with the spoiled request: [0] refused, [1] carried out.
+    // The player's belongings if the game quits right after the request: known[0] if the server refuses the request,
+    // and known[1] if the server carries it out.
     std::optional<Things> known[2];
     const auto held = [&](bool isApplied) -> const Things& {
         Mishap cut{.fault = {.copies = 0}};
@@ -290,7 +291,7 @@ Spoiler::Report Spoiler::Fork(Trial task) {
 }
 
 StandInGameServer::Fault Spoiler::Suffer() {
-    // A request that is sent again draws the same prizes.
+    // Resets the random numbers, so that a repeated request draws the same prizes as a request that isn't spoiled.
     if (trial->mishap.fault.refuse) Random::Generator() = trial->random;
     const int attempt = ++trial->report.attempts;
     const bool isSecond = attempt == 2 && trial->mishap.next;
@@ -356,8 +357,8 @@ void Spoiler::Recover(const std::function<void()>& lastStep) {
     report.kept = ReadThings(record);
 }
 
-// Fails a trial for each exception, and for errors that are logged after the new login has begun. Earlier errors are
-// expected, since the trial has spoiled a request.
+// A logged exception always fails the trial. A logged error fails the trial only after the new login has begun, because
+// the spoiled request may cause errors before.
 void Spoiler::OnLog(const LogLine& line) {
     if (trial && (line.level == LogLevel::Exception || (line.level == LogLevel::Error && isLoggingInAnew)))
         trial->report.failure += Format("logged: {0}\n", line.text);

@@ -1,6 +1,6 @@
-// Plays a scenario through the game, and makes its requests fail in many ways. When one of them reaches the server, the
-// process forks once for each mishap. The child lets it happen, brings the player home, logs in again and reports. The
-// parent then goes on with the scenario as if nothing had happened. docs/scripts.md says what is checked.
+// Plays a scenario in the game, and makes its requests fail in many ways. When a request reaches the server, the
+// process forks once for each mishap. Each child process lets one mishap happen, brings the player home, logs in again
+// and reports the result. Then the parent process continues the scenario normally. docs/scripts.md lists the checks.
 #pragma once
 
 #include <random>
@@ -19,10 +19,10 @@ public:
 
     // Plays steps, one a line, and starts the game first if necessary. Throws a ScriptFailure when a step fails.
     void Play(std::string_view steps);
-    // A step that calls into the game directly.
+    // Runs a C++ function as a step.
     void Do(const std::function<void()>& action);
 
-    // Changes what the server knows of the player.
+    // Changes the player's data on the server.
     void ChangePlayer(const std::function<void(RequestContext&)>& change);
     ScriptedGame game;
 
@@ -32,11 +32,11 @@ private:
     struct Report {
         std::string failure, reply;
         std::string noticed;  // the message box after the step, and whether the game has logged in anew
-        Things shown, kept;   // the player's belongings before the new login and after it
+        Things shown, kept;   // the belongings that the game shows before and after the new login
         int attempts = 0;     // how often the request has come
-        int64_t files = 0;    // a hash of the files from which the new login starts
+        int64_t files = 0;    // HashFiles() just before the new login
     };
-    // What a child process tries, and what it has found.
+    // Tells a child process which request to spoil, and how. The child fills in the report.
     struct Trial {
         std::string address;
         Mishap mishap;
@@ -57,11 +57,11 @@ private:
 
     std::ostringstream printed;
     ScriptPlayer player{game, printed};
-    // The names of the requests still to spoil, by address and number: 2 is the second request to this address.
+    // The names of the requests that are still to be spoiled. The key {address, 2} is the second request to an address.
     std::map<std::pair<std::string, int>, std::string> waiting;
     std::map<std::string, int> arrived;  // how many requests have come to each address
-    // What the player owns after a new login, by a hash of the files that the login reads. Logins are slow, so one with
-    // a known hash is skipped.
+    // The player's belongings after each new login. The key is HashFiles() before the login. Logins are slow, so a
+    // child process skips its login if it finds the key here.
     std::map<int64_t, Things> logins;
     std::optional<Trial> trial;  // only in a child process
     bool isLoggingInAnew = false;

@@ -1,5 +1,4 @@
-// Two games play on one server, each program in a process of its own: what one player does appears in the other's game
-// within a second.
+// Starts a server and two games as separate processes. What one player does must soon appear in the other game.
 #include <fcntl.h>
 #include <gmock/gmock.h>
 #include <signal.h>
@@ -15,7 +14,7 @@
 namespace {
 
 using Seconds = std::chrono::duration<double>;
-// An action must appear in the other game within so many seconds. It usually takes less than one on an idle machine.
+// The seconds within which an action must appear in the other game. An idle machine usually needs less than a second.
 constexpr double longestWay = 3;
 
 // A program that is told what to do through its standard input, and answers through its output.
@@ -98,7 +97,7 @@ protected:
         const size_t start = line.rfind(':') + 1;
         return line.substr(start, line.find('/', start) - start);
     }
-    // Goes to a channel without made-up players.
+    // Goes to channel 7 of the square, which has no made-up players.
     static void GoToSquare(Game& game) {
         game.Play("tap Room_Hud_Menu/Menu");
         game.Play("tap Room_Hud_Menu/Square");
@@ -108,7 +107,7 @@ protected:
         game.Play("type \"7\\n\"");
         game.Play("until Square_chat_List/Channel 7");
     }
-    // Plays a step in one game while the other already watches for its effect, since a short walk is soon over.
+    // Plays a step in the actor's game. The witness starts to watch before the step, because a short walk is soon over.
     void Expect(Game& actor, const std::string& step, Game& witness, const std::string& sight) {
         SCOPED_TRACE(step);
         using Clock = std::chrono::steady_clock;
@@ -185,7 +184,7 @@ TEST_F(TwoGamesTest, WhoComesBackToADevicePlaysThereAgain) {
     second.Play("until Login_Conflict");
 }
 
-// In the end Hana sees Mori where Mori really is.
+// Mori quickly sends two messages, walks and sits down. Hana must see the messages in order, and Mori on the bench.
 TEST_F(TwoGamesTest, OverASlowLineQuickDeedsArriveInTheirOrder) {
     for (Game* game : {&mori, &hana}) game->Play("line 0.4 jitter 0.1");
     mori.Play("tap Square_chat_List/Field");

@@ -64,7 +64,7 @@ TEST_F(FigureBaker, AnIconsDyeDoesNotShowThroughAHalfClearColour) {
 }
 
 TEST_F(FigureBaker, TintedLayersLookAsTheDrawingDoesInThoseColours) {
-    // The sprites must not be named after this skin: the game would take the "ca" in it for the dye A.
+    // The sprites' names must not contain "captain": the game would take the letters "ca" for the mark of dye A.
     Wear(R"(<wear skin="captain" kind="clothes"><on slot="top">
               <circle r="20" fill="A-light/A/A-deep" stroke="A-line" stroke-width="3"/>
               <circle cx="12" r="12" fill="B" stroke="B-line" stroke-width="2"/>

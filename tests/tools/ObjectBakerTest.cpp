@@ -11,7 +11,7 @@ using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// A content folder with one object's drawing and its table row, each on the second line of its file.
+// Bakes one object. Its drawing is in line 2 of things.xml, and its table row is in line 2 of rows.txt.
 class ObjectBaker : public testing::Test {
 protected:
     ObjectBaker() {
@@ -68,7 +68,7 @@ TEST_F(ObjectBaker, MistakesNameTheirFileAndLine) {
 }
 
 TEST_F(ObjectBaker, PartsAreMeasuredFromTheFrontCornerOfTheFirstTile) {
-    // A tile's step is 0.516 across and 0.258 up, and a character is drawn 0.258 above its own position.
+    // The next tile is 0.516 further right and 0.258 higher. The game draws a character 0.258 above its spot.
     EXPECT_THAT(Bake(R"(<object name="bed" bed="0 0 31" top="62"><box a="184" b="120"/></object>)", "  1 bed 2 3"),
                 AllOf(HasSubstr("object Body\n  layer BuildObject\n  position 0.258 0.645 0\n"),
                       HasSubstr("object Spot1\n  layer BuildObject\n  position 0.258 0.637 0\n"),
@@ -79,7 +79,7 @@ TEST_F(ObjectBaker, PartsAreMeasuredFromTheFrontCornerOfTheFirstTile) {
         AllOf(HasSubstr("Furniture_Wall"), HasSubstr("position 0.516 0.516 0\n")));
 }
 
-// A tap on a character in front of an object opens a menu with both. There, SquareObjectIcon stands for the object.
+// If a character in the square hides an object, a tap opens a menu for both. SquareObjectIcon is the object's icon.
 TEST_F(ObjectBaker, TheSquaresMenuShowsWhatAnObjectIsFor) {
     const std::string seat = R"(<object name="bed" seat="0 0 31"><box a="184" b="120"/></object>)";
     EXPECT_THAT(Bake(seat, "  1 bed 2 3"), HasSubstr("SquareObjectIcon Bench\n"));
@@ -107,7 +107,7 @@ TEST_F(ObjectBaker, LayersAndVariantsBecomeSpritesOfTheirOwn) {
     }
 }
 
-// The game mirrors furniture for the other wall. The side that looked to the light is then in the shade.
+// The game draws the sprite "bed_mirrored" over a mirrored bed, to darken the lit side and brighten the other side.
 TEST_F(ObjectBaker, MirroredThingsGetAnotherLight) {
     EXPECT_THAT(Bake(BED, "  1 bed 2 3"),
                 AllOf(HasSubstr("MirroredObject Mirrored\n"), HasSubstr("- Mirrored/Body\n")));

@@ -97,21 +97,21 @@ void Set(pugi::xml_node node, const char* name, const std::string& value) {
     node.append_attribute(name) = value.c_str();
 }
 
-// How much the transform of an element enlarges what is in it.
+// The scale factor in an element's transform.
 double ScaleOf(pugi::xml_node node) {
     const std::string transform = node.attribute("transform").value();
     const size_t scale = transform.find("scale(");
     return scale == std::string::npos ? 1 : std::max(0.01, std::abs(std::stod(transform.substr(scale + 6))));
 }
 
-// What the elements of a drawing inherit from those around them.
+// The fill and stroke that an element inherits from the elements around it.
 struct Paintwork {
     std::string fill;
     bool hasStroke = false;
     double strokeWidth = 1;
 };
 
-// Turns a copy of a drawing into a silhouette that is larger by a margin, to lie behind the drawing as its contour.
+// Turns a copy of a drawing into a silhouette that is larger by `margin`. This silhouette is the drawing's contour.
 void MakeSilhouette(pugi::xml_node node, const std::string& colour, double margin, Paintwork paint) {
     if (std::string(node.name()) == "defs") return;
     bool isBlurred = std::string(node.attribute("filter").value()).find("blur") != std::string::npos;
@@ -219,7 +219,7 @@ public:
     std::string Place(pugi::xml_node node) const { return PlaceIn(paths.at(node.root()), node.offset_debug()); }
     const Words& Palette() const { return colours; }
 
-    // An attribute of an element, or else of the <set> elements around it.
+    // Finds an attribute of an element. If the element has no such attribute, a <set> around the element can supply it.
     static pugi::xml_attribute Given(pugi::xml_node node, const char* name) {
         for (; node; node = node.parent())
             if (auto attribute = node.attribute(name); attribute && std::string(node.name()) != "each")
@@ -240,7 +240,7 @@ private:
         }
     }
 
-    // A part's attributes are its variables. Those that the caller leaves out keep the values written in the part.
+    // The attributes of a part are variables with default values. The caller's attributes replace these values.
     Words WordsOf(pugi::xml_node part, pugi::xml_node caller, const Words& words) {
         Words inner = words;
         for (auto attribute : part.attributes()) {
@@ -295,7 +295,7 @@ private:
             sprite.width = int(std::ceil(size[0] * scale));
             sprite.height = int(std::ceil(size.back() * scale));
             for (size_t i = 0; i < 4 && !border.empty(); i++) sprite.border[i] = int(border[i % border.size()] * scale);
-            // A drawing with a box of its own has its pivot at the drawing's origin, any other drawing in its middle.
+            // If the drawing has a `box`, the default pivot is the point (0, 0). Otherwise, it is the drawing's middle.
             if (pivot.empty()) {
                 bool hasOrigin = bool(Given(node, "box"));
                 pivot = {hasOrigin ? -box[0] * size[0] / box[2] : size[0] / 2,
@@ -351,7 +351,7 @@ private:
             WriteChildren(from, other, words);
             return;
         }
-        if (name == "inside") {  // what the caller of a part has put between its tags
+        if (name == "inside") {  // the caller's child elements go here
             if (callers.empty()) throw std::runtime_error("<inside> outside a part");
             auto [caller, callerWords] = callers.back();
             callers.pop_back();
@@ -397,7 +397,7 @@ private:
         if (!ink.empty()) AddContour(node, ink);
     }
 
-    // Puts the silhouette of a drawing behind it; ink is a colour and a width.
+    // Puts a contour behind a drawing. `ink` is the colour and width of the contour, such as "cocoa-line 2".
     void AddContour(pugi::xml_node node, const std::string& ink) {
         auto words = Split(ink, ' ');
         auto group = node.parent().insert_child_before("g", node);
@@ -410,7 +410,7 @@ private:
         MakeSilhouette(copy, Colour(words[0]).first, width / std::max(1.0, enlarged), {});
     }
 
-    // A palette colour, with ":40" behind it for 40 percent of opacity.
+    // Finds a palette colour, and its opacity if there is one. For example, "sky:40" has an opacity of 40 percent.
     std::pair<std::string, std::string> Colour(const std::string& word) {
         size_t colon = word.find(':');
         std::string name = word.substr(0, colon);
@@ -425,7 +425,7 @@ private:
                 colon == std::string::npos ? "" : Number(std::stod(word.substr(colon + 1)) / 100)};
     }
 
-    // With light from the right, planes that face left take the tones of those that face right, and vice versa.
+    // With light from the right, planes that face left get a darker tone, and planes that face right a lighter tone.
     std::string ToneFromRight(const std::string& name) const {
         static constexpr std::array<std::string_view, 3> TONES{"-light", "", "-deep"};
         const size_t end = std::min(name.find('-'), name.size());
@@ -462,7 +462,7 @@ private:
                 Set(gradient, "cy", ".3");
                 Set(gradient, "r", ".75");
             } else if (!isRound) {
-                // On a mirrored object (lit from the right), the gradient on a plate's rim runs down, not across.
+                // If the light comes from the right, the gradient on a plate's rim runs down instead of across.
                 const bool runsAcross = separator == '>' && !(isLitFromRight && faces == "around");
                 if (runsAcross && isLitFromRight) Set(gradient, "x1", "1");
                 Set(gradient, "x2", runsAcross && !isLitFromRight ? "1" : "0");

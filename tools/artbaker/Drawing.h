@@ -39,8 +39,8 @@ struct SheetDrawing {
     std::string pages;       // the bundle for all pages of the collection; if empty, each page has its own
 };
 
-// Reads a sheet: all XML files of a folder, with the palette and the shared parts ("palette.txt", "parts.xml") of the
-// art folder, by default the folder above. Throws std::runtime_error that names the file and what is wrong in it.
+// Reads a sheet, which is all XML files in `folder`. The palette and the shared parts come from `artFolder`, by default
+// the parent of `folder`. Throws std::runtime_error that names the file and what is wrong in it.
 SheetDrawing ReadSheet(const std::string& folder, const std::string& artFolder = {});
 
 // Whether a sheet declares an output. A sheet without one only supplies drawings to others.
@@ -77,7 +77,7 @@ SpriteDrawing DrawingOf(std::string name, const DrawingFrame& frame, std::string
 // Maps a colour's name to another name, or to "#rrggbb".
 using Recolouring = std::function<std::string(const std::string&)>;
 
-// Reads drawings for a baker that wraps them in elements of its own. Not thread-safe.
+// Lets other bakers, such as figurebaker, read drawings and write them as SVG. Not thread-safe.
 class DrawingReader {
 public:
     explicit DrawingReader(const std::filesystem::path& artFolder);
@@ -95,8 +95,8 @@ public:
     // The files that were read.
     const std::vector<std::string>& Sources() const;
 
-    // `ink` is a contour around everything, such as "cocoa-line 2". `isLitFromRight` is for pictures that the game
-    // mirrors. Throws std::runtime_error with file and line.
+    // Draws the passes over each other. `ink` adds a contour, such as "cocoa-line 2". `isLitFromRight` is for pictures
+    // that the game mirrors. Throws std::runtime_error with file and line.
     std::string Svg(const std::vector<DrawingPass>& passes, const DrawingFrame& frame, const Recolouring& recolouring,
                     const std::string& ink = {}, bool isLitFromRight = false);
 

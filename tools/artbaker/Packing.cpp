@@ -15,7 +15,7 @@ bool Contains(const Area& outer, const Area& inner) {
            inner.y + inner.height <= outer.y + outer.height;
 }
 
-// Keeps the list of largest free rectangles, which may overlap, and puts each area where the least space is left over.
+// The free space of a sheet, as a list of rectangles that may overlap. Take uses the rectangle that fits most tightly.
 class FreeSpace {
 public:
     FreeSpace(int width, int height) : free{{0, 0, width, height}} {}
@@ -50,7 +50,7 @@ private:
             if (bottom < spaceBottom) pieces.push_back({space.x, bottom, space.width, spaceBottom - bottom});
             return true;
         });
-        // A piece that lies within another free rectangle is of no use. Of two equal pieces the later one stays.
+        // Keeps only pieces that lie in no other free rectangle. Of two equal pieces, keeps the later one.
         for (auto piece = pieces.begin(); piece != pieces.end(); ++piece) {
             const auto covers = [&](const Area& other) { return Contains(other, *piece); };
             if (std::none_of(free.begin(), free.end(), covers) && std::none_of(piece + 1, pieces.end(), covers))

@@ -10,6 +10,6 @@ struct PackedSheet {
     std::vector<Area> places;  // in the order of the sizes given
 };
 
-// Packs areas of the given sizes (width and height are read) into a small sheet whose sides are multiples of 32. None
-// when they do not fit in 4096 by 4096.
+// Packs areas into a small sheet whose sides are multiples of 32. Uses only the width and height of `sizes`. Returns
+// nothing if the areas don't fit into 4096 by 4096 pixels.
 std::optional<PackedSheet> Pack(const std::vector<Area>& sizes);

@@ -19,7 +19,7 @@ struct Spacing {
     int bleed;   // pixels around the sprite that repeat its edge
     int grid;    // each sprite's area begins and ends at multiples of this
 };
-// Even positions stay whole pixels in the texture for low quality, which has half the size.
+// The texture for low quality has half the size. Sprites at even positions begin at whole pixels there, too.
 constexpr Spacing ATLAS_SPACING{1, 2, 2};
 // Pages have mipmaps down to an eighth of their size. A grid of 8 pixels keeps the sprites apart in all of them.
 constexpr Spacing PAGE_SPACING{3, 4, 8};
@@ -128,7 +128,7 @@ std::optional<Page> PackPage(std::span<const Family> families, const Spacing& sp
     return page;
 }
 
-// As many families as fit go on each page, in the sheet's order: neighbours in the sheet tend to be shown together.
+// Fills one page after the other, in the sheet's order. Neighbours in the sheet are often shown together.
 void PackPages(const std::string& name, std::span<const Family> families, std::vector<Page>& pages) {
     for (int number = 1; !families.empty(); ++number) {
         size_t count = families.size();
@@ -162,7 +162,7 @@ void BakePicture(const SheetDrawing& sheet, const std::vector<Painted>& all, con
     WritePng(all[0].picture, out / "builtin/Pictures" / (sheet.name + ".png"));
 }
 
-// The material of a downloaded atlas lies in a bundle for each texture quality, where UIAtlasLoading looks for it.
+// Writes a texture and its material into a bundle for each quality. UIAtlasLoading loads one of the two bundles.
 void WriteQualities(const Picture& picture, const std::string& name, const std::filesystem::path& out) {
     Picture half = Halved(picture);
     SpreadColours(half, 1);

@@ -6,8 +6,8 @@
 #include "Drawing.h"
 #include "Painting.h"
 
-// Paints, trims and packs the sprites. Writes the files that the sheet declares into a folder, as BUNDLE/path.
-// Throws std::runtime_error that names the sprite with which something is wrong.
+// Paints, trims and packs the sprites. Writes the sheet's files into `out`, which has a subfolder for each bundle.
+// If something is wrong with a sprite, throws a std::runtime_error with the sprite's name.
 void BakeSheet(const SheetDrawing& sheet, const std::filesystem::path& out);
 
 // Writes a file, and creates missing folders. Throws std::runtime_error when that fails.

@@ -1,5 +1,5 @@
-// One of the game's fields, such as the home, as its plan and its table rows describe it. content/fields/README.md
-// gives the form of a plan.
+// Reads one of the game's fields, such as the home, from table rows and a plan. content/fields/README.md describes the
+// format of plans.
 #pragma once
 
 #include "fieldbaker/Tiles.h"
@@ -11,7 +11,7 @@ const std::vector<std::string> GROUNDS{"wild", "lawn", "sand", "water", "deep", 
 using Grounds = std::map<std::string, Tiles>;
 
 struct FieldArea {
-    // All tiles of `rect`; for a wall, only a diagonal strip of them.
+    // All tiles of `rect`. If the area is a wall, only the part of `rect` that the wall covers on the screen.
     Tiles Covered() const;
     bool IsWall() const { return kind == "Wall"; }
     // A wall runs along x or along y.
@@ -32,7 +32,7 @@ struct Scenery {
     bool facesRight = false;  // whoever sits there looks to the right
 };
 
-// What a thing on this tile says in balloons, over and over.
+// The lines that a thing on the field says again and again, in a speech balloon.
 struct Speech {
     Tile at;
     double height;  // of the balloon's tip, in world units
@@ -46,7 +46,7 @@ struct Grove {
     double share;  // the share of the free tiles on which the baker tries to place a piece
 };
 
-// What covers a field, or a zone that isn't open yet.
+// The ground and the strewn scenery of a field, or of a zone that isn't open yet.
 struct Landscape {
     Grounds grounds;
     std::vector<Grove> groves;
@@ -66,7 +66,7 @@ struct FieldPlan {
     FieldPlan(const std::filesystem::path& file, const NamedRow& field, const NamedTables& tables,
               const ObjectDrawings& drawings);
 
-    // All tiles of all zones, with those of their walls.
+    // The tiles of all zones, including their walls.
     Tiles ZoneTiles() const;
 
     int id = 0;

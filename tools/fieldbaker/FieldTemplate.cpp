@@ -5,16 +5,16 @@
 
 namespace {
 
-constexpr int GRASS_REACH = 68;  // tiles from the grid's middle; no window is wide enough to show where the grass ends
+constexpr int GRASS_REACH = 68;  // in tiles; so large that the player never sees the edge of the grass
 constexpr double RARE_SHARE = 0.16;
-constexpr glm::dvec2 ZOOM_BUFFER{0.05, 0.3};  // how far a pinch overshoots, outwards and inwards
+constexpr glm::dvec2 ZOOM_BUFFER{0.05, 0.3};  // how far a pinch gesture can zoom out and in beyond the limits
 
 // One object of the template. Its place is a world position, even if it has a parent object.
 struct Object {
     Object& Add(std::string childName, std::string part = {}, glm::dvec2 place = {}) {
         return children.emplace_back(std::move(childName), std::move(part), place);
     }
-    // Numbers the name, since a name that is used twice would mean the same object.
+    // Adds a number to the name. In a template, two children with the same name would be one object.
     Object& AddAnother(const std::string& childName, std::string part, glm::dvec2 place = {}) {
         return Add(childName + std::to_string(children.size() + 1), std::move(part), place);
     }
@@ -131,7 +131,7 @@ public:
         AddGrid();
         if (!plan.isIndoors) AddGrass();
         AddLandscape(root.Add("Landscape"), plan.landscape, WithObstacles(), 0);
-        // These areas keep the plan's order, since the avatar arrives at the first door.
+        // The avatar arrives at the first door in the plan, so the areas keep the plan's order.
         Object& areas = root.Add("Areas");
         for (const FieldArea& area : plan.areas) AddArea(areas, area);
         for (const TileRect& rect : RectanglesOf(OutsideZones())) AddArea(areas, {"PlaceableNot", rect});
@@ -191,7 +191,7 @@ private:
             for (const int x : {-GRASS_REACH, GRASS_REACH}) grass.Say({"    - " + Numbers(WorldOf(x, y)) + " 0"});
     }
 
-    // Adds a zone. The position of its object is where its balloons appear.
+    // Adds a zone's object. The balloon that opens the zone appears at the object's position.
     void AddZone(int id, const Zone& zone) {
         if (zone.areas.empty()) return;
         const std::string number = std::to_string(id);
@@ -237,7 +237,7 @@ private:
                 for (int x = greatest.x; x >= least.x; x--)
                     if (IsDoor({x, plan.isIndoors ? least.y : least.y - 1}))
                         onFloor.push_back({"trim_step", WorldOf(x, least.y)});
-                // Where the second wall would hide the next room, there is a parapet instead.
+                // If a room has only one wall, a low parapet replaces the other wall, which would hide the next room.
                 if (HasWall(zone, true) && !HasWall(zone, false)) {
                     addStrip(onWalls, "trim_parapet", {greatest.x + 1, least.y}, greatest.y - least.y + 1, false);
                     ends.push_back({"trim_parapet_end", WorldOf(greatest.x + 1, least.y)});
@@ -259,7 +259,7 @@ private:
             plan.areas, [&](const FieldArea& area) { return area.kind == "Door" && area.Covered().contains(tile); });
     }
 
-    // Adds the scenery that blocks the way. Visitors share its seats, which the server knows by number.
+    // Adds the scenery that blocks the way. Players share the seats, and the server identifies each seat by its number.
     void AddObstacles() {
         Object& obstacles = root.Add("Obstacles");
         int seats = 0;

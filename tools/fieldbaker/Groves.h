@@ -1,5 +1,5 @@
-// Strews scenery that is only a picture. All of it is drawn behind the objects and characters of the field, so a piece
-// is left out where it would have to cover one of them.
+// Strews scenery over a field. The game draws this scenery behind all objects and characters. So a piece is left out if
+// an object or a character could stand behind the piece.
 #pragma once
 
 #include "fieldbaker/FieldPlan.h"

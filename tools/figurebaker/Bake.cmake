@@ -1,4 +1,4 @@
-# Each folder of content/figures is a figure. The templates and icons that the tables' rows ask for are baked separately,
+# Each folder of content/figures is a figure. The templates and icons for the tables' rows are baked separately,
 # so that a new row doesn't repaint any figure.
 file(GLOB files CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/*.cpp)
 list(FILTER files EXCLUDE REGEX "/Main.cpp$")

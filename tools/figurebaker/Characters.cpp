@@ -90,7 +90,7 @@ private:
         return &order;
     }
 
-    // Orders the icon of a body: its head with the face and the hair that it has at first.
+    // Orders the icon of a body type. The icon shows the head with the default face and hair.
     void OrderBodyIcon(const NamedRow& row) {
         const NamedRow body = tables.RowOf(row, "DefaultCharId", "CharData");
         const auto part = [&](const char* column) { return tables.RowOf(body, column, "CharPartData"); };
@@ -135,7 +135,7 @@ private:
         }
     }
 
-    // Adds a template for the figure: the hand-written template of its kind, with the figure's own skeletons.
+    // Adds a template that includes the hand-written template `base` and shows the figure's own skeletons.
     void AddTemplate(const NamedRow& row, const std::string& column, const std::string& base, Worn worn, bool isDyed) {
         if (row.Text(column).empty()) row.Fail(column, "the name of a template is missing");
         const Figure& figure = *worn.figure;
@@ -168,7 +168,7 @@ private:
         return dye;
     }
 
-    // The skin called `name`, by default the one that the cell names.
+    // Finds a skin and its figure. Without `name`, finds the skin that the row names in this column.
     Worn Find(const NamedRow& row, const std::string& column) const { return Find(row, column, row.Text(column)); }
     Worn Find(const NamedRow& row, const std::string& column, const std::string& name) const {
         for (const Figure& figure : figures)

@@ -3,10 +3,10 @@
 
 #include "figurebaker/Dye.h"
 
-// A dye of several colours, which a row of ColorListData names by its CustomColorId.
+// A dye with several colours, from a row of the table ColorListData. `index` is the row's CustomColorId.
 struct CustomDye {
     int64_t index = 0;
-    std::vector<Rgb> colours;  // as a drawing shows them, from the bottom up
+    std::vector<Rgb> colours;  // the first is for the bottom of a drawing, the last for its top
     Tones GetTones(const DrawingWords& palette) const;
 };
 

@@ -70,7 +70,8 @@ Curve ReadWave(const SourceLine& line, size_t first, Timing timing) {
         }
     }
     if (times <= 0 || end <= begin || end > timing.duration) line.Fail("the wave doesn't fit into the motion");
-    // The wave grows from rest and dies away at the end, unless it repeats endlessly.
+    // The wave's height grows at the beginning and shrinks at the end. Endless waves, and hops without a delay, keep
+    // their height.
     const bool swells = !(timing.isLoop && end - begin == timing.duration) && !(isHop && delay == 0);
     return [=](double seconds) {
         const double progress = std::clamp((seconds - begin) / (end - begin), 0.0, 1.0);

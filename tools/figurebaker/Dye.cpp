@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double DEEP = 0.3;  // a "-deep" colour is the plain colour mixed with this share of "-line"
+constexpr double DEEP = 0.3;  // the share of the "-line" tone in a "-deep" tone; the rest is the plain tone
 
 // "A-light" is of the family "A".
 std::string FamilyOf(const std::string& colour) { return colour.substr(0, colour.find('-')); }
@@ -88,7 +88,7 @@ std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const P
     const size_t count = undyed.pixels.size() / 4;
     std::vector<Picture> layers(weights.size() * DYE_LAYER_COUNT + 1, Picture(undyed.width, undyed.height));
 
-    // The layers are made from the top down. This is how much of each pixel the layers so far leave uncovered.
+    // The layers are made from the top down. For each pixel, `left` is the share that no layer covers yet.
     std::vector<float> left(count, 1);
     for (size_t at = 0; at < count; at++) {
         const uint8_t* pixel = &undyed.pixels[at * 4];
@@ -107,7 +107,7 @@ std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const P
         for (size_t at = 0; at < count; at++) {
             const float part =
                 weight.pixels[at * 4 + layer % DYE_LAYER_COUNT] / 255.0f * weight.pixels[at * 4 + 3] / 255;
-            // Rounding must leave no opaque pixel slightly see-through.
+            // Rounding errors would make opaque pixels slightly transparent, so the last layer covers all that is left.
             const bool isLast = left[at] - part < NOISE && part > 0;
             cover[at] = left[at] < NOISE ? HIDDEN : isLast ? 1 : part / left[at];
             left[at] -= part;

@@ -1,6 +1,6 @@
 // Drawings can use dyes ("A", "hair-light", "body-line") like colours of the palette. The game dyes a figure by tinting
-// its sprites, so a drawing with dyes is split here: into white layers, one for each tone of each dye, and a last layer
-// for everything that isn't dyed.
+// its sprites. So the baker splits a drawing with dyes into layers. Each tone of each dye gets a white layer, and the
+// undyed parts get the last layer.
 #pragma once
 
 #include <set>
@@ -24,7 +24,7 @@ using Tones = std::array<Rgb, DYE_LAYER_COUNT>;
 std::string HexOf(const Rgb& colour);
 Tones TonesOf(const DrawingWords& palette, const std::string& colourFamily);
 
-// Paints dyes in the given tones, or in black if they have none. Other colours stay, or turn black too.
+// Paints dyes in the given tones, and all other dyes black. Without `keepsOthers`, other colours turn black, too.
 Recolouring Dyed(std::map<std::string, Tones> tones, bool keepsOthers = true);
 // Paints a dye's plain tone red, its light tone green and its line tone blue. All other dyes and colours turn black.
 Recolouring Weights(const std::string& dye);

@@ -1,5 +1,5 @@
-// A figure as its folder describes it: rig.txt, motions.txt, and XML files with the skins that it can wear.
-// content/figures/README.md gives their form.
+// Reads a figure from its folder: rig.txt, motions.txt, and XML files with the skins that the figure can wear.
+// content/figures/README.md describes these files.
 #pragma once
 
 #include <optional>
@@ -8,14 +8,14 @@
 #include "artbaker/Drawing.h"
 #include "figurebaker/Motion.h"
 
-// Where a drawing is shown.
+// The side and slot of a drawing. `key` tells several drawings for one slot apart, such as open and closed eyes.
 struct PieceKey {
     int view = 0, slot = 0;
     std::string key;
     auto operator<=>(const PieceKey&) const = default;
 };
 
-// What a skin draws at one PieceKey, from the bottom up. An empty piece hides what earlier skins draw.
+// A skin's drawings for one PieceKey, from the bottom up. An empty piece hides the drawings of earlier skins.
 using Piece = std::vector<DrawingPass>;
 
 struct Skin {
@@ -26,7 +26,7 @@ struct Skin {
     DrawingElement element;  // the skin's <wear>
 };
 
-// What an icon shows of a figure that wears a skin.
+// The part of the figure that a skin's icon shows.
 struct IconFrame {
     int view = 0;
     std::vector<std::string> with;  // other skins that the figure wears below this one
@@ -38,7 +38,7 @@ public:
     // Throws a SourceError for the first mistake.
     Figure(const std::filesystem::path& folder, const std::filesystem::path& artFolder);
 
-    // By name, or null.
+    // Returns null if no skin has this name.
     const Skin* FindSkin(const std::string& skinName) const;
 
     // The name of a view's skeleton in the rig's bundle: "people_front".

@@ -50,9 +50,9 @@ Picture GrayOf(Picture weights) {
     return weights;
 }
 
-// Where a pixel mixes a dye with other colours, leaves only the other colours. The game draws the dye over the icon.
+// The game draws the dyes over the icon. So pixels that mix a dye with other colours keep only the other colours.
 void TakeOutDye(Picture& icon, const Picture& undyed, const std::vector<Picture>& weights) {
-    constexpr double LEAST = 0.05;  // shares of dye or of other colours below this are rounding errors
+    constexpr double LEAST = 0.05;  // a smaller share of a colour is a rounding error
     for (size_t at = 0; at < icon.pixels.size(); at += 4) {
         double others = 1;
         for (const Picture& weight : weights)

@@ -1,11 +1,11 @@
-// The icons of what can be worn, drawn from the skins themselves.
+// Draws the icons of clothes, hair and other skins from the skins' own drawings.
 #pragma once
 
 #include "figurebaker/Portrait.h"
 
 struct IconOrder {
     const Figure* figure = nullptr;
-    std::vector<const Skin*> skins;  // from the bottom up; the <icon> of the last one says what the picture shows
+    std::vector<const Skin*> skins;  // from the bottom up; the last skin's `icon` names the IconFrame
     std::map<std::string, Tones> tones;
     std::string name;
     // For each dye, the name of a gray picture that the interface tints and lays over the icon.

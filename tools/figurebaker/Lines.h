@@ -1,4 +1,4 @@
-// The text files of a figure, as lines of words, each with its file and line number for errors.
+// Reads text files, such as rig.txt, as lines of words. Each line knows its file and number for error messages.
 #pragma once
 
 #include <filesystem>
@@ -17,22 +17,22 @@ struct SourceLine {
     std::vector<std::string> words;  // never empty
 
     [[noreturn]] void Fail(const std::string& problem) const { throw SourceError(place, problem); }
-    // Word fails if there is no such word, and Number if the word is no number.
+    // Word fails if the line has no such word. Number fails if the word isn't a number.
     const std::string& Word(size_t index) const;
     double Number(const std::string& word) const;
-    // What follows "name=", or the fallback.
+    // Returns the text after "name=", or the fallback.
     std::string Option(const std::string& name, const std::string& fallback) const;
-    // Fails unless all words from `first` on are options of these names.
+    // Fails if a word from `first` on isn't one of these options.
     void AllowOptions(size_t first, const std::vector<std::string>& names) const;
 };
 
 // Leaves out blank lines and what follows a "#".
 std::vector<SourceLine> ReadLines(const std::filesystem::path& path);
 
-// The shortest text of a number that is rounded to some decimal places.
+// Rounds a number to `places` decimal places, and returns it as text without zeros at the end.
 std::string Rounded(double value, int places);
 
 std::vector<std::string> WordsOf(const std::string& text);
 
-// What a folder holds, in the order of the names.
+// The files and folders in a folder, sorted by name.
 std::vector<std::filesystem::path> SortedEntries(const std::filesystem::path& folder);

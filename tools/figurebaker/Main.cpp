@@ -1,4 +1,4 @@
-// Bakes the figures of content/figures, whose README.md gives their form.
+// Bakes the figures in content/figures. The README.md in that folder describes the source files.
 #include <algorithm>
 #include <iostream>
 

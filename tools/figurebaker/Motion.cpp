@@ -24,7 +24,7 @@ namespace {
 constexpr double LAG = 0.11;         // seconds by which hair, tails and skirts lag behind
 constexpr double WIDEST_SWING = 36;  // degrees
 
-// What each word of motions.txt moves, and how strongly.
+// The channels that each word of motions.txt changes, and a factor for each channel.
 const std::map<std::string, std::vector<std::pair<Channel, double>>> CHANNELS{
     {"rotate", {{Channel::Rotate, 1}}},
     {"x", {{Channel::X, 1}}},
@@ -74,7 +74,7 @@ private:
         }
     }
 
-    // "like NAME [xTIMES] [weight]": another motion, stretched to the length of this one.
+    // "like NAME [xTIMES] [weight]" adds an earlier motion, stretched to the length of the new motion.
     void AddOther(const SourceLine& line) {
         const auto index = indexes.find(line.Word(1));
         if (index == indexes.end() || index->second + 1 == motions.size())

@@ -1,5 +1,5 @@
-// How a rig moves: curves for its bones, drawings that change, and events. Every curve is 0 at rest, and curves of the
-// same bone or slot add up, so that a motion can be laid over others.
+// A motion of a rig has curves for the bones, changes of drawings, and events. Every curve is 0 at rest. The curves of
+// a bone or slot add up, so that a motion can include other motions.
 #pragma once
 
 #include <map>
@@ -15,7 +15,7 @@ struct MotionEvent {
     std::string name;  // of a sound, an effect or a signal
     std::string bone;  // where an effect appears; may be empty
     bool follows = false;
-    bool ends = false;  // takes back what an earlier event has shown or started
+    bool ends = false;  // ends the earlier event of the same name
 };
 
 struct Motion {
@@ -25,7 +25,7 @@ struct Motion {
     // The key of the drawing that a slot shows; empty for none.
     const std::string& Shown(const Rig& rig, int slot, double seconds) const;
 
-    std::vector<std::string> names;  // none for a motion that is only part of others
+    std::vector<std::string> names;  // empty if only other motions use this motion
     std::string place;
     Timing timing;
     std::map<Track, std::vector<Curve>> tracks;
@@ -33,6 +33,6 @@ struct Motion {
     std::vector<MotionEvent> events;                       // in the order of time
 };
 
-// Reads the motions for one view from files. In each motion, tails and other loose parts swing after the body. Throws a
-// SourceError.
+// Reads the motions for one view from files, and lets tails and other loose parts swing. Throws a SourceError if a line
+// is wrong.
 std::vector<Motion> ReadMotions(const Rig& rig, const RigView& view, const std::vector<std::filesystem::path>& files);

@@ -6,7 +6,7 @@
 
 namespace {
 
-// As in the game, a bone takes over its parent's angle and scale but is never sheared by them.
+// A bone's place in the pose. As in the game, bones inherit their parents' angle and scale, but are never sheared.
 struct Placement {
     double x = 0, y = 0, angle = 0, wide = 1, tall = 1;
 };

@@ -1,4 +1,4 @@
-// Draws a dressed figure in a pose, without the game: for icons, and for whoever works on the drawings and motions.
+// Draws a dressed figure in a pose. The baker uses this for icons, and for previews of drawings and motions.
 #pragma once
 
 #include "figurebaker/Dye.h"
@@ -10,6 +10,6 @@ struct Portrait {
     double seconds = 0;
     std::set<int> without;  // slots that are left out
 
-    // The drawings in their order and places, with the feet at the origin.
+    // Returns the drawings from the bottom up, each at its place in the pose. The feet are at the origin.
     Piece Compose(const Figure& figure) const;
 };

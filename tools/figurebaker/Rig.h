@@ -1,5 +1,5 @@
-// A rig: the bones of a figure, and the slots on them in the order in which they are drawn. Lengths are units of the
-// drawings, y runs down and angles turn clockwise, as in the drawings.
+// A rig has the bones of a figure, and slots for drawings on these bones. Lengths are in the units of the drawings. As
+// in the drawings, y runs down and angles turn clockwise.
 #pragma once
 
 #include <array>
@@ -13,23 +13,23 @@ struct RigBone {
     int parent = -1;
     double x = 0, y = 0;  // relative to the parent's joint
     double rest = 0;      // the bone's angle while nothing moves it
-    // Follow-through: how much the bone lags when its parents turn, and how far it swings when they rise.
+    // `follow` makes a loose bone lag when its parents turn. `bounce` makes the bone swing when its parents rise.
     double follow = 0, bounce = 0;
 };
 
 struct RigSlot {
     std::string name;
-    std::string piece;  // slots of one piece take the same drawing
+    std::string piece;  // slots with the same piece show the same drawing
     std::string shows;  // the key of the slot's default drawing; empty for none
     int bone = 0;
     double x = 0, y = 0;  // the drawing's origin, relative to the bone's joint
     bool isMirrored = false;
 };
 
-// One side of a figure. Each becomes a skeleton.
+// One side of a figure, front or back. The baker makes a skeleton for each side.
 struct RigView {
     std::string name;
-    std::vector<int> slots;  // from the rearmost on
+    std::vector<int> slots;  // from the rearmost slot to the foremost
 };
 
 struct Rig {

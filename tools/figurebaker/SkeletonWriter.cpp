@@ -20,7 +20,7 @@ struct Sample {
     std::array<double, 2> values{};
 };
 
-// Keeps those samples between `first` and `last` that straight lines need in order to follow the curve.
+// Simplifies a curve. Samples that lie close to the straight line between two kept samples are left out.
 void KeepCorners(const std::vector<Sample>& samples, size_t first, size_t last, double tolerance,
                  std::vector<Sample>& kept) {
     // The game turns a bone the short way from key to key, so two keys may differ by this many degrees at most.
@@ -136,8 +136,8 @@ private:
         return skin;
     }
 
-    // Whether a motion needs keys for a target. If motions fade into each other, each needs keys for everything that
-    // any of them moves.
+    // Whether a motion needs keys for a bone or slot. If motions fade into each other, a motion also needs keys for the
+    // bones and slots that only other motions change.
     bool Keys(const Motion& motion, int target, std::array<Channel, 2> channels) const {
         return std::ranges::any_of(channels, [&](Channel channel) {
             return rig.mix > 0 ? everMoved.contains({target, channel}) : motion.tracks.contains({target, channel});
@@ -218,7 +218,7 @@ private:
     const Rig& rig;
     const PaintedFigure& painted;
     const int view;
-    std::vector<size_t> twins;  // for each slot of the rig, its number of slots in the skeleton
+    std::vector<size_t> twins;  // how many slots the skeleton has for each slot of the rig
     std::set<Motion::Track> everMoved;
     std::set<int> everChanged;
 };

@@ -17,7 +17,7 @@ struct Job {
     std::string place;
     std::vector<std::string> dyes;
     DrawingFrame frame;
-    std::vector<SpriteDrawing> passes;  // the drawing with black dyes, and how much each dye adds to it
+    std::vector<SpriteDrawing> passes;  // first the drawing with black dyes, then the Weights() of each dye
     PaintedPiece painted;
     std::vector<SpriteDrawing> sprites;
 };
@@ -74,7 +74,7 @@ void MakeSprites(Job& job, size_t number) {
 }  // namespace
 
 PaintedFigure PaintFigure(const Figure& figure) {
-    // Made-up colours, only to compare drawings: if two dyes had the same, their drawings would be taken for one.
+    // Equal drawings share sprites. Each dye gets its own colour here, so drawings with different dyes aren't equal.
     std::map<std::string, Tones> telling;
     for (size_t i = 0; i < DYES.size(); i++) {
         const double red = double(i + 1) / 255;

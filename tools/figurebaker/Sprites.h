@@ -1,4 +1,4 @@
-// Paints what a figure's skins draw, as the sprites of one sheet.
+// Paints the drawings of a figure's skins as the sprites of one sheet.
 #pragma once
 
 #include "figurebaker/Figure.h"

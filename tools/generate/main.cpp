@@ -4,8 +4,8 @@
 //     data/DBC_<Table>.h  one row class            data/descriptions.cpp    the columns of all tables
 //     net/<file>.h        the records of a file    net/<file>.cpp           their descriptions
 //
-// data/fwd.h names every row class, and net/paid.h the replies marked as paid. Only files whose text changed are
-// written, so a change of the schema compiles no more than what it touches.
+// data/fwd.h declares every row class, and net/paid.h lists the replies that the schema marks as `paid`. Files whose
+// text stays the same aren't written again, so that the build doesn't compile them again.
 #include <algorithm>
 #include <fstream>
 #include <functional>
@@ -69,7 +69,7 @@ std::string FillEach(std::string_view pattern, const T& values) {
     return text;
 }
 
-// The text as a comment above a declaration. The function Remark makes one that trails a member.
+// Makes a comment that stands above a declaration. Remark makes a comment that stands behind a member.
 std::string Comment(const std::string& text) {
     std::string lines;
     for (size_t from = 0; from < text.size();) {
@@ -133,7 +133,7 @@ std::string CppType(const SchemaType& type, bool isMember) {
     return isMember ? Fill("Box<$>", record) : record;
 }
 
-// A member's line in a struct. Texts start empty in rows, and as null in records.
+// Declares a member of a struct. A text starts as "" in the row class of a table, and as null elsewhere.
 std::string MemberLine(const SchemaMember& member, bool ofRow) {
     std::string start;
     if (member.type.kind == SchemaType::Bool) start = " = false";
@@ -182,7 +182,7 @@ std::string Registration(const std::vector<std::string>& names) {
 
 // The columns of one text in several languages.
 struct Localized {
-    std::string name;                     // of the function that reads it, without Get
+    std::string name;                     // "Title" if the generated function is GetTitle
     const SchemaMember* columns[3] = {};  // Korean, English, Japanese; null for none
 };
 
@@ -234,7 +234,7 @@ public:
     }
 
 private:
-    // What a file of messages declares.
+    // The enumerations and records that one file in schema/messages declares.
     struct Area {
         std::vector<const SchemaEnum*> enums;
         std::vector<const SchemaRecord*> records;
@@ -266,8 +266,8 @@ private:
         Write("enums/descriptions.cpp", MadeFrom("enums") + includes + descriptions);
     }
 
-    // Records that hold others or have starting values get constructors and a destructor in their source file. Then
-    // files that use them needn't include the records inside.
+    // Whether the source file defines the record's constructors and destructor. If so, files that use the record
+    // needn't include the types of its members.
     static bool HasOwnLife(const SchemaRecord& record) {
         return Uses(record, {SchemaType::Record, SchemaType::ModifiedInfo}) ||
                std::ranges::any_of(record.members, [](const SchemaMember& member) { return !member.start.empty(); });
@@ -288,7 +288,7 @@ private:
         return start == "empty" ? Fill("$ = decltype($)::Empty();", name, name) : Fill("$ = $;", name, start);
     }
 
-    // The definitions of what RECORD_LIFE declares.
+    // Defines the constructors, assignments and destructor that the macro RECORD_LIFE declares in the header.
     static std::string Life(const SchemaRecord& record) {
         std::string name = CppName(record.name), body;
         for (const SchemaMember& member : record.members)
@@ -307,7 +307,7 @@ private:
             if (entry.name.starts_with(record.name + "."))
                 body +=
                     Fill("    using $ = $;\n", CppName(entry.name.substr(record.name.size() + 1)), CppName(entry.name));
-        // Code that sends a request needs this type, so a request without it can't be sent.
+        // Code that sends a request needs its type Reply. So code that sends a request marked `unsent` doesn't compile.
         if (!record.reply.empty() && !record.unsent) body += Fill("    using Reply = $;\n", CppName(record.reply));
         for (size_t i = 0; i <= record.members.size(); ++i) {
             for (const SchemaConstant& constant : record.constants) {
@@ -348,8 +348,8 @@ private:
     }
 
     void WriteArea(const std::string& file, const Area& area) {
-        // The header includes what its records derive from, and only declares what they hold. The source file includes
-        // both.
+        // The header includes the base classes of its records, but only declares the types of their members. The source
+        // file includes these types.
         std::set<std::string> headerIncludes, sourceIncludes, names;
         std::string own = Fill("generated/net/$.h", file);
         for (const SchemaRecord* record : area.records) {

@@ -10,7 +10,7 @@ namespace {
 constexpr std::array<std::string_view, 5> LAYER_NAMES{"shadow", "light", "body", "empty", "over"};
 constexpr DrawingFrame ANY_FRAME{LARGEST_BOX, 1, 1};
 
-// The layer that an element names, else that of the elements around it.
+// Reads an element's attribute "layer". An element without this attribute is on its parent's layer, `around`.
 Layer LayerOf(pugi::xml_node node, Layer around) {
     const std::string name = node.attribute("layer").value();
     if (name.empty()) return around;
@@ -145,7 +145,7 @@ void ObjectDrawings::ReadSkin(const Figure& figure, const Skin& skin) {
                        "' opacity='.26' filter='url(#blur5)' fill='" + reader.Palette().at("cocoa-line") + "'/>");
     ObjectDrawing drawing{
         .name = skin.name, .place = skin.place, .marks = skin.element, .figure = &figure, .svg = std::move(svg)};
-    if (figure.rig.bundle == "furnitures") {  // furniture is also drawn lit from the right, for when it is mirrored
+    if (figure.rig.bundle == "furnitures") {  // furniture can be mirrored, so draw it with light from either side
         for (size_t slot = 0; slot < figure.rig.slots.size(); slot++)
             if (figure.rig.slots[slot].bone != 0) portrait.without.insert(int(slot));
         const Piece still = portrait.Compose(figure);

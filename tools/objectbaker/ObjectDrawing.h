@@ -22,7 +22,7 @@ struct ObjectDrawing {
         return Draw(shown, frame, svg);
     }
     SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame, const std::string& svg) const;
-    // The name of a layer's sprite. The game knows shadows and lights by it.
+    // The name of a layer's sprite, such as "lamp" for the layer Body and "lamp_light" for the layer Light.
     std::string SpriteName(Layer layer) const;
     [[noreturn]] void Fail(const std::string& problem) const { throw SourceError(place, name + ": " + problem); }
 
@@ -40,7 +40,7 @@ public:
     // Throws a SourceError for the first mistake.
     explicit ObjectDrawings(const std::filesystem::path& content);
 
-    // By name, or null.
+    // Returns null if no drawing has this name.
     const ObjectDrawing* Find(const std::string& name) const;
     // The files that were read.
     std::vector<std::string> Sources() const;

@@ -11,7 +11,7 @@ struct ObjectOrder {
     std::optional<NamedRow> item;  // none for scenery
 };
 
-// An icon that a row names. It shows an object, or else a tile.
+// An icon that a table row asks for. It shows either an object or a tile of a floor or wall.
 struct IconWish {
     const ObjectDrawing* drawing = nullptr;
     const SpriteDrawing* tile = nullptr;
@@ -19,7 +19,7 @@ struct IconWish {
 };
 
 struct Orders {
-    // Throws a SourceError for a row without its drawing, and for a drawing that nothing asks for.
+    // Throws a SourceError if a row's drawing is missing, or if a drawing has no row and isn't scenery.
     Orders(const ObjectDrawings& drawings, const NamedTables& tables);
 
     std::vector<ObjectOrder> objects;  // in the order of the drawings

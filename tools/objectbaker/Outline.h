@@ -1,16 +1,16 @@
-// What a drawing covers on the screen, and whether that suits the tiles that it stands on.
+// Measures the outline of an object's drawing, and checks that the drawing fits the tiles on which the object stands.
 #pragma once
 
 #include "objectbaker/ObjectDrawing.h"
 
 constexpr double TILE = 64;  // the length of a tile's edge, and the height of a wall tile
 
-// The point of a drawing for a place on the grid: x runs to the upper right, y to the upper left, z up.
+// Converts grid coordinates to a point in a drawing. On the grid, x runs to the upper right, y to the upper left, z up.
 inline Point OnGrid(double x, double y, double z = 0) { return {x - y, -(x + y) / 2 - z}; }
 
 constexpr double COVER_SQUARE = 8;
 
-// Which squares of a drawing show anything. In each row, a hexadecimal digit stands for four squares, from the left.
+// A mask of the squares in a drawing that aren't transparent. Each hexadecimal digit stands for four squares of a row.
 struct Cover {
     Point corner{};  // the upper left one
     int columns = 0;
@@ -34,9 +34,9 @@ public:
     Cover cover;
 };
 
-// The tiles of an object that is not flipped. The drawing's origin is their middle.
+// The tiles that an object takes up while it isn't mirrored. The drawing's origin is the middle of these tiles.
 struct Footprint {
-    // The corners relative to the origin, beginning with the one at which the game places the object.
+    // The corners relative to the drawing's origin. In the game, the first corner is the object's position.
     std::array<Point, 4> Corners() const;
     // Throws a SourceError if the drawing fills too little of the footprint, or sticks out too far.
     void Check(const ObjectDrawing& drawing) const;

@@ -83,8 +83,8 @@ void ScaleContours(pugi::xml_node node, double factor) {
     for (const pugi::xml_node child : node) ScaleContours(child, factor);
 }
 
-// In an icon, a bed's contour would shrink to nothing and a cup's would grow thick. So all contours get the same width,
-// and around them the dark line that all icons have.
+// Scales a drawing to the size of an icon, but gives the contours the same width in all icons. Then adds the dark
+// outline that every icon has.
 SpriteDrawing DrawIcon(const ObjectDrawing& drawing) {
     const std::set<Layer> layers{Layer::Body, Layer::Over};
     const std::array<double, 4> box = Outline(drawing, layers).Square(ICON_FILLED);

@@ -3,10 +3,10 @@
 
 #include "objectbaker/Orders.h"
 
-// The sprite collection of all layers, as templates name it.
+// The name by which templates refer to the sprite collection with all layers.
 inline const std::string OBJECT_SPRITES = "@sp_objs/objects";
 
-// How many times larger than its sprite a layer is shown. Shadows and lights are blurred, and need few pixels.
+// The game enlarges a layer's sprite by this factor. Shadows and lights are blurred, so small sprites are enough.
 inline int MagnificationOf(Layer layer) { return layer == Layer::Shadow || layer == Layer::Light ? 3 : 1; }
 constexpr int LIGHT_MAGNIFICATION = 3;  // of the light over a mirrored layer
 

@@ -83,7 +83,7 @@ private:
         return Link() == "AIRBALLOON" || Link() == "VOYAGE" ? "VtPlacementObjectWithBalloon" : "VtPlacementObject";
     }
 
-    // The hand-written template part with the animations of the object's kind.
+    // The template's first line. It includes a hand-written part with the animations for this kind of object.
     std::string Base() const {
         if (Produces())
             return "from Parts/Producer makes=" + item->NameOf("MakeType", "Type_MakeType") +
@@ -111,7 +111,7 @@ private:
         AddChild("Collider", anchor, lines);
     }
 
-    // Colliders are convex, so where several lie under a finger, the game looks up what the drawings really cover.
+    // Adds a mask of the drawing. Taps need the mask, because the convex collider also covers gaps in the drawing.
     void AddCover(const Cover& cover) {
         const Point corner = (cover.corner - anchor) / UNITS_IN_WORLD_UNIT;
         members.insert(members.end(), {"Cover", "  Corner " + Rounded(corner.x, 3) + " " + Rounded(-corner.y, 3),
@@ -119,7 +119,7 @@ private:
                                        "  Columns " + std::to_string(cover.columns), "  Rows " + cover.rows});
     }
 
-    // Until the first depth sort the parts are drawn in the order in which they are added.
+    // Gives each part a higher order than the part before. The game draws in this order until it first sorts by depth.
     std::vector<std::string> RendererLines(const std::string& component, const std::vector<std::string>& lines) {
         std::vector<std::string> all{component, "  SortingLayer Field", "  Order " + std::to_string(nextOrder++)};
         for (const std::string& line : lines) all.push_back("  " + line);
@@ -135,7 +135,7 @@ private:
         AddChild(name, {}, lines);
     }
 
-    // Adds pictures that are shown while the object is mirrored, so that its light comes from the left again.
+    // Drawings are lit from the left. Adds pictures that correct the light while the game shows the object mirrored.
     void AddLight(std::vector<std::string>& over) {
         std::vector<std::string> lines{"off"};
         for (const Layer layer : {Layer::Body, Layer::Over}) {
@@ -164,7 +164,7 @@ private:
         members.push_back("SkelFront Body");
     }
 
-    // Adds the notes of a request board. Each note is a skeleton of its own below the board's.
+    // Adds the notes of a request board. Each note has its own skeleton, in a child of the board's node "Body".
     std::vector<std::string> AddNotes() {
         const std::vector<double> numbers = NumbersOf(drawing, "notes", 3);
         std::vector<std::string> names;
@@ -228,8 +228,8 @@ private:
         return {"ActionType UI_BeginMode", "UIMode " + UI_MODES.at(Link())};
     }
 
-    // In the square, where players meet, a tap on a character in front of an object opens a menu with both. Returns the
-    // object's icon for this menu, or an empty name for a shop's icon.
+    // In the square where players meet, a tap on a character in front of an object opens a menu with the object's icon.
+    // Returns this icon, or "" for the default icon, a shop.
     std::string MenuSign() const {
         if (!drawing.marks["leads"].empty()) return "ToHome";
         if (drawing.marks["opens"] == "ExchangeMachine") return "ExchangeShop";
@@ -253,13 +253,13 @@ private:
                      lines);
         };
         if (std::vector<std::string> action = Action(); !action.empty()) {
-            // The game bars visitors only from actions that are instant.
+            // Visitors can't use most furniture. The game enforces this only for the MoveType Instant.
             action.insert(action.end(), {item ? "MoveType Instant" : "MoveType Walk", "animStateName stand01"});
             add(OnGrid(-(footprint.height + 1) * TILE / 2, 0), action);
         }
         if (!drawing.marks["pets"].empty()) add({}, {"ActionType PetTaming", "animStateName search_down"});
         for (const Pose& pose : PosesOf(drawing)) add(pose.at, {"animStateName " + pose.animation});
-        // Places for characters whom the game puts there itself. These spots are off, so nobody else goes there.
+        // Only the game itself puts characters on these spots. Players can't choose them, because the spots are off.
         const std::vector<double> rides = NumbersOf(drawing, "rides", 3);
         for (size_t i = 0; i < rides.size(); i += 3)
             AddChild(names.emplace_back("Ride" + std::to_string(i / 3 + 1)),
@@ -318,7 +318,7 @@ private:
         }
     }
 
-    // Sets what windows show of the drawing. A cup isn't shown as large as a bed, or its lines would be far too thick.
+    // Sets the square of the drawing that windows show. It has a minimum size, so that a cup isn't enlarged too much.
     void AddDrawRects(const Outline& outline) {
         constexpr double LEAST_SIDE = 94;
         const auto [left, top, width, height] = outline.Square(RECT_FILLED, LEAST_SIDE);

@@ -1,7 +1,7 @@
-// Packs what the game loads by name: packer TARGET_FOLDER SOURCE_FOLDER...
+// Packs the game's assets: packer TARGET_FOLDER SOURCE_FOLDER...
 //
-// Each source holds a folder for each bundle. A bundle's files may come from several sources, such as one with files
-// written by hand and one with baked files.
+// Each subfolder of a source folder becomes one packed file. Subfolders with the same name are merged, for example
+// one with hand-written files and one with baked files.
 #include <filesystem>
 #include <iostream>
 

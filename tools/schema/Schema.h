@@ -1,5 +1,5 @@
-// What schema/ says: the game's tables, message records and enumerations. The generator writes C++ from it,
-// and the content baker lays out tables by it. schema/README.md gives the form of the text.
+// Reads schema/, which declares the game's tables, message records and enumerations. tools/generate makes C++ code from
+// the declarations, and tools/tablebaker makes databases. schema/README.md describes the syntax.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-// Everything that is wrong with a schema, one line each: "schema/messages/shop.txt:12: unknown type 'Goods'".
+// The message lists all faults in a schema, one per line: "schema/messages/shop.txt:12: unknown type 'Goods'".
 struct SchemaError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -50,7 +50,7 @@ struct SchemaPlace {
 };
 
 struct SchemaEnum {
-    std::string name;  // "Ref_PriceType", or "ChatMessage2.MessageType" for one that belongs to a record
+    std::string name;  // "Ref_PriceType", or "ChatMessage2.MessageType" for an enumeration inside a record
     std::string comment;
     std::vector<SchemaConstant> values;
     SchemaPlace place;
@@ -59,15 +59,15 @@ struct SchemaEnum {
 struct SchemaRecord {
     enum Kind { Record, Request, Reply, Push, Chat, Table };
     Kind kind = Record;
-    std::string name;  // of a table: its name in the database
+    std::string name;  // a table has the same name in the database
     std::string comment;
     std::string base;   // empty for none
     std::string url;    // only for requests
     std::string reply;  // only for requests: the record that answers them
     bool unsent = false;
-    bool paid = false;                  // for replies: the request costs or brings something
+    bool paid = false;                  // for replies: the request changes money, items, an avatar or a guild
     bool grouped = false;               // for tables: several rows may have the same key
-    std::vector<SchemaMember> members;  // own members; the first column of a table is its key
+    std::vector<SchemaMember> members;  // without the base's members; a table's first column is its key
     std::vector<SchemaConstant> constants;
     SchemaPlace place;
 };
@@ -77,14 +77,14 @@ public:
     // Reads enums/, tables/ and messages/ below a folder. Throws a SchemaError that lists every fault.
     static Schema Read(const std::filesystem::path& folder);
 
-    // In the order of the files' names, and within a file in the order of the text.
+    // The declarations, sorted by file name. Declarations from the same file keep their order.
     const std::vector<SchemaEnum>& Enums() const { return enums; }
     const std::vector<SchemaRecord>& Records() const { return records; }  // message records of every kind
     const std::vector<SchemaRecord>& Tables() const { return tables; }
     // The comment that opens each file.
     const std::map<std::string, std::string>& Files() const { return files; }
 
-    // By name, or null.
+    // Return null if the schema declares nothing with this name.
     const SchemaEnum* FindEnum(const std::string& name) const;
     const SchemaRecord* FindRecord(const std::string& name) const;
     const SchemaRecord* FindTable(const std::string& name) const;

@@ -1,4 +1,4 @@
-# Each file of content/sounds holds scores, except voices.txt, which has the voices that play them.
+# In content/sounds, voices.txt lists the instruments. All other text files contain scores.
 package(VORBIS vorbisenc vorbis ogg)
 file(GLOB files CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/*.cpp)
 add_executable(soundbaker ${files})

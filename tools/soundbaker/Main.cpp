@@ -24,7 +24,7 @@ public:
 
     void Write(ogg_packet& packet) { ogg_stream_packetin(&stream, &packet); }
 
-    // Writes the pages that are full, or all that is left.
+    // Writes all full pages. If isAll is true, also writes the last page, which isn't full.
     void WritePages(bool isAll) {
         ogg_page page;
         while (isAll ? ogg_stream_flush(&stream, &page) : ogg_stream_pageout(&stream, &page)) {

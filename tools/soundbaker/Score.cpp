@@ -91,9 +91,9 @@ Chord ReadChord(const std::string& text) {
     return chord;
 }
 
-// Puts the notes of one line of a section into the score. Each word takes one step: "-" holds the note before it, "."
-// is silence, a digit is a tone of the chord (0 its bass), "x" a beat without pitch, "c5+e5" sounds together. A line
-// that is shorter than the section starts over.
+// Adds the notes of one line to the score. Each word lasts one step. "c5+e5" plays two notes together. A digit plays a
+// tone of the section's chord, and 0 plays the bass. "x" is a beat without pitch, "-" prolongs the note before, and "."
+// is silence. If the line is shorter than the section, its notes repeat.
 void Play(const Line& line, const Voice& voice, const Section& section, double start, double beats, double barBeats,
           double beat, double transpose, Score& score) {
     double step = Setting(line.settings, "step", 0.5), octave = Setting(line.settings, "octave", 4);
@@ -136,7 +136,7 @@ void Play(const Line& line, const Voice& voice, const Section& section, double s
     }
 }
 
-// A score as its lines give it: the sections, and the order in which they are played.
+// The parsed text of a score: its settings, its sections, and the order in which the sections are played.
 struct Sheet {
     std::map<std::string, double> settings;
     std::map<std::string, Section> sections;

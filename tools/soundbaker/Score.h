@@ -31,7 +31,7 @@ struct Score {
     std::vector<std::string> otherNames;
     bool isMusic = false;
     bool isLoop = false;  // loops without a seam, as all music does
-    double length = 0;    // seconds; a sound rings on after it
+    double length = 0;    // seconds until the last beat ends; notes can ring on longer
     double room = 0.12, volume = 1;
     std::vector<Note> notes;
 };

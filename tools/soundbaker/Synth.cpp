@@ -9,7 +9,7 @@ namespace {
 
 constexpr double TURN = 6.283185307179586;
 
-// The sine of a phase, which counts full cycles and is never negative. A table makes it fast, as music needs millions.
+// The sine of a phase. A phase of 1 is a full cycle, and negative phases don't work. The table is faster than std::sin.
 float Sine(double phase) {
     constexpr int SIZE = 8192;
     static const std::array<float, SIZE + 1> table = [] {
@@ -35,7 +35,7 @@ private:
     uint32_t state = 20240517;
 };
 
-// Adds one note to the samples. What rings past the end is added at the start, as in a loop.
+// Adds one note to the samples. If the note is still heard at the end, its rest is added at the start.
 void Sound(const Note& note, Samples& samples, Noise& noise) {
     const Voice& voice = *note.voice;
     // Deep tones ring longer than high ones, as strings and bars do.
@@ -85,7 +85,7 @@ void Sound(const Note& note, Samples& samples, Noise& noise) {
     }
 }
 
-// The echo of a small, soft room: four delays that feed each other, the high tones dying first.
+// The echo of a small, soft room. Four delay lines feed each other, and high tones fade first.
 class Room {
 public:
     explicit Room(float wet) : wet(wet) {

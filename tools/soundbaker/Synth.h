@@ -9,6 +9,6 @@ struct Samples {
     std::vector<float> left, right;
 };
 
-// Plays a score. Music comes out exactly as long as its score, and what rings on at its end sounds at its start, so
-// that it loops without a seam. A sound ends when it has died away.
+// Plays a score. Music and other loops are exactly as long as their scores: if notes ring on after the end, the rest is
+// heard at the start. All other sounds last until they have faded.
 Samples Perform(const Score& score);

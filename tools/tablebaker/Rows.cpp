@@ -12,7 +12,7 @@ struct Fault {
     std::string text;
 };
 
-// Something between blanks: a value, perhaps with the name of its column.
+// A part of a line between blanks: a value such as "12", or a column's name and value, such as "IsShow=true".
 struct Word {
     struct Part {
         std::string text;
@@ -123,7 +123,7 @@ public:
         EndRow();
     }
 
-    // Checks that no key stands twice, and that rows which other rows refer to exist.
+    // Reports rows that have the same key, and references to rows that don't exist.
     void Check() {
         std::map<std::string, std::map<Cell, const TableRow*>> keys;
         for (const auto& [name, all] : rows) {
@@ -214,7 +214,7 @@ private:
         ReadCells(words);
     }
 
-    // Reads a row's cells: those in the order of the head's columns, and those that name their column.
+    // Reads a row's cells. A cell such as "IsShow=true" names its column. The others follow the order in the head.
     void ReadCells(const std::vector<Word>& words) {
         for (size_t at = 0; at < words.size();) {
             const bool isNamed = !words[at].column.empty();

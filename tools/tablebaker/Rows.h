@@ -5,12 +5,12 @@
 
 #include "schema/Schema.h"
 
-// Everything that is wrong with the rows, one line each.
+// The message lists all faults in the rows, one per line.
 struct RowError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// A cell as the database stores it. A value that is left at its default is NULL there.
+// A cell's value in the database. std::monostate stands for NULL, which means the default value.
 using Cell = std::variant<std::monostate, int64_t, double, std::string>;
 
 struct TableRow {
@@ -19,5 +19,5 @@ struct TableRow {
     int line = 0;
 };
 
-// The rows by table name, in the order of the files' names and of the lines in each file. Throws a RowError.
+// Returns the rows of each table, sorted by file name and line. Throws a RowError.
 std::map<std::string, std::vector<TableRow>> ReadRows(const Schema& schema, const std::filesystem::path& folder);

@@ -1,4 +1,4 @@
-// Bakes the template with the steps of all tutorials. content/tutorials/README.md gives the form of their plans.
+// Bakes all tutorials into one template. content/tutorials/README.md describes the files with their steps.
 #include <iostream>
 #include <nlohmann/json.hpp>
 #include <set>
@@ -14,7 +14,7 @@ using Json = nlohmann::ordered_json;
 const std::set<std::string> LISTS{"DragTypeList", "DragGuideTarget", "DragGuideTargetItemId", "TargetUI_Names",
                                   "FarmPositions"};
 
-// A number or a truth value as itself, anything else as text.
+// Numbers and truth values keep their type. All other words become strings.
 Json ToJson(const std::string& word) {
     Json value = Json::parse(word, nullptr, false);
     return value.is_number() || value.is_boolean() ? value : Json(word);

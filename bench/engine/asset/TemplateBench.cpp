@@ -1,5 +1,5 @@
-// What it costs to read, copy and spawn a template: a window-like tree of 100 objects with two components each, some
-// texts, numbers and references.
+// Measures how long it takes to read, copy and spawn a template. The template has 100 objects with
+// two components each.
 #include <benchmark/benchmark.h>
 
 #include "engine/asset/Fields.h"

@@ -1,5 +1,5 @@
-// What drawing many sprites costs the processor, without the graphics device: when none of them moves, when a tenth of
-// them move, and when all do.
+// Measures how long the processor takes to draw many sprites, without a graphics device. Either no sprites move, or a
+// tenth of them, or all of them.
 #include <benchmark/benchmark.h>
 
 #include "engine/gfx/Drawing.h"

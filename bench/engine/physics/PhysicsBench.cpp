@@ -1,4 +1,4 @@
-// What a physics step costs in a full home, by the number of figures that walk; and what deactivating the home costs.
+// Measures how long a physics step takes in a full home, and how long it takes to deactivate the home.
 #include <benchmark/benchmark.h>
 
 #include "engine/physics/Physics.h"
@@ -10,7 +10,7 @@ void Watch(Collider& collider) {
     collider.entered.Add([](Collider&) {});
 }
 
-// Makes objects in rows of 25, each touching its neighbours, and a figure in every eleventh place.
+// Makes rows of 25 objects that touch their neighbours. Every eleventh object is a figure.
 Node& MakeField(int64_t count) {
     Engine::Reset();
     Node& field = Node::Create("Field");

@@ -1,4 +1,4 @@
-// The cost of a frame, as ratios to a plain loop over the same virtual calls.
+// Compares the time of a frame with the time of a plain loop that makes the same virtual calls.
 #include <benchmark/benchmark.h>
 
 #include "engine/scene/Clock.h"

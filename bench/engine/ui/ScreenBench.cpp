@@ -1,5 +1,5 @@
-// What the widgets of a full screen cost (drawing left out) while nothing changes, while a counter runs, and when all
-// is laid out anew. The screen has 300 sprites of two atlases, 100 labels and three lists, each clipped by a panel.
+// Measures how long the widgets of a full screen take in each frame, without drawing. The screen has 300 sprites, 100
+// labels and three lists.
 #include <benchmark/benchmark.h>
 
 #include "engine/gfx/Drawing.h"

@@ -1,4 +1,4 @@
-// What 50 other players in the square cost: frames while they walk, frames that make their avatars, and a chat line.
+// Measures how long frames take in a square with 50 other players, and how long it takes to add a chat line.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 

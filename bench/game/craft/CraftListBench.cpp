@@ -1,4 +1,4 @@
-// How the opening time of the crafting list grows with the number of recipes.
+// Measures how the opening time of the crafting list grows with the number of recipes.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

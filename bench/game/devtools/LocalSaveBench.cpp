@@ -1,5 +1,5 @@
-// What saving a player with many belongings costs in developer mode, compared with merely writing the same text to a
-// file. Both wait for the disk, so this measures wall-clock time.
+// Measures how long the developer mode takes to save a player with many belongings. For comparison, the same text
+// is only written to a file. Saving and writing wait for the disk, so wall-clock time is measured.
 #include <benchmark/benchmark.h>
 
 #include "core/files/VtGlobalLocalDBMgr.h"

@@ -1,4 +1,4 @@
-// What trying on one garment costs in a large wardrobe, compared with a small one.
+// Compares how long it takes to try on a garment in a large wardrobe and in a small one.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

@@ -13,8 +13,8 @@
 
 namespace {
 
-// Lifts, moves and puts down an object, with the depth sort after each. Not inlined, so that a profile shows the
-// function.
+// Lifts, moves and puts down an object, and sorts the depths after each of these steps. The function isn't inlined, so
+// that profiles show it.
 [[gnu::noinline]] void Step(VtPlacementObject& object, TileCoord tile) {
     object.EditModeOn();
     VtFieldDepthChecker::UpdateSettingDepth();

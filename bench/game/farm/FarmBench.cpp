@@ -1,4 +1,4 @@
-// How much longer a frame at home takes with growing crops, and with their balloons.
+// Compares frames at home with empty plots, with growing crops, and with balloons above the crops.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

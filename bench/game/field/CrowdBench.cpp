@@ -1,4 +1,4 @@
-// What a frame costs in a home with twenty other players, and in a square with fifty, all of them walking.
+// Measures frames in a home with twenty other players, and in a square with fifty. All these players walk.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/FrameCost.h"

@@ -1,5 +1,5 @@
-// The whole frame of a full home: once with 20 villagers walking through it, and once with nothing moving. Most of the
-// time goes into the lists of what is drawn. The time without making these lists is printed, too.
+// Measures frames in a full home, with 20 walking villagers and with nothing moving. Preparing draw calls takes most
+// of the time, so frames without draw calls are measured, too.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/FrameCost.h"

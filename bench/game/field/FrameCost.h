@@ -1,4 +1,4 @@
-// What frames cost, and what posing the figures in them would cost alone.
+// Functions that measure the cost of whole frames, and of only posing the figures.
 #pragma once
 
 #include "bench/game/Compare.h"
@@ -10,12 +10,12 @@
 extern thread_local size_t allocations;
 
 struct FrameCost {
-    static constexpr int Frames = 45;  // in each run, which must end before the characters stop walking
+    static constexpr int Frames = 45;  // per run; characters walk for longer than this
 
     double seconds = std::numeric_limits<double>::max();
-    size_t allocations = SIZE_MAX;  // in the frame with the fewest
+    size_t allocations = SIZE_MAX;  // the lowest number in any frame
 
-    // Keeps the cheapest run of frames: a character who speaks or a window that opens makes a run expensive.
+    // Measures a run of frames. Only the cheapest run counts, because a character who speaks makes a run expensive.
     void Measure(const std::function<void()>& frame) {
         const auto frames = [&] {
             for (int i = 0; i < Frames; ++i) {

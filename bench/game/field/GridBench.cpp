@@ -1,4 +1,4 @@
-// What a path, a rebuild of the tile status and a placement check cost.
+// Measures how long it takes to find a path, to rebuild the tile status, and to check where objects may stand.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

@@ -1,4 +1,4 @@
-// What the benchmarks of a running home share.
+// Functions for benchmarks that run the game in the player's home.
 #pragma once
 
 #include "bench/game/Compare.h"
@@ -69,8 +69,8 @@ inline std::vector<VtObjectHandler*> SpawnWalkers(int32_t count) {
     return walkers;
 }
 
-// Sends the walkers along the lane from around its middle, half of them in each direction. A walker that started out of
-// view would jump to the view's edge.
+// Places the walkers near the middle of the lane, and sends half of them in each direction. Walkers must start in view,
+// or they would jump to the view's edge.
 inline void StartWalks(const std::vector<VtObjectHandler*>& walkers) {
     for (int32_t i = 0; i < int32_t(walkers.size()); ++i) {
         const int32_t y = LaneY + i % LaneWidth, x = LaneMiddle.x + (i - int32_t(walkers.size()) / 2) / 2;

@@ -1,4 +1,4 @@
-// How a home's set-up time grows with its objects, and how much memory stays in use after trips to a room and back.
+// Measures how a home's set-up time grows with its objects, and how much memory stays in use after trips to a room.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 

@@ -1,5 +1,5 @@
-// A frame of 50 dressed avatars that walk: posing them and building their meshes. It is compared with a plain loop that
-// transforms the same vertices by ready bone matrices, and with the same avatars paused.
+// Measures how long it takes to pose 50 avatars and build their meshes, while they walk and while they are paused. For
+// comparison, a plain loop only transforms the same vertices.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Allocations.h"
@@ -59,7 +59,7 @@ struct Crowd {
     std::vector<SkeletonAnimation*> avatars;
 };
 
-// Every vertex of the crowd's meshes with the matrix of its bone.
+// The plain loop for comparison. It transforms every vertex of the crowd's meshes by a bone's matrix.
 struct PlainVertices {
     struct Matrix {
         float m00, m01, m10, m11, x, y;

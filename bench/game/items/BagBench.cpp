@@ -1,4 +1,4 @@
-// Opening and scrolling a bag of 1,000 stacks, against one of 50.
+// Compares how long it takes to open and to scroll a bag with 1,000 stacks of items and a bag with 50.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
@@ -16,7 +16,7 @@
 
 namespace {
 
-// Fills the bag with full stacks of the first ten items of a type. The bag itself keeps its smallest size.
+// Fills the bag with full stacks of the first ten items of a type.
 void FillBag(Ref_ItemType type, int32_t stacks) {
     CDInventory& inventory = *CDUser::Mine()->Inventory;
     inventory.StackItemList.Clear();

@@ -1,4 +1,4 @@
-// What a frame costs in a home where ten villagers walk with their pets, compared with one where twenty villagers walk.
+// Compares how long frames take with ten walking villagers and their pets, and with twenty walking villagers.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

@@ -1,4 +1,4 @@
-// Opening the pet house with 300 pets, against 30.
+// Compares how long the pet house takes to open with 300 pets and with 30.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

@@ -1,4 +1,4 @@
-// What the player's data contexts cost, compared with the least that the same jobs could cost.
+// Measures how long it takes to fill the player's data at login, to count the player's items, and to update timers.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
@@ -20,7 +20,7 @@ namespace {
 
 constexpr int32_t ItemCount = 1000;
 
-// Opens tables full of furniture. Of every tenth item, a player may own only a limited number.
+// Opens tables with 1,000 pieces of furniture. Every tenth one has a limit on how many a player may own.
 void OpenTables() {
     std::string rows = R"(
         INSERT INTO ItemType (Value) VALUES (2);
@@ -107,7 +107,7 @@ void CompareTimers(benchmark::State& state) {
         endTimes.push_back(VtTimeSystem::UtcNow() + std::chrono::hours(1 + i));
         timers.emplace_back(std::make_unique<CDTimer>())->InitTimer(VtTimeSystem::UtcNow(), endTimes.back());
     }
-    // For comparison, the least work that countdowns need: the seconds to show, and a test for the end.
+    // For comparison, this loop only computes the seconds that are left, and checks whether a countdown has ended.
     std::vector<float> shown(endTimes.size());
     const auto loop = [&] {
         const Date now = VtTimeSystem::UtcNow();

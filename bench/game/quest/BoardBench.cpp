@@ -1,4 +1,4 @@
-// Measures a reply that changes one stack of items, with a full request board and with an empty one.
+// Compares how long a change of one stack of items takes with a full request board and with an empty one.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

@@ -1,4 +1,4 @@
-// Opening the guide book with 500 pages, against one with 50.
+// Compares how long the guide book takes to open with 500 pages and with 50.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

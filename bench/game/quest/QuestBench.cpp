@@ -1,4 +1,4 @@
-// What open quests cost: when the bag changes, and in each frame while the HUD lists them.
+// Measures how much open quests slow down changes of the bag, and frames in which the HUD lists the quests.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
@@ -25,7 +25,7 @@ Dict<int32_t, UserQuest> AllQuests() {
         quest.readState = UserQuest::READ_STATE;
         UserQuestStep& record = quest.userQuestSteps.emplace_back();
         record.stepId = step->StepId;
-        record.stepType = int32_t(Ref_StepType::GIVE_ITEM);  // the most expensive kind: counted in the bag
+        record.stepType = int32_t(Ref_StepType::GIVE_ITEM);  // the slowest type: the game counts items in the bag
     }
     return quests;
 }

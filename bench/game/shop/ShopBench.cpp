@@ -1,4 +1,4 @@
-// Opening a tab of 2,000 goods, against one of 50.
+// Compares how long a shop tab takes to open with 2,000 goods and with 50.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

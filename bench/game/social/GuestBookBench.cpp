@@ -1,4 +1,4 @@
-// Compares guest books with 500 and with 50 loaded entries: adding an entry, and scrolling.
+// Compares how long it takes to add an entry to a guest book and to scroll it, with 500 entries and with 50.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

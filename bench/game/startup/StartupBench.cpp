@@ -1,6 +1,6 @@
-// Measures the work of a start, from the first scene to the home. For comparison, ReadFilesAndReply only reads the same
-// files and the login's reply. Clocks are simulated, so pauses cost no time. Only TimeToHome runs in real time, and
-// prints how long the player waits.
+// Measures the start of the game, from the first scene to the home. For comparison, ReadFilesAndReply only reads the
+// same files and the login's reply. Clocks are simulated, so pauses cost no time. Only TimeToHome runs in real time,
+// and prints how long the player waits.
 #include <benchmark/benchmark.h>
 
 #include <thread>
@@ -64,7 +64,7 @@ struct Startup {
     std::optional<LocalWorld> world;
 };
 
-// Measures the way from the first scene to the login, or from the login to the home, which includes the download.
+// Measures the start up to the login, or from the login to the home. The second part includes the download.
 void Way(benchmark::State& state, eVtGameStatus from, eVtGameStatus to) {
     for (auto _ : state) {
         state.PauseTiming();
@@ -84,7 +84,7 @@ BENCHMARK_CAPTURE(Way, ToHome, eVtGameStatus::Login, eVtGameStatus::PlayingTutor
     ->Unit(benchmark::kMillisecond)
     ->Iterations(5);
 
-// A game in which time passes, threads work and pictures are decoded as for players.
+// Runs like a player's game: in real time, with worker threads, and with pictures that are decoded when they load.
 struct RealGame : DrawnGame {
     RealGame() {
         Clock::Manual::End();

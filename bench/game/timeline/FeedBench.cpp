@@ -1,5 +1,4 @@
-// Compares opening the timeline with 1,000 posts and with 50, scrolling over posts with and without pictures, and
-// filling a post's row and a plain row.
+// Measures how long it takes to open the timeline with many posts, to scroll over pictures, and to fill a post's row.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

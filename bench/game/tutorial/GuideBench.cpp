@@ -1,4 +1,4 @@
-// A frame of a furnished home with a tutorial's guides on the screen, against the same without them.
+// Compares frames in a furnished home with and without a tutorial's guides on the screen.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

@@ -1,4 +1,4 @@
-// What it costs to build and to scroll lists of 10 to 10,000 rows, of which seven are visible.
+// Measures how long it takes to build and to scroll lists of 10 to 10,000 rows. Seven rows are visible.
 #include <benchmark/benchmark.h>
 
 #include "engine/gfx/Screen.h"

@@ -42,7 +42,7 @@ public:
     List<Ref<ProgressBar>> gauges;  // show the value of `level`
     Ref<UIInput> name;
     Ref<Typewriter> story;
-    List<Ref<VtUIWindow>> frames;  // the window, the popup and the sheet
+    List<Ref<VtUIWindow>> frames;  // examples of a window, a popup and a sheet
 
     const std::shared_ptr<GalleryContext>& GetContext() const { return context; }
 
@@ -62,7 +62,7 @@ private:
     std::shared_ptr<GalleryContext> context;
 };
 
-// A gift that can be dragged into the bag, where it is counted. Wherever it is dropped, it returns to its place.
+// A gift that the player can drag. The bag counts the gifts that it gets. A dropped gift returns to its old place.
 class GalleryGift final : public DragItem {
     CLASS_TYPE(GalleryGift)
 

@@ -22,8 +22,7 @@ int64_t VtKeyGenerator::NewKey(std::string_view, std::string_view) {
         m_LastDateTime = second;
         m_orderCount = 0;
     } else if (m_orderCount >= m_maxOrderCount) {
-        // All keys of the latest second are used up. The next second's are taken ahead of time, so that nobody waits
-        // and no key comes twice.
+        // This second has no keys left. So the generator already uses the keys of the next second.
         ++m_LastDateTime;
         m_orderCount = 0;
     }
@@ -32,7 +31,7 @@ int64_t VtKeyGenerator::NewKey(std::string_view, std::string_view) {
 }
 
 void VtKeyGenerator::Begin() {
-    constexpr int64_t lastSecond = 99'999'999'999;  // a key has 11 digits for the second
+    constexpr int64_t lastSecond = 99'999'999'999;  // a key has 11 digits for the time in seconds
     std::string note;
     if (!noteFile.empty()) Files::Read(noteFile, note);
     int64_t noted = 0;
@@ -41,7 +40,7 @@ void VtKeyGenerator::Begin() {
 }
 
 void VtKeyGenerator::Reserve() {
-    constexpr int64_t seconds = 600;  // reserved at a time, so that the file is rarely written
+    constexpr int64_t seconds = 600;  // the file is written only once in this time
     reservedUntil = m_LastDateTime + seconds;
     if (!noteFile.empty()) Files::WriteLater(noteFile, std::to_string(reservedUntil));
 }

@@ -1,5 +1,5 @@
-// Generates the 64-bit keys of new items, objects and requests from the current second and a counter. A file records
-// until when keys may be in use, so that no key repeats if the clock is set back between two runs.
+// Generates unique 64-bit keys for new items, objects and requests. A key consists of the time and a counter. A file
+// holds the earliest time for the next run's keys, so that keys stay unique even if the clock is set back.
 #pragma once
 
 #include <cstdint>
@@ -10,8 +10,8 @@
 class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
-    // The path of the file that records up to which second keys are reserved; empty for no file. The application sets
-    // this path at its start.
+    // The path of the file that holds `reservedUntil` for the next run. If the path is empty, there is no file. The
+    // application sets the path when it starts.
     static inline std::string noteFile;
 
     // Returns a unique key. Thread-safe. The arguments only document the call site.
@@ -24,7 +24,7 @@ private:
     void Reserve();
 
     std::mutex m_mutex;
-    int64_t m_orderCount = -1;   // the latest key's number within its second
-    int64_t m_LastDateTime = 0;  // the time of the latest key, in seconds
-    int64_t reservedUntil = 0;   // the second up to which noteFile reserves keys; 0 before the first key
+    int64_t m_orderCount = -1;   // the counter in the latest key; every second, it restarts at 0
+    int64_t m_LastDateTime = 0;  // the time in the latest key, in seconds
+    int64_t reservedUntil = 0;   // the earliest time for the next run's keys, in seconds; 0 before the first key
 };

@@ -21,7 +21,7 @@ public:
         const std::vector<V>* values = m_datas.Find(key);
         return values ? *values : nothing;
     }
-    // The key's own list, or null.
+    // Returns the key's list, or null if the key is missing.
     std::vector<V>* TryGetValue(const K& key) { return m_datas.Find(key); }
     bool ContainsKey(const K& key) const { return m_datas.Contains(key); }
     bool ContainsValue(const V& value) const {

@@ -24,7 +24,7 @@ bool HasBitFlag(Flags mask, Flags flag) {
 // Comparers return -1, 0 or 1. Null sorts first.
 inline int CompareNullObject(const void* a, const void* b) { return (a != nullptr) - (b != nullptr); }
 inline int SortByIndex(int32_t a, int32_t b) { return Int_Comparer::Compare(a, b); }
-// Compares names: symbols, then digits, then letters ignoring case.
+// Compares names without regard to case. Symbols come first, then digits, then letters.
 int SortByName(const Node& a, const Node& b);
 inline int SortByName(const Component& a, const Component& b) { return SortByName(a.GetNode(), b.GetNode()); }
 template <class T>
@@ -41,7 +41,7 @@ List<Visit>& SortUserVisitHistory(List<Visit>& visits) {
     return visits;
 }
 
-// A missing list (see List::IsNone) counts as empty, too.
+// Whether a list is empty. Lists that count as null (see List::IsNone) are empty, too.
 template <class Collection>
 bool IsCollectionNullOrEmpty(const Collection& collection) {
     return collection.empty();
@@ -59,14 +59,14 @@ bool AddItemToCollectionNoDuplicate(Collection& collection, T item) {
     collection.push_back(std::move(item));
     return true;
 }
-// Fills a list with another's non-null elements.
+// Replaces the elements of `list` with the non-null elements of `array`.
 template <class Array, class Elements>
 void ArrayToList(const Array& array, Elements& list) {
     list.clear();
     for (const auto& item : array)
         if (item) list.push_back(item);
 }
-// Copies a list. An empty list becomes a missing one (see List::IsNone).
+// Copies a list. If the list is empty, the copy counts as null (see List::IsNone).
 template <class T>
 List<T> ListToArray(const List<T>& list) {
     return list.empty() ? List<T>() : list;

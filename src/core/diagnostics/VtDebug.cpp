@@ -37,7 +37,7 @@ int32_t HashOf(const std::string& text) {
     }
     return int32_t(h1 + h2 * 1566083941u);
 }
-// Runs on the main thread, whichever thread has logged.
+// Adds a line to the history and to the developers' consoles. Call this on the main thread only.
 void Publish(eVtDebug categories, const std::string& text, bool isKept) {
     if (isKept) {
         history[lines++] = Utf16Prefix(text, keptLetters);

@@ -1,5 +1,5 @@
-// The one place through which the game writes diagnostic lines and reports critical errors. A line has categories, and
-// is shown if one of them is in the force mask, or all of them are in the base mask.
+// Writes the game's diagnostic lines and reports critical errors. Each line has one or more categories. It is shown if
+// ForceDrawMask contains any of its categories, or if BaseDrawMask contains all of them.
 #pragma once
 
 #include "engine/base/Format.h"
@@ -61,7 +61,7 @@ public:
     static eVtDebug ForceDrawMask;
     static bool IsDraw(eVtDebug categories);
 
-    // Write to the engine's log; Log does so only in development builds. The text is a format only if values are given.
+    // Write a line to the engine's log. Log works only in development builds. Without values, `format` is plain text.
     template <class... Values>
     static void Log(eVtDebug categories, std::string_view format, const Values&... values) {
         if (Engine::IsDevelopmentBuild() && IsDraw(categories | eVtDebug::Normal))
@@ -76,7 +76,7 @@ public:
     static void LogError(eVtDebug categories, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Error)) Write(eVtDebug::Error, categories, nullptr, Fill(format, values...));
     }
-    // Write a line about a scene object. The log's receivers get that object, too. LogDict doesn't keep these lines.
+    // Write a line about the scene object `context`. Every LogReceiver gets this object, too. LogDict omits the line.
     template <class... Values>
     static void Log(eVtDebug categories, const Object* context, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Normal))
@@ -93,7 +93,7 @@ public:
         if (IsDraw(categories | eVtDebug::Error)) Write(eVtDebug::Error, categories, context, Fill(format, values...));
     }
 
-    // Reports a critical error to the crash reporter, under a name made from its text.
+    // Reports a critical error to the crash reporter. Errors with the same text get the same name.
     template <class... Values>
     static void Crash_Critical_Exception(std::string_view format, const Values&... values) {
         Report(Fill(format, values...));

@@ -10,7 +10,7 @@ public:
     static void Log(const std::string& key, const std::string& msg) {
         VtDebug::Log(eVtDebug::FieldLoading, "{0}: {1}", key, msg);
     }
-    // Call before and after the step that the key names.
+    // Call these before and after a loading step, with the step's name as the key.
     static void FunctionBegin(const std::string& key) { begins[key] = Clock::RealTime(); }
     static void FunctionEnd(const std::string& key) {
         const auto begin = begins.find(key);

@@ -29,7 +29,7 @@ ENUM_TYPE(eReLoginKind)
 
 namespace VtUtil {
 
-// Whether the service is ready, and what the platform's options allow to be sent.
+// InitCrashReport is true when the service is ready. The other flags tell which data may be sent.
 extern bool InitCrashReport;
 extern bool UseCrashLog;
 extern bool UseCrashProtocol;
@@ -49,8 +49,8 @@ void Crash_Exception(const std::exception& exception);
 // Removes a stack trace's first lines and appends a text to the first remaining one.
 std::string RemoveCallstackLine(const std::string& stackTrace, int removeLine, const std::string& addString = {});
 
-// For fatal errors: stops all tasks, sends one report, and shows a message box that ends the game. Ends the game
-// directly if no box can be shown.
+// Handles a fatal error: stops all tasks, sends a report and shows a message. The game ends when the player closes the
+// message, or at once if the message can't be shown.
 void ShowQuitBox(eReLoginKind kind);
 void ApplicationQuit();
 

@@ -1,5 +1,5 @@
-// What the client keeps in files of the device. The members, their names and their order are the stored form, which
-// later versions of the game must still read. Maps keyed by player hold the state of everyone who has played on this
+// Records that the client stores in files on the device. Don't rename or reorder their members: later versions of the
+// game must still read the files. Maps with player ids as keys have an entry for everyone who has played on this
 // device.
 #pragma once
 
@@ -16,7 +16,7 @@ struct PatchInfo {
     Text Version;
     Text FileName;  // the bundle's name in lower case
     Text ABMD5, LzmaMD5;
-    int64_t lzmaFileSize = 0;  // the bundle's size in bytes; 0 if the list lacks it
+    int64_t lzmaFileSize = 0;  // the unpacked bundle's size in bytes; 0 if unknown
     float FileSize = 0;        // download size in megabytes
     RECORD_TYPE(PatchInfo)
 };
@@ -43,7 +43,7 @@ struct BookKeywordLocalInfo {
 // When messenger friends were invited, in Unix milliseconds: by player id, then by friend id.
 using InviteInfo = Dict<Text, Dict<Text, int64_t>>;
 
-// Which shop tabs are marked as new for a player, and what they held when last viewed.
+// For each player, the shop tabs that are marked as new, and the goods that each tab has shown so far.
 struct ShopTagCheckInfo {
     Dict<Text, Dict<int32_t, bool>> NewTagInfos = Dict<Text, Dict<int32_t, bool>>::Empty();
     Dict<Text, Dict<int32_t, Dict<int32_t, int32_t>>> ShopItemByTabInfos =

@@ -13,7 +13,7 @@ public:
     static inline std::string aesPassword;
 
     VtAESUtil();
-    // Encrypt to Base64 and decrypt from it; none on failure. An empty text stays empty.
+    // Encrypt a text to Base64, or decrypt it. They return nullopt on failure. An empty text stays empty.
     std::optional<std::string> Encrypt(std::string_view InputText) const;
     std::optional<std::string> Encrypt(std::span<const uint8_t> PlainText) const;
     std::optional<std::string> Decrypt(std::string_view InputText) const;

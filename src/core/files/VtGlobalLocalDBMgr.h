@@ -1,9 +1,8 @@
 // The player's files on the device: options, search words, invitations, the shop's state, the developer mode's players.
-// Each is read when it is first needed, and written when a feature asks. All but the shop's state are also written when
-// the application ends, and most when it goes to the background.
+// A file is read when it is first needed, and written when a feature calls its Save function.
 //
-// On the live service, the server keeps most of this, so the client saves only the options and the guide book's search
-// words automatically.
+// SaveAll also writes most files when the game ends or goes to the background. On the live service, it writes only the
+// options and the guide book's search words, because the server stores the rest.
 #pragma once
 
 #include "core/files/LocalRecords.h"
@@ -24,7 +23,7 @@ class VtGlobalLocalDBMgr final : public VtSingleton<VtGlobalLocalDBMgr> {
 public:
     VtGlobalLocalDBMgr();
 
-    // The options. They are read when this manager is made; IsOptionXmlExist tells whether a player had saved any.
+    // The options. They are loaded when this manager is made. IsOptionXmlExist is false before a player has saved some.
     CDGameOption& GameOption();
     void LoadOption();
     std::shared_ptr<FileWriting> SaveOption();
@@ -50,9 +49,9 @@ public:
     // Deletes the guide book's search words, when the player logs out or deletes the account.
     void RemoveKeywordLocalInfo();
 
-    // The players of the developer mode's local server. UserDB returns null except to that server. If the players'
-    // file is damaged, LoadConfig reads the spare copy or, if that is unreadable too, what is left of the file. It
-    // throws a JsonException if nothing is left.
+    // The players of the developer mode's local server. UserDB returns null when no LocalUsers object exists.
+    // If the players' file is damaged, LoadConfig reads its spare copy. If the copy is damaged, too, LoadConfig reads
+    // the players that are left in the file. It may throw a JsonException if no player is left.
     void LoadConfig();
     void SaveConfig();
     // Saves the players' records a few seconds later. Called after each change, so that a killed game loses little.
@@ -138,5 +137,5 @@ private:
     std::unique_ptr<Temporary> users;
     RoutineHandle savingUsers;
     VtWriteXmlLog xmlLog;
-    bool isLive = false;  // from the creation of this object to its last save
+    bool isLive = false;  // true until OnQuit or OnDestroyed has saved the files
 };

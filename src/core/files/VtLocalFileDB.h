@@ -1,4 +1,4 @@
-// A store of records by key, for the developer mode's players. GetData and SetData copy the records, as a server would.
+// Stores records by key, such as the developer mode's players. GetData copies a record. SetData stores a changed copy.
 #pragma once
 
 #include "engine/base/Type.h"
@@ -8,7 +8,7 @@ struct VtLocalFileDB {
     Dict<Text, T> Datas = Dict<Text, T>::Empty();
     RECORD_TYPE(VtLocalFileDB)
 
-    // Each returns whether it succeeded: registering needs a new key, the others an existing one.
+    // RegisterData returns false if the key exists. GetData, SetData and DelData return false if it doesn't exist.
     bool RegisterData(const Text& uniqueKey, T data) { return Datas.Add(uniqueKey, std::move(data)); }
     bool GetData(const Text& uniqueKey, T& data) const {
         const T* found = Datas.Find(uniqueKey);

@@ -61,8 +61,8 @@ FileResult WriteWithSpare(const std::string& path, std::string_view content) {
     return Files::Rename(next, path);
 }
 
-// Wraps a JSON text in XML exactly as ToXml does, but much faster, since the text can have megabytes. The only
-// characters of a JSON text that must be escaped in XML are &, < and >.
+// Wraps a JSON text in XML. ToXml would return the same, but is too slow for texts of several megabytes. Only the
+// characters &, < and > of a JSON text must be escaped in XML.
 std::string WrapJson(std::string_view json) {
     static const std::string wrapper = ToXml(VtLocalUserConfigData{.userInfoDB_json = "?"});
     const size_t place = wrapper.find(">?<") + 1;
@@ -110,7 +110,7 @@ bool Fits(const Type& type, const Value& value) {
     }
 }
 
-// The value without the parts that the type can't hold; none if nothing is left.
+// Returns the value without the parts that don't fit the type, or an empty Value if no part fits.
 Value KeepWhatFits(const Type& type, const Value& value) {
     if (type.kind == Kind::Box) return KeepWhatFits(*type.element, value);
     if (Fits(type, value)) return value;
@@ -149,7 +149,7 @@ bool LoadXml(const std::string& path, const Type& type, void* record) {
     }
 }
 
-// The record as XML. Logs an error and returns none if it is null or has no XML form.
+// The record as XML. Logs an error and returns nullopt if the record is null or has no XML form.
 static std::optional<std::string> Serialize(const std::string& path, const Type& type, const void* record) {
     std::string error = "SaveXml data is null";
     try {

@@ -1,8 +1,8 @@
-// Files of the device that hold one record each, in one of three forms: the record's XML, its JSON text inside the XML
-// of a VtLocalUserConfigData (for records with dictionaries), or plain text.
+// Loads and saves files on the device. Each file holds one record as XML, or a plain text. Records with dictionaries
+// are stored as JSON text inside the XML of a VtLocalUserConfigData.
 //
-// Writes are atomic. An unreadable file is kept as "<name>.unreadable" before it is first overwritten. Main thread
-// only.
+// Writes are atomic. Before an unreadable file is replaced, it is renamed to "<name>.unreadable". Call these functions
+// on the main thread only.
 #pragma once
 
 #include <optional>
@@ -31,7 +31,7 @@ bool SaveXml(const std::string& path, const T& record) {
     return SaveXml(path, TypeOf<T>(), &record);
 }
 
-// Like SaveXml, without holding up the frame. The record is taken as it is now.
+// Like SaveXml, but writes the file in the background. The record may be changed or deleted after the call.
 std::shared_ptr<FileWriting> SaveXmlLater(const std::string& path, const Type& type, const void* record);
 template <class T>
 std::shared_ptr<FileWriting> SaveXmlLater(const std::string& path, const T& record) {
@@ -45,8 +45,8 @@ enum class SpareCopy : bool { None, Keep };
 constexpr std::string_view SpareEnding = ".before";
 std::shared_ptr<FileWriting> SaveJsonXmlLater(const std::string& path, const Type& type, const void* record,
                                               SpareCopy spare = SpareCopy::None);
-// Reads what is left of a damaged file that LoadJsonXml rejects: all that fits the type and comes before the damage.
-// None if nothing is left.
+// Returns the readable part of a damaged file that LoadJsonXml rejects: the values before the damage that fit the type.
+// Returns an empty Value if nothing is left.
 Value RecoverJsonXml(const std::string& path, const Type& type);
 
 // The file's content; empty on any error.

@@ -1,4 +1,4 @@
-// Colours as tables and records store them: channels from 0 to 255, or packed into one integer.
+// Makes colours from channels between 0 and 255, and from integers that contain all channels.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -65,7 +65,7 @@ ENUM_TYPE(eValueKind)
 enum class eOperatorKind : int32_t { Equal = 0, NotEqual = 1, Less = 2, LessEqual = 3, Greater = 4, GreaterEqual = 5 };
 ENUM_TYPE(eOperatorKind)
 
-// Makes authoring tools show a field only while another field, which the constructors name, meets a condition.
+// Makes authoring tools show a field only while another field meets a condition. `field` is the other field's name.
 struct VtDisplayAttribute {
     // The value's type selects the kind of comparison. Bools and texts can only be equal or unequal.
     VtDisplayAttribute(std::string field, bool value, eOperatorKind comparison = eOperatorKind::Equal);
@@ -74,8 +74,8 @@ struct VtDisplayAttribute {
     VtDisplayAttribute(std::string field, const char* value, eOperatorKind comparison = eOperatorKind::Equal);
     // The condition: `field` holds a component of this class. If isPresent is false, the condition is inverted.
     VtDisplayAttribute(std::string field, const Type& component, bool isPresent);
-    // The condition: `field` is one of the values (Enum), has any of them as flags (EnumOr) or has all of them
-    // (EnumAnd). If isDrawn is false, the condition is inverted.
+    // The condition depends on `kind`. Enum: `field` is one of the values. EnumOr: `field` has any of the values as
+    // flags. EnumAnd: `field` has all of them. If isDrawn is false, the condition is inverted.
     VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values,
                        bool isDrawn = true);
 

@@ -10,14 +10,14 @@ public:
     // The camera that shows the game's world, such as the home. CameraCtrl sets it.
     static inline Ref<Camera> FieldCamera;
 
-    // The last of the running cameras that draw a layer, or null. The result is cached while that camera exists.
+    // The camera that draws a layer, or null. If several cameras draw it, returns the last one. The result is cached.
     static Camera* FindCameraForLayer(int layer);
 
-    // Fits a camera to the safe area. If that has changed, the cameras fitted earlier are updated too.
+    // Fits a camera to the safe area. If the safe area has changed, the cameras of earlier calls are updated, too.
     static void ApplySafeArea(Camera* camera);
 
-    // Convert between the field's and the UI's position for the same point on the screen. Without a camera, they return
-    // the origin. With ZIsZero, the UI position's z is 0, and the field position's z is that of FieldCamera.
+    // Convert between field and UI positions that are at the same point on the screen. Without a camera, they return
+    // the origin. With ZIsZero, a UI position gets z = 0, and a field position gets the z of FieldCamera.
     static glm::vec3 FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero);
     static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);
 

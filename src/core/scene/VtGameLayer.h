@@ -1,4 +1,4 @@
-// The names of the game's layers, as the template files write them: "layer UI". Cameras and touches filter by them.
+// The game's layers. Each camera draws only some layers. Template files contain the layers' names, such as "layer UI".
 #pragma once
 
 #include "engine/scene/Layers.h"
@@ -16,5 +16,5 @@ public:
     static inline const int Field = Name(8, "Field");
     static inline const int BuildObject = Name(9, "BuildObject");
     static inline const int Character = Name(10, "Character");
-    static inline const int Outline = Name(11, "Outline");  // shown by the field's camera only while an object is held
+    static inline const int Outline = Name(11, "Outline");  // shown only while the player moves an object
 };

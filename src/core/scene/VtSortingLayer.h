@@ -1,4 +1,4 @@
-// The names of the sorting layers, for the template files and the depth sort. SortingLayer has their order.
+// The names of the sorting layers. The enumeration SortingLayer defines the order in which they are drawn.
 #pragma once
 
 struct VtSortingLayer {

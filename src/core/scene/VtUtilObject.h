@@ -3,7 +3,7 @@
 
 #include "engine/gfx/Renderer.h"
 
-// What the game can stop drawing or updating in its world while a window covers it.
+// Ways to save work while a window covers the game's world.
 enum class eVtPerformanceOption : uint32_t {
     None = 0,
     BackgroundHide = 1,
@@ -23,9 +23,9 @@ inline constexpr const int &PropertyID_MainTex = Property::MainTex, &PropertyID_
 inline constexpr bool UseOnlySharedMaterial = true;
 inline constexpr glm::vec3 UnUsedWorldPos{-10000, -10000, -10000};  // for objects not placed in the field
 
-// Each destroys the target and clears the reference. Assets from bundles are shared, so they are destroyed only with
-// allowDestroyingAssets. Textures, meshes and materials go at the end of the frame or, on the live service with
-// IsDestroyImmediate, at once.
+// These functions destroy an object and set the reference to null. Assets from bundles are shared. They are destroyed
+// only with allowDestroyingAssets. Textures, meshes and materials are destroyed at the end of the frame. On the live
+// service, they are destroyed at once if IsDestroyImmediate is true.
 void DestroyObject(Ref<Node>& object);
 void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets = false);
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets = false);

@@ -9,7 +9,7 @@
 
 namespace VtUtil {
 
-// The first child with that name or, with matchPart, whose name contains it. The recursive search is depth first.
+// The first child with that name. With matchPart, a part of the name is enough. The recursive search is depth first.
 Node* FindChild(const Node* node, std::string_view name, bool matchPart = false, bool recursive = false);
 // Finds the child with exactly that name, or creates it at the parent's origin, and sets its active flag.
 Node& FindChildOrMake(Node& parent, std::string_view name, bool active);
@@ -33,7 +33,7 @@ void SetLayerRecursively(Node* object, int layer);
 void SetTagRecursively(Node* object, const std::string& tag);
 
 float GetDistanceBetweenGO_X(const Node* a, const Node* b);
-// Seconds until every effect in the subtree, inactive ones too, has finished its cycle.
+// How many seconds the longest effect in the subtree takes. Inactive effects count, too.
 float GetParticlesMaxDuration(const Node* object);
 
 template <class T>
@@ -58,8 +58,8 @@ std::vector<T*> FindFirstChilds(const Node* node) {
         if (T* found = child->GetBelow<T>()) list.push_back(found);
     return list;
 }
-// Appends the components below a node, inactive ones too, depth first. The node's children are at depth 0. The search
-// goes down to depthLimit; if it is given a forcedDepth, only components at that depth count. -1 means no limit.
+// Appends all components below a node, even inactive ones, depth first. The node's children are at depth 0. The search
+// ends at depthLimit. With forcedDepth, only components at that depth are appended. -1 means no limit.
 template <class T>
 void FindChildsInDepth(const Node* node, std::vector<T*>& list, int depthLimit = -1, bool isSort = false,
                        int forcedDepth = -1, int currentDepth = 0) {
@@ -79,7 +79,8 @@ template <class T>
 T* FindInParents(const Node* object) {
     return object ? object->GetAbove<T>() : nullptr;
 }
-// The node's own component if it has one, or else all those above it, nearest first. None for a null node.
+// Returns only the node's own component if it has one. Otherwise returns the components of all nodes above, nearest
+// first.
 template <class T>
 List<T*> FindInParentsAll(const Node* object) {
     if (!object) return {};

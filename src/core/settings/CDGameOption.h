@@ -1,5 +1,5 @@
-// The player's options on this device, and a few things that the game remembers between runs. VtGlobalLocalDBMgr keeps
-// and stores them; the members' order is that of the file.
+// The player's options on this device, and a few things that the game remembers between runs. VtGlobalLocalDBMgr saves
+// them in a file, in the order of the members.
 #pragma once
 
 #include "engine/base/Date.h"

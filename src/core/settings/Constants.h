@@ -25,7 +25,7 @@ struct Constants {
     static inline bool UseSortingOrder = true;                    // set from the application's options
     static inline int FpsLow = 15, FpsHigh = 30;
 
-    // Names of pictures and skins. The first four are for walls and floors whose item gives none.
+    // Names of pictures and skins. The first four are empty: a wall or floor without a skin item has no picture.
     static constexpr std::string_view DEFAULT_ICON_WALL, DEFAULT_SKIN_WALL, DEFAULT_ICON_FLOOR, DEFAULT_SKIN_FLOOR;
     static constexpr std::string_view SKELETON_SKIN_DIR_LEFT = "_left", SKELETON_SKIN_DIR_RIGHT = "_right";
     static constexpr Ref_AnimationLists DONT_MOVE_ANIMATION = Ref_AnimationLists::stare01;
@@ -36,7 +36,7 @@ struct Constants {
     static constexpr Ref_BalloonIconType SUMMON_NPC_SPAWN = Ref_BalloonIconType::SUMMONNPC;
     static constexpr Ref_BalloonIconType SUMMON_NPC_DESPAWN = Ref_BalloonIconType::UNSUMMONNPC;
 
-    // The tutorial: whether one runs, what it locks, and which item or button its step waits for.
+    // The tutorial: whether it runs, which gestures it locks, and which item or button the player must touch next.
     static constexpr int Farm_Id = 2100;  // the item that the player buys and places in the tutorial
     static inline bool IsStartTutorial = false;
     static inline bool TUTO_LOCK_CAMERADRAG = false, TUTO_LOCK_LONGTOUCH = false, TUTO_LOCK_UISCROLL = false;

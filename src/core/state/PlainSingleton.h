@@ -1,4 +1,4 @@
-// The base of plain objects that exist once. For managers and other components see Singleton.h.
+// The base class of singletons that aren't components. For managers and other components see Singleton.h.
 //
 //     class Recipes final : public Singleton<Recipes> { void Init() override; };
 //     Recipes::Instance()->Find(itemId);
@@ -24,7 +24,7 @@ public:
     // Replaces the instance. If it is set to null, the next use creates a new one.
     static void SetInstance(std::shared_ptr<Self> other) { instance = std::move(other); }
 
-    // Sets the object up. It is already stored by then, so this may call Instance.
+    // Sets the object up. Init may call Instance, because the object is already stored.
     virtual void Init() = 0;
 
 private:

@@ -1,8 +1,8 @@
-// A lock on the player's input that a routine holds: a PacketWait, a VtUIInputLock or a VtUIPlatformWait. It is
-// released when the routine ends, however it ends. To hold it longer, give a copy to the next step.
+// Locks the player's input while a routine runs. Routines create a PacketWait, a VtUIInputLock or a VtUIPlatformWait.
+// The lock is released when the routine ends or is stopped. To keep the lock longer, give a copy to the next routine.
 //
 // Give a reply's handler an Offer, not a copy. A copy would keep the screen locked until the reply comes, even if the
-// routine is stopped. Offer::Take returns a copy while the routine holds the lock, and else an empty lock.
+// routine is stopped. The handler gets its copy from Offer::Take.
 //
 //     Routine _FinishQuest(int32_t questId) {
 //         const PacketWait wait(eVtLock::CheckOnce);

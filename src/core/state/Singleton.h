@@ -1,4 +1,4 @@
-// Singleton managers: created on first use, kept across scenes, and never created once the application is quitting.
+// Singleton managers. They are created on first use and kept across scenes. None is created while the game quits.
 #pragma once
 
 #include "engine/asset/Assets.h"
@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Engine.h"
 
-// Makes a manager. `introduce` stores it before its creation hooks run, since they may already call Get.
+// Creates a manager. `introduce` stores the manager before OnCreated runs, because OnCreated may already call Get.
 void MakeSingleton(const Type& manager, void (*introduce)(Component& made));
 
 // Gives a manager class its one instance:
@@ -14,11 +14,11 @@ void MakeSingleton(const Type& manager, void (*introduce)(Component& made));
 //     class VtGlobalTimeMgr : public VtSingleton<VtGlobalTimeMgr, VtManagerSingleton> { ... };
 //     if (VtGlobalTimeMgr* manager = VtGlobalTimeMgr::Get()) ...
 //
-// The instance is a copy of the node template "Singleton/<class>" or, without one, a new node named after the class.
+// The instance is a copy of the node template "Singleton/<class>". If there is no such template, it is a new node.
 template <class Self, class Base = Component>
 class VtSingleton : public Base {
 public:
-    // The manager, created on first use; null once the application quits.
+    // The manager. It is created on first use. Returns null while the game quits.
     static Self* Get() {
         if (Engine::IsQuitting()) return nullptr;
         if (!m_Instance) Make();
@@ -63,7 +63,7 @@ public:
     AutoRemove mAutoRemoveType = AutoRemove::None;
 };
 
-// A singleton component that is found in the scene or, without one there, created with its default settings.
+// A singleton component. Get looks for it in the scene. If there is none, Get creates it with its default settings.
 template <class Self>
 class VtSingletonComponent : public Component {
 public:

@@ -1,4 +1,4 @@
-// The selection of a filter popup. The inventory and the dress room each define what their flags mean for a table row.
+// The options that the player has chosen in a filter popup. Derived classes decide which table rows match the options.
 #pragma once
 
 struct DBC_Base;

@@ -1,9 +1,9 @@
-// Clears global state between logins. Code that keeps player state, or data derived from the loaded content, registers
-// a reset, and every login runs them all:
+// Clears global state between logins. If your code keeps global data about the player or the loaded content,
+// register a reset function:
 //
 //     static const VtGameReset reset(VtGameReset::Player, [] { CDMarket::Forget(); });
 //
-// A reset must work whatever state the last session reached.
+// A reset must also work after a login that failed halfway.
 #pragma once
 
 #include <functional>
@@ -11,9 +11,9 @@
 
 class VtGameReset {
 public:
-    // Stages run in this order: Field (the home, or the place shown instead), Player (the player's state and the
-    // features' managers), Content (data derived from the loaded content, which is unloaded right after). Application
-    // is for state that outlasts logins: only scripts and tests clear it, to restart the game in the same process.
+    // Before a login, the game first clears Field (the place that is shown), then Player (the player's state and the
+    // features' managers), and then Content (data from the loaded content). Application is for state that lasts longer.
+    // Only scripts and tests clear it, to restart the game in the same process.
     enum Stage { Field, Player, Content, Application, StageCount };
 
     VtGameReset(Stage stage, std::function<void()> clear);

@@ -8,7 +8,7 @@
 class VtGameStatus {
 public:
     static eVtGameStatus Get() { return current; }
-    // Changes the status and runs its action. Without the manager, as in tests, the status is only stored.
+    // Sets the status. VtGlobalGameStatusMgr then starts the work of the new status, such as the login.
     static void Set(eVtGameStatus status);
 
     // Whether asset bundles are available. One of them holds the game's data tables.
@@ -17,7 +17,7 @@ public:
 
     static Text mDataVersion;                        // the version of the server's tables, from its login reply
     static inline bool IsAllowSimpleNotice = true;   // whether the notice bar may ask the server for news
-    static inline bool IsGC_TextureDestroy = false;  // set when closed windows may have left textures unused
+    static inline bool IsGC_TextureDestroy = false;  // set when textures may be unused and can be freed
 
 private:
     friend class VtGlobalGameStatusMgr;

@@ -1,5 +1,5 @@
-// What the whole game knows of its connection: which server it plays on, who the player is, and the server's clock. The
-// request pipeline, VtNetwork, derives from this class and keeps it up to date.
+// The state of the connection, for the whole game: the kind of server, the player's ID and the server's clock.
+// VtNetwork, which sends the requests, derives from this class and updates the state.
 #pragma once
 
 #include "core/time/VtTimeSystem.h"
@@ -13,7 +13,7 @@ public:
     static inline eVtNetworkKind Kind = eVtNetworkKind::None;
     static Text m_userID;
 
-    // The server's time in its last reply, and how far it is ahead of the device's.
+    // The time in the server's last reply, and how far the server's clock is ahead of the device's clock.
     static inline Date PacketRecvServerTime;
     static inline TimeSpan PacketRecvTimeGap{0};
 

@@ -1,4 +1,4 @@
-// Reports progress within a range of a progress bar. A task splits its reporter among its steps.
+// A progress reporter. It moves a progress bar within a range. Split makes reporters for parts of this range.
 #pragma once
 
 #include <functional>
@@ -6,7 +6,7 @@
 
 class VtProgressPrint {
 public:
-    // Receives the position on the whole bar; ignoreTip asks the bar to leave its tip text alone.
+    // Moves the bar to a position from 0 to 1. With ignoreTip, the loading screen keeps its tip text.
     using _Func = std::function<void(float value, bool ignoreTip)>;
 
     explicit VtProgressPrint(_Func func, float min = 0, float max = 1)
@@ -15,12 +15,12 @@ public:
     float Min() const { return m_Min; }
     float Max() const { return m_Max; }
 
-    // User data, which reporters made by Split inherit. Held weakly (for a window that may close) or strongly.
+    // Attaches any data. Reporters that Split makes get the data, too. With `weak`, the data isn't kept alive.
     void SetCustomData(bool weak, std::shared_ptr<void> data);
-    // The weakly held data if it is alive, else the strongly held data. The caller knows its type.
+    // The data set with `weak` if it is still alive, otherwise the data set without `weak`.
     std::shared_ptr<void> GetCustomData() const;
 
-    // Divides this range into `splitMax` units, and makes a reporter for those from `start` to `end`. Null for 0 units.
+    // Makes a reporter for the part from `start` to `end`, if this range is `splitMax` long. Null if `splitMax` is 0.
     std::shared_ptr<VtProgressPrint> Split(float start, float end, float splitMax) const;
     // Reports progress within this reporter's range. An exception in the callback is logged and the work continues.
     void Output(float factor, bool ignoreTip = false) const;

@@ -17,7 +17,7 @@ struct Counted {
 };
 int waitingRequests = 0, runningRequests = 0;
 
-// A request that counts itself while it waits and while it runs, for IsRequestWaitingForAnother.
+// A server request in the queue. It keeps the counts of waiting and running requests up to date.
 class QueuedRequest final : public VtTask_Enumerator {
 public:
     QueuedRequest(Routine routine, bool mayRepeat, std::string_view addName, int amount, int childAmount)
@@ -143,8 +143,8 @@ bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_
         LogError("VtTask.Request [ Add Failed. SameName = " + name + " ]");
         return true;
     }
-    // A request made by the running task, or by the handler of its reply, runs right after that task. Requests that
-    // the player causes meanwhile go to the end of the queue, so they run in the order of the taps.
+    // If the running task makes a request, the request runs right after that task. All other requests go to the end of
+    // the queue, so the player's requests run in the order of the taps.
     const bool isFollowUp = IsRunningFor(*group);
     const std::string way = isFollowUp ? "AddTaskAtNext" : "AddTaskAtLast";
     LogInfo("VtTask.Request [ " + way + " = " + name + " ]");

@@ -8,23 +8,22 @@ class VtTaskGroupManager;
 
 class VtTask {
 public:
-    // Shares of the progress bar. Callers choose one for a task itself, and one for all tasks that it adds.
+    // Weights in the progress bar. A task has one weight for itself, and one for all tasks that it adds.
     static constexpr int TICK_TASK_AMOUNT = 1;
     static constexpr int MINI_TASK_AMOUNT = 10;
     static constexpr int SMALL_TASK_AMOUNT = 100;
     static constexpr int MEDIUM_TASK_AMOUNT = 500;
     static constexpr int DEFAULT_TASK_AMOUNT = 1000;
     static constexpr int LARGE_TASK_AMOUNT = 10000;
-    // For Request: don't drop the request if one from the same function is queued or running.
+    // Pass this to Request as allowSameName, so that the request is never dropped.
     static constexpr bool ALLOW_SAME_NAME = true;
 
     static VtTask& Get();
-    // The queue; null if its node was destroyed. Tasks then run in groups of their own until BeginTaskGroup or Request
-    // makes a new queue.
+    // The queue, or null if the queue was destroyed. The next call of BeginTaskGroup or Request makes a new queue.
     VtTaskGroup* RequestTaskGroup() const { return TaskGroup.Get(); }
 
-    // Queues a server request, which starts inside the call if the queue is idle. It is dropped if a request from the
-    // same function is queued or running, unless allowSameName is set. Always returns true, also for a dropped request.
+    // Queues a server request, or starts it at once if the queue is idle. If allowSameName is false and the same
+    // function is already queued or running with the same addName, the new request is dropped. Always returns true.
     static bool Request(Routine RequestEnumerator, bool allowSameName = false, std::string_view addName = {},
                         int myAmount = SMALL_TASK_AMOUNT, int childAmount = 0);
 
@@ -32,10 +31,11 @@ public:
     static bool BeginTaskGroup(const std::string& beginKey, VtProgress print);
     static bool PlayTaskGroup(const std::string& beginKey);
     static void ApplyProgressPrint(VtProgress print);
-    static bool CanAddTask();  // despite its name: whether a sequence or request has begun and isn't over
+    static bool CanAddTask();  // whether the queue is busy; an idle queue accepts tasks, too
 
-    // Add a task, like the functions of the same names in VtTaskGroup. If the queue is idle, InsertTaskAtNext refuses
-    // the task; the others start it inside the call. False if the task was refused or had to run in a group of its own.
+    // Add a task to the queue, like the functions of the same names in VtTaskGroup. If the queue is idle, the first
+    // three functions start the task at once, and InsertTaskAtNext refuses the task. All return false if the task was
+    // refused, or if there is no queue and the task runs in a group of its own.
     static bool AddTaskAtNext(VtTaskPtr task);
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);

@@ -1,5 +1,5 @@
-// Runs a queue of tasks in order, one frame apart. It divides its progress among them by weight and records the flags
-// of finished tasks. A running task can add others right after itself, ahead of those queued earlier.
+// Runs a queue of tasks one after another, and shows their progress on a progress bar. A running task can call
+// AddTaskAtNext to add tasks that run before the rest of the queue.
 //
 // Each group is a component on a node of its own below the VtTaskGroupManager, and hosts the routines of its tasks.
 #pragma once
@@ -30,8 +30,8 @@ public:
     // Stops the run and all other routines of the group. False when there was nothing to stop.
     bool Clear();
 
-    // Insert a task after the current one and those it has added, at the front, at the end, or after a given task. They
-    // return false without queueing if the run is just ending or the target is missing.
+    // AddTaskAtNext puts a task right after the current task, but behind tasks that the current task has added before.
+    // InsertTaskAtNext returns false if targetTask is neither running nor queued.
     bool AddTaskAtNext(VtTaskPtr task);
     bool AddTaskAtFirst(VtTaskPtr task);
     bool AddTaskAtLast(VtTaskPtr task);
@@ -40,9 +40,9 @@ public:
 
     // Sets the progress reporter if the group has none, and divides the progress among the queued tasks.
     void ApplyProgressPrint(VtProgress print);
-    // Whether a task that is queued or running, or ended in the last frame, has this request name.
+    // Whether the current task or a queued task has this RequestString.
     bool IsHaveSameRequestName(std::string_view name) const;
-    // Whether all, or any, of the flags were recorded in this run.
+    // Whether the tasks with these CompleteFlags have ended in this run. With Or, one ended task is enough.
     bool IsCheckFlag(eTaskCheckFlag calculateKind, const List<std::string>& flagList) const;
 
     eState CurrentState() const { return m_CurrentState; }

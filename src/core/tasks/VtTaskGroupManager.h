@@ -8,10 +8,10 @@ class VtTaskGroupManager : public VtSingleton<VtTaskGroupManager> {
     CLASS_TYPE(VtTaskGroupManager)
 
 public:
-    // Makes the group's node a child of the manager's. False if it is already registered.
+    // Adds a group, and makes its node a child of the manager's node. False if the group is already registered.
     bool Register(VtTaskGroup* taskGroup);
-    // Unregisters a group and destroys it; with UsePool, a group that has UseOnce set goes to the pool instead. False
-    // if the group isn't registered.
+    // Removes a group. If UsePool and the group's UseOnce are set, the pool keeps the group for later use. Otherwise,
+    // the group is destroyed. False if the group isn't registered.
     bool Remove(VtTaskGroup* taskGroup);
     // Takes a group from the pool. Null if the pool is empty.
     VtTaskGroup* GetUnUsedTaskGroup();
@@ -26,22 +26,22 @@ private:
     std::map<int32_t, Ref<VtTaskGroup>> UnUsedTaskGroupDic;
 };
 
-// A task class and its names. A stored tutorial names the class of each of its steps.
+// A task class with its name and its title. Only the classes of tutorial steps have titles.
 struct VtTaskAssemInfo {
     std::string TaskClassName;
     const Type* TaskType = nullptr;
     std::string TaskTitle;
 };
 
-// The title of a tutorial's step in the tool that makes lists of tasks.
+// Registers the title of a class of tutorial steps, for tools that edit tutorials. Use the macro VT_TASK_TITLE.
 struct VtTaskTitleAttribute {
     VtTaskTitleAttribute(const Type& type, const char* title);
 };
 
 class VtTaskUtils {
 public:
-    // Every task class by its name, and the steps of tutorials by class name and by title. A step gets its title from a
-    // line below its DESCRIBE: VT_TASK_TITLE(VtTutorial_Wait, "...")
+    // All task classes by class name. The other two maps have only the classes of tutorial steps, by class name and by
+    // title.
     static const std::map<std::string, VtTaskAssemInfo>& AllTaskDic();
     static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskClassNameDic();
     static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskTitleDic();

@@ -1,4 +1,4 @@
-// Ready-made tasks that need no window. The others are in ui/window and ui/common.
+// Ready-made tasks that need no window. Tasks for windows are in ui/window/VtTask_Windows.h.
 #pragma once
 
 #include "core/tasks/VtTaskGroup.h"
@@ -16,7 +16,7 @@ public:
     float Duration = 0;
 };
 
-// Waits until earlier tasks have recorded the flags in CheckFlagList.
+// Waits until the tasks whose CompleteFlag is in CheckFlagList have ended.
 class VtTask_CheckFlag : public VtTask_Base, public ITaskTutorial {
     CLASS_TYPE(VtTask_CheckFlag)
 public:

@@ -1,14 +1,14 @@
-// Tasks: the steps of every long operation, be it a server request, the loading of a scene or the wait for a window.
-// A task group (VtTaskGroup) runs them one after another and gives each a share of its progress bar.
+// A task is one step of a long operation, such as a server request, loading a scene or waiting for a window. A task
+// group (VtTaskGroup) runs its tasks one after another, and each task fills a part of the progress bar.
 #pragma once
 
 #include "core/tasks/VtProgressPrint.h"
 #include "engine/scene/Component.h"
 
 class VtTaskGroup;
-using VtProgress = std::shared_ptr<VtProgressPrint>;  // may be null everywhere, for no progress reports
+using VtProgress = std::shared_ptr<VtProgressPrint>;  // null if no progress is shown
 
-// A one-line description for the tool in which task lists are made.
+// A task that can describe itself in one line, for tools that edit tutorials.
 class ITaskTutorial {
 public:
     virtual ~ITaskTutorial() = default;
@@ -35,9 +35,9 @@ public:
     virtual std::string RequestString() const { return DebugString(); }
 
     bool IsWaitComplete = true;  // whether the group waits for the task's routine before it goes on
-    std::string CompleteFlag;    // recorded by the group when the task ends
+    std::string CompleteFlag;    // lets a VtTask_CheckFlag wait until this task has ended
 
-    // The task's weights in its group's progress: its own, and that of the tasks that it adds while it runs.
+    // Weights in the progress bar: MyTaskAmount for the task itself, ChildTaskAmount for the tasks that it adds.
     int MyTaskAmount() const { return m_MyTaskAmount; }
     int ChildTaskAmount() const { return m_ChildTaskAmount; }
     int TotalTaskAmount() const { return m_MyTaskAmount + m_ChildTaskAmount; }
@@ -47,7 +47,7 @@ public:
 
     // Starts a routine, which is stopped together with the task's group.
     RoutineHandle StartRoutine(Routine routine);
-    // The task's routine. It keeps the task alive, so the caller need not.
+    // Makes the routine that runs the task. The routine keeps the task alive.
     static Routine Run(std::shared_ptr<VtTask_Base> task, VtProgress print);
 
 protected:
@@ -59,7 +59,7 @@ private:
     Ref<VtTaskGroup> m_OwnerGroup;
 };
 
-// Runs one routine. Every server request is queued as one of these.
+// A task that runs one routine. VtTask::Request makes such a task for each server request.
 class VtTask_Enumerator : public VtTask_Base {
     CLASS_TYPE(VtTask_Enumerator)
 
@@ -72,7 +72,7 @@ public:
     std::string DebugString() const override { return "VtTask_Enumerator() = " + m_Name; }
     std::string RequestString() const override { return m_RequestName; }
 
-    // The wrapped routine can't report its progress. Whoever holds the task can report it through these functions.
+    // The routine gets no VtProgress. Other code can report the routine's progress through these functions.
     VtProgress CurrentPrint() const { return mWeakCurrentPrint.lock(); }
     void Output(float value) const;
 
@@ -83,8 +83,8 @@ private:
     std::string m_RequestName;
 };
 
-// Runs the routines returned by a list of functions in order, each with an equal share of the progress. A null function
-// is skipped but keeps its share.
+// Calls the functions of a list, and runs the routines that they return one after another. Each routine fills an equal
+// part of the task's progress. Null functions are skipped.
 class VtTask_EnumeratorFunc : public VtTask_Base {
     CLASS_TYPE(VtTask_EnumeratorFunc)
 

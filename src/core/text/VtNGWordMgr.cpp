@@ -14,7 +14,7 @@ DESCRIBE_EMPTY(VtNGWordMgr, Component)
 
 namespace {
 
-// Splits a text into its non-empty lines, whatever their endings, and leaves out a UTF-8 byte order mark.
+// Splits a text into lines. Leaves out empty lines and a UTF-8 byte order mark.
 std::vector<std::string> LinesOf(std::string_view text) {
     std::vector<std::string> lines;
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
@@ -61,7 +61,7 @@ Routine VtNGWordMgr::Download(std::string url) {
     }
     isRenewing = true;
     SetNGWord(request.Body(), false);
-    // The URL is saved after the list, so that an interrupted update is downloaded again.
+    // The URL is saved last. If the game stops before that, the next start downloads the list again.
     if (!store || !store->SaveNGWords(request.Body())) co_return;
     store->GameOption().SavedNGWordURL = url;
     const std::shared_ptr<FileWriting> saving = store->SaveOption();

@@ -10,12 +10,12 @@ class VtNGWordMgr final : public VtSingleton<VtNGWordMgr> {
     CLASS_TYPE(VtNGWordMgr)
 
 public:
-    // Reloads the banned words on the live service; elsewhere nothing is banned. The current words apply until the new
-    // ones arrive.
+    // On the live service, loads the list of banned words. The old list applies until the new list has arrived. On
+    // other servers, no words are banned.
     void init();
     // Adds the words of a text, one per line. With `save`, the text is cached for the next start.
     void SetNGWord(const std::string& mNGWords, bool save);
-    // Whether a text contains a banned word, ignoring case. If so, a message shows the player the shortest one.
+    // Whether a text contains a banned word, ignoring case. If it does, a message shows the player the word.
     bool IsContainNGWord(std::string_view content);
     void ShowAlert(const std::string& word);
 

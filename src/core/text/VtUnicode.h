@@ -1,4 +1,4 @@
-// Which characters players may write.
+// Decides which characters players may write.
 #pragma once
 
 #include <cstdint>

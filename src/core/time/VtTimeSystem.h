@@ -17,13 +17,13 @@ public:
     static Date UtcToLocal(Date utc);
 
     Date CurrentTime() const;
-    // Overrides the current time; `frequent` is its speed factor.
+    // Replaces the device's time with a custom time, which runs `frequent` times as fast.
     void SetCustomTime(Date time, double frequent);
     void SetRealTime() { _custom = false; }
 
 private:
     bool _custom = false;
     double _frequent = 1;
-    Date _dateTime;  // the custom time; _realTime is when it was set
-    Date _realTime;
+    Date _dateTime;  // the custom time at the call of SetCustomTime
+    Date _realTime;  // the device's time at that call
 };

@@ -49,7 +49,7 @@ std::optional<Date> ReadTableDate(std::string_view text) {
 }  // namespace
 
 Date AddedDateTime(Date start, int64_t milliseconds) {
-    // Anything larger leaves the calendar's range anyway.
+    // Limits the milliseconds, so that the multiplication can't overflow.
     constexpr int64_t most = Date::MAX_TICKS / 10'000 + 1;
     return start + TimeSpan(std::clamp(milliseconds, -most, most) * 10'000);
 }

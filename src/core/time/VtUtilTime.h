@@ -24,8 +24,8 @@ std::optional<Date> StringToDateTime(std::string_view text, std::string_view pat
 // The time scale for a slow-down in percent.
 inline float SlowPercentToTimeScale(float percent) { return 1 - std::clamp(percent, 0.0f, 100.0f) / 100; }
 
-// Whether the server time is between two dates, inclusive. An empty table date always passes; an unreadable one never
-// does.
+// Whether the server time is between two dates, inclusive. If a text is empty, returns true. If a text
+// isn't a date, returns false.
 bool IsAvailableByDateTime(Date start, Date end);
 bool IsAvailableByDateTime(std::string_view startText, std::string_view endText);
 // Whether at least a second is left.
@@ -44,7 +44,7 @@ std::string GetRemainTime(Date end);
 // Formats a duration as 01:02:03; the hours may exceed 24.
 std::string TimeToString(int64_t seconds);
 
-// How long ago a post was written or, after a day, the date.
+// The age of a post, such as "5 minutes ago". After a day, the date and the time.
 std::string GetTimelineWriteTime(Date written);
 inline std::string GetTimelineWriteTime(int64_t milliseconds) {
     return GetTimelineWriteTime(UnixTimeStampToDateTime(milliseconds));

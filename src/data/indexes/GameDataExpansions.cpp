@@ -6,7 +6,7 @@
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/data/DBC_PetHouseExpend.h"
 
-// A column of a table's last row.
+// The value of a column in the last row of a table, or 0 if the table is empty.
 template <class T>
 static int32_t Last(int32_t T::* column) {
     const Rows<T> rows = T::GetAll();

@@ -1,5 +1,5 @@
-// Indexes of the game's fields (such as the home), of their zones, of what grows from an item, and of the decoration
-// bonus. Hidden fields and zones are included.
+// Indexes of the game's fields (places such as the home), their zones, the crops, and the bonus for decorations. Hidden
+// fields and zones are included.
 #pragma once
 
 #include "data/store/RowList.h"
@@ -18,7 +18,7 @@ public:
     const RowList<DBC_FieldList>& DefaultFields() const { return defaultFields; }
     Row<DBC_FieldGroup> GetFieldGroupByFieldID(int32_t fieldID) const;
     Row<DBC_FieldGroup> GetFieldGroupByZoneID(int32_t zoneID) const;
-    // The id of the main field in the group to which a game field belongs; -1 without a group.
+    // The id of the main field to which a room belongs, or a main field's own id. -1 if the field has no group.
     int32_t GetMainFieldID(int32_t fieldID) const;
 
     // The zones of a game field, keyed by id and in the table's order. Null if there are none.
@@ -29,7 +29,7 @@ public:
     // The field's zone that belongs to a zone group; -1 when there is none.
     int32_t GetZoneID(int32_t fieldid, int32_t groupid) const;
 
-    // What grows from an item, sorted by SortIndex, and what is gathered at a type of place. Null if there is nothing.
+    // Crops that grow on an item, sorted by SortIndex, and things that players gather in a forest or on a beach.
     RowList<DBC_FarmData> GetFarmDatasByItemID(int32_t itemID) const;
     RowList<DBC_FarmData> GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const;
 

@@ -14,14 +14,14 @@ public:
     // Whether an item can be traded and belongs to a tab of the inventory.
     static bool IsAddItemByTap(Ref_ItemType Tap_ItemType, Row<DBC_ItemData> ItemData);
 
-    // The item of a grade in a chain of upgrades. ItemGroupID is the id of the group or the sub-group that holds the
-    // chain. -1 for an unknown chain; 0 when the chain lacks the grade or the item is hidden.
+    // A group or sub-group contains an item in several grades. Returns the id of the item with the given grade. Returns
+    // 0 if the item is missing or hidden, and -1 if the group is unknown.
     int32_t GetNextGradeItemID(int32_t ItemGroupID, int32_t ItemGrade) const;
-    // The id of the sub-group that holds an item's chain of upgrades; 0 for a null item, -1 if the item has no chain.
+    // The id of the sub-group with the other grades of an item. 0 if itemData is null, -1 if the item has no group.
     int32_t GetSubGroupId(Row<DBC_ItemData> itemData) const;
     int32_t GetSubGroupGradeItemID(Row<DBC_ItemData> itemData, int32_t itemGrade) const;
 
-    // The items that share one limit on how many a player may own, or null for an unknown group.
+    // Items of one group share a limit: the player may own only so many of them in total. Null for an unknown group.
     RowList<DBC_LimitShareGroup> GetLimitShareDatas(int32_t LsgId) const;
     Row<DBC_LimitShareGroup> GetLimitShareGroupData(int32_t LsgId, int32_t ItemId) const;
     // How much one piece of the item counts towards the group's limit; 1 outside the group.

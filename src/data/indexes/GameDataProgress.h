@@ -23,7 +23,7 @@ public:
         int32_t resultLevel = 0;
         int64_t resultExp = 0;
     };
-    // The level reached by a gain of experience, and the rewards of the levels passed.
+    // The player's level after a gain of experience, and the total reward for all new levels.
     struct LevelGain : UserLevelInfo {
         int32_t reward = 0;
         bool isLevelUp = false;
@@ -41,16 +41,16 @@ public:
     // The nearest level that exists, and the experience at which it begins.
     UserLevelInfo GetUserLevelInfoByLevel(int32_t level);
 
-    // A character's affection for the player: the points at which each level begins, and the highest of these.
+    // Levels of a character's affection for the player. GFTable maps each level to the points that the level requires.
 
     std::shared_ptr<const std::map<int32_t, int32_t>> GFTable() const { return goodFeeling; }
     int32_t GF_MAX_EXP() const { return maxGoodFeeling; }
 
     // A random greeting of the given type, or null if there is none.
     Row<DBC_FriendScript> GetRandomFriendScript(Type_FriendScriptType scriptType) const;
-    // What a summoned character does and says, or null.
+    // The row with a summoned character's text and animation for an action, or null.
     static Row<DBC_SummonNpcScript> GetSummonNPCScript(int32_t npcId, Type_SummonNpcActionType key);
-    // The next animation, which depends on the current one and the one before it; "Max" when there is no rule.
+    // Chooses the next animation by the previous and the current one. "Max" if the table AnimChangeList has none.
     std::string GetNextAnimation(const std::string& prevAnimName, const std::string& curAnimName) const;
 
     // The platform achievements that an action advances, or null.

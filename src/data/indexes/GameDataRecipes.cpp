@@ -32,8 +32,8 @@ Row<DBC_CraftingData> TaughtBy(int32_t itemId) {
     return isRecipe ? DBC_CraftingData::GetData(item->UseAloneValue, true) : nullptr;
 }
 
-// Searches for an item among the results of a recipe, and of the recipes that those results teach. Each recipe is
-// searched once, since recipes can teach each other in a circle.
+// Finds the recipe that produces an item. If a product teaches the player another recipe, that recipe is searched, too.
+// `visited` prevents an endless search if two recipes teach each other.
 struct Search {
     int32_t itemId;
     std::unordered_set<Row<DBC_CraftingData>> visited = {};
@@ -109,7 +109,7 @@ void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes, s
     }
     const void** next = materialRows.data();
     for (const auto& [rows, recipe] : uses) {
-        if (rows->first) {  // the material's first recipe: place its list
+        if (rows->first) {  // the material's first recipe: reserve room for all of the material's recipes
             rows->first = nullptr;
             rows->rows = next;
             next += std::exchange(rows->count, 0);

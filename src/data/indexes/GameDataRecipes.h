@@ -1,5 +1,5 @@
-// Indexes of recipes by material, by kind and by result. They include only recipes that are shown and on offer when the
-// indexes are built, sorted by SortIndex, then by CraftId.
+// Indexes of recipes by material, by kind and by result, sorted by SortIndex, then by CraftId. Recipes are left out if
+// they are hidden, or if their dates don't include the time when the indexes are built.
 #pragma once
 
 #include "data/store/KeyIndex.h"
@@ -10,15 +10,15 @@ enum class Ref_CraftType : int32_t;
 
 class GameDataRecipes {
 public:
-    // The recipes that need an item, or null. Recipes that only one public crafting object offers are left out.
+    // The recipes that need an item, or null. Recipes that only a single crafting object offers are left out.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
     // The unexpired recipes of a CraftType, or null if the type is unknown. If the crafting object's item has
     // PublicCraftObj, returns that object's own recipes instead.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
-    // The recipe that produces an item, or null. If a result teaches another recipe, that recipe's results count, too.
-    // With an ItemGroupId, only the recipes for that group's crafting objects are searched.
+    // The recipe that produces an item, or null. Also finds recipes that players learn from products of other recipes.
+    // If ItemGroupId isn't 0, the search starts in the recipes of this group of crafting objects.
     Row<DBC_CraftingData> InContainItemInCraftingReward(int32_t ItemId, int32_t ItemGroupId) const;
-    // Among a recipe's results, the first that teaches how to make the item; 0 if none does.
+    // Searches the recipe's products for one that teaches players to make ItemId. Returns the product's id, or 0.
     static int32_t IsCraftingResultItem(Row<DBC_CraftingData> recipe, int32_t ItemId);
 
 protected:
@@ -27,7 +27,7 @@ protected:
 private:
     using Recipes = std::vector<Row<DBC_CraftingData>>;
     using Kinds = std::map<Ref_CraftType, RowList<DBC_CraftingData>>;
-    struct Current {  // a recipe on offer at the time when the indexes are built
+    struct Current {  // a visible recipe whose start and end dates include the current time
         Row<DBC_CraftingData> row;
         Ref_CraftType kind;
         bool isUsual;                         // offered by every crafting object of its kind
@@ -35,8 +35,8 @@ private:
     };
     void SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials);
 
-    // The recipes that need each material: thousands of short lists, which share one array.
+    // Finds the recipes that need a material. All lists of recipes are stored in materialRows.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;  // recipes that all objects of a kind offer, and those that a single object offers
+    Kinds usual, ofObjects;  // recipes for all crafting objects of a kind, and recipes for a single object
 };

@@ -22,7 +22,7 @@ namespace {
 
 constexpr int32_t USER_LEVEL_CONDITION = 1;  // the row of OpenData that asks for a level
 
-// The item that is sold as these goods. Null if it is hidden.
+// The item that a row of the table ShopGoods sells. Null if the item is hidden.
 Row<DBC_ItemData> ItemOf(Row<DBC_ShopGoods> goods) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, true);
     return item && IsDBCShow(item->IsShow, item->IsTestData) ? item : nullptr;
@@ -75,7 +75,7 @@ void GameDataShops::SetShopItemData() {
     npc = Share(std::move(npcGoods));
     rooms = Share(std::move(roomGoods));
 
-    // The live service remembers by itself which goods the player has seen.
+    // Tags the currency shop's tabs that have new goods. On the live service, SetEtcData_ShopNewTag does this.
     if (VtNetworkState::Kind != eVtNetworkKind::Nimbo)
         for (const auto& [tab, goods] : money.All()) Hooks::noteShopGoods(tab, goods);
 
@@ -88,7 +88,7 @@ void GameDataShops::Sets<Info, Item>::Make() {
     kinds.Clear();
     items.Clear();
     for (Row<Info> set : Info::GetAll()) {
-        items[set->SeasonSetId];  // an empty list, which tells known sets from unknown ones below
+        items[set->SeasonSetId];  // adds an empty list, so that `contains` finds the set below
         if (IsDBCShow(set->IsShow, set->IsTestData)) kinds[set->SetItemType].push_back(set);
     }
     kinds.Sort(BY_SORT_INDEX);

@@ -1,5 +1,5 @@
-// What the shops offer, tab by tab: goods, rooms, and the sets of past seasons and of the guild. Goods whose item is
-// hidden are left out.
+// Lists of everything that the shops sell: goods, rooms, and the item sets of past seasons and of the guild. Hidden
+// items are left out.
 #pragma once
 
 #include "data/store/RowList.h"
@@ -32,7 +32,7 @@ public:
     // Whether there are sets of several kinds, so that tabs are needed.
     bool IsShowSeasonOffToggleTab() const { return seasons.kinds.All().size() > 1; }
     bool IsShowGuildSetToggleTab() const { return guild.kinds.All().size() > 1; }
-    // A set's items sorted by SortIndex, even for a hidden set; null for an unknown one.
+    // The items of a set, sorted by SortIndex. Also works for hidden sets. Null if there is no such set.
     RowList<DBC_SeasonShopSetItem> GetSeasonShopItemById(int32_t SeasonSetId) const;
     RowList<DBC_GuildShopSetItem> _Get_GuildSetItemById(int32_t GuildSetId) const;
     // The total price of a set.

@@ -6,7 +6,7 @@
 
 std::unique_ptr<VtNetGameData> VtNetGameData::m_Instance;
 
-// VtTask_PreLoadingGameData makes the indexes at start-up, once the tables are loaded.
+// The first call of Get makes the indexes. VtTask_PreLoadingGameData calls Get after it has loaded the tables.
 
 VtNetGameData& VtNetGameData::Get() {
     if (!m_Instance) {

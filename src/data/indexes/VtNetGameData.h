@@ -25,12 +25,12 @@ public:
     // The indexes, made from the tables on first use.
     static VtNetGameData& Get();
     static bool IsInstancing() { return m_Instance != nullptr; }
-    // Discards the indexes, since the next login may have other tables.
+    // Deletes the indexes. The next call of Get makes new indexes from the current tables.
     static void Clear();
-    // Rebuilds all lists. Lists that callers hold are unaffected.
+    // Rebuilds the indexes. Lists that callers have already received don't change.
     void InitGameData();
 
-    // What a new player starts with, or null.
+    // The table row with the things that a new player starts with, or null.
     Row<DBC_UserPreset> UserPreset();
     // The mini-games that are shown, sorted by SortIndex.
     RowList<DBC_MinigameData> GetMiniGameDataList() const { return minigames; }

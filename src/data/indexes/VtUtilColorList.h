@@ -1,4 +1,4 @@
-// Colours by their id in the colour table. Some have several layers; eye colours also have layers for lenses.
+// Finds colours by their id. Some colours consist of several layers, and have separate layers for eye lenses.
 #pragma once
 
 #include "data/store/Row.h"
@@ -15,11 +15,11 @@ struct ColorListEntry {
     int32_t customIndex = 0;
 };
 
-// The colour with this id or, if it has layers, its layer `customIndex`. White if there is none.
+// Returns the colour with this id. If the colour has layers, returns its layer `customIndex`. The default is white.
 Color GetColorById(int32_t colorId, int32_t customIndex = 0);
 ColorListEntry GetColorListData(int32_t colorId);
 bool IsCustomColorId(int32_t colorId);
-// One layer of a colour; none if the colour lacks it.
+// In spite of their names, these functions only read one layer of a colour. None if the colour lacks the layer.
 std::optional<Color> SetCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);
 std::optional<Color> SetLensCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);
 

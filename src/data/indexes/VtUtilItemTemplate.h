@@ -13,7 +13,7 @@ namespace VtUtil {
 
 // The bundle that holds an item's template; None for items that can't be placed.
 eBundleNameType GetFieldObjectTemplateBundleNameType(Row<DBC_ItemData> item);
-// The name of an item's template, or an empty text. Some items look like the crop on them, whose row is `farm`.
+// The name of an item's template, or an empty text. A garden bed with a crop uses the template of the crop (`farm`).
 std::string GetFieldObjectTemplateName(Row<DBC_ItemData> item, Row<DBC_FarmData> farm = nullptr);
 
 }  // namespace VtUtil

@@ -3,7 +3,7 @@
 
 namespace VtUtil {
 
-// Whether rows marked as test data count. The login reply sets it, and the tables' indexes are then rebuilt.
+// Whether the game uses rows marked as test data. The server decides this. Rebuild VtNetGameData after a change.
 inline bool AllowTestData = false;
 
 // Whether a row is shown, by its columns IsShow and IsTestData.

@@ -10,7 +10,7 @@ struct DBC_BoxData;
 struct BoxEntry {
     int32_t itemId = 0, count = 1;
     int32_t rate = 0;       // the entry's weight in the group's draw
-    int32_t countRate = 0;  // orders the entries in the list of contents
+    int32_t countRate = 0;  // in spite of its name, the entry's place in the list of contents
 };
 
 struct BoxGroup {
@@ -19,8 +19,8 @@ struct BoxGroup {
 };
 
 bool IsSelectBox(const DBC_BoxData& box);
-// A random box's groups, without the empty ones. If the row lacks an entry's count or rate, the entry has the default.
+// The groups of a random box. Empty groups are left out. A missing count is 1, and a missing rate is 0.
 std::vector<BoxGroup> GetRandomGroups(const DBC_BoxData& box);
 std::vector<BoxEntry> GetChoices(const DBC_BoxData& box);
-// How many of a box's items the player may choose: at most all of them, since each can be chosen only once.
+// How many of a box's items the player may choose. Each item can be chosen only once.
 int32_t GetChoiceCount(const DBC_BoxData& box);

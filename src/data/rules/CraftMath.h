@@ -5,23 +5,23 @@
 
 struct DBC_CraftingData;
 
-// A recipe's first product, or 0; and how many of it one craft makes.
+// ProductOf gives the id of a recipe's first product, or 0. YieldOf gives the number that one craft makes.
 int32_t ProductOf(const DBC_CraftingData& recipe);
 int32_t YieldOf(const DBC_CraftingData& recipe);
-// Whether the player must have the recipe as an item in the bag. Its CraftObjGroupId is then the id of that item.
+// Whether crafting requires a recipe item in the player's bag. If so, CraftObjGroupId is the id of the recipe item.
 bool IsTaughtByItem(const DBC_CraftingData& recipe);
 // The count of one item in a list of materials; 0 if the list lacks the item.
 int32_t CountOf(int32_t itemId, const List<int32_t>& itemIds, const List<int32_t>& counts);
 
-// The price (at least 0) of crafting makeCount times in one go. If makeCount is at least MultiStart, each craft costs a
-// surcharge. It grows with makeCount, and is MultiValue at `bendCount`. For larger counts, `rate` slows its growth.
+// The price of crafting makeCount times in one go. From MultiStart crafts on, each craft costs a surcharge, which rises
+// with makeCount. At `bendCount` crafts, the surcharge is MultiValue. After that, a higher `rate` lets it rise slower.
 int32_t CraftingPrice(const DBC_CraftingData& recipe, int32_t makeCount, float bendCount, float rate);
-// A price after buffs have taken off an amount and then a percentage. Buffs leave at least 1, and never raise a price.
+// Buffs lower a price, first by lessAmount and then by lessPercent. They never make it free, and never raise it.
 int32_t BuffedCraftingPrice(int32_t price, int32_t lessAmount, int32_t lessPercent);
 // The experience for crafting a recipe once. Easy recipes give less to players of a high level.
 int32_t CraftingExp(const DBC_CraftingData& recipe, int32_t userLevel);
 int32_t BuffedCraftingExp(int32_t exp, int32_t morePercent);
-// How often a recipe can be made in one go. Buffs raise this only if it is more than 1.
+// How many times a recipe can be made in one go. Buffs add addCount, but only if the recipe's CraftMax is above 1.
 int32_t MostCraftsAtOnce(const DBC_CraftingData& recipe, int32_t addCount);
 
 // The price of finishing an upgrade at once: the remaining part of the full price, rounded up.

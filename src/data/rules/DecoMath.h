@@ -4,11 +4,11 @@
 #include <algorithm>
 #include <cstdint>
 
-// The penalty for a home with objects but no tiles: over any limit, yet safe to show and to convert to an integer.
+// The penalty for a home that has objects but no tiles. It is above every limit, but still fits in an integer.
 inline constexpr float PenaltyWithoutTiles = 1'000'000;
 
-// How crowded a home is, in percent. The player's clothes can lower that by `relief` percent. Keep the order of the
-// operations: with another, the result could differ slightly from the server's.
+// How crowded a home is, in percent. The player's clothes can lower this value by `relief` percent. Don't reorder the
+// operations. Otherwise, rounding could make the result differ from the server's.
 inline float CrowdingPenalty(int32_t filledTiles, int32_t totalTiles, int32_t relief) {
     if (totalTiles <= 0) return 0;
     return float(filledTiles * 100) / float(totalTiles) * float(std::max(0, 100 - relief)) / 100;

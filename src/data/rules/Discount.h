@@ -20,7 +20,7 @@ inline std::optional<int32_t> DiscountedTotal(int64_t count, int64_t unitPrice, 
     return DiscountedPrice(int32_t(sum), saleRate);
 }
 
-// The price of one piece from a season's or a guild's set. Here, the discount is rounded down.
+// The discounted price of one piece of a set in the season's or the guild's shop. The discount is rounded down.
 inline int32_t PiecePrice(int32_t price, int32_t saleRate) { return int32_t(price - int64_t(saleRate) * price / 100); }
 
 // What a change of the nickname costs after a discount, rounded down.

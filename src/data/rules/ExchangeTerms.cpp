@@ -6,7 +6,7 @@
 
 namespace {
 
-// Marks items that only the exchange machine or only the guild takes. Both take items with any other value.
+// Values of the column ExchangeType. For any other value, both the exchange machine and the guild take the item.
 enum class eVtExchangeType : int32_t { ExchangeOnly = 0, DonateOnly = 1 };
 
 Row<DBC_ExchangeItemData> FindExcept(int32_t itemId, eVtExchangeType type) {

@@ -18,11 +18,11 @@ Row<DBC_ExchangeItemData> FindForMachine(int32_t itemId);
 // for them.
 Row<DBC_ExchangeItemData> FindForGuild(int32_t itemId);
 
-// What the exchange machine always gives for one item, as counts by item id. Rare extras are left out.
+// The rewards that the exchange machine always gives for one item: item ids and their counts.
 Dict<int32_t, int32_t> GetRewards(const DBC_ExchangeItemData& row);
 // How many badges the guild gives for one piece of an item.
 int32_t GetBadges(const DBC_ItemData& item);
-// What giving one piece to the guild adds to the player's contribution, and to the guild's experience.
+// If a player gives one piece to the guild, the player's contribution and the guild's experience rise by this.
 int32_t GetContribution(const DBC_ItemData& item);
 
 }  // namespace ExchangeTerms

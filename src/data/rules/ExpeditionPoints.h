@@ -13,10 +13,10 @@ namespace ExpeditionPoints {
 constexpr int32_t TodayLimitCount = 3;          // free expeditions a day
 constexpr int32_t ExpeditionCashPrice = 5;      // the price of each further expedition on the same day
 constexpr int32_t InstantExploreCashPrice = 1;  // the price of bringing an expedition back at once
-constexpr size_t PetMinCount = 3;               // the balloon's smallest crew; the ship sails with one avatar
+constexpr size_t PetMinCount = 3;               // the balloon's smallest crew; the ship needs only one avatar
 constexpr size_t PetMaxCount = 9;               // the largest crew of the balloon or the ship
 
-// Whether an item of clothes, or a kind of pet, brings double points in a season. False for a season without a row.
+// Whether these clothes or this kind of pet bring double points in the season. False if the season is unknown.
 bool IsSpecialCloth(int32_t seasonId, int32_t itemId);
 bool IsSpecialPet(int32_t seasonId, int32_t petId);
 
@@ -35,9 +35,9 @@ struct Crew {
 };
 Crew RateCrew(std::span<const int32_t> points);
 
-// The length of an expedition in milliseconds, unless the season ends earlier.
+// The full length of an expedition in milliseconds. The end of the season also ends the expedition.
 int64_t GetLength(ExpeditionKind kind);
-// A crew's points when the season ends in `seasonLeft` milliseconds: a shorter trip finds less.
+// Reduces a crew's points if the season ends during the expedition, in `seasonLeft` milliseconds.
 int64_t ShortenBySeason(int64_t points, ExpeditionKind kind, int64_t seasonLeft);
 
 }  // namespace ExpeditionPoints

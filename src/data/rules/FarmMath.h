@@ -7,7 +7,7 @@
 
 #include "generated/enums/Type_FarmType.h"
 
-// Whether objects of this type take several orders, each in a slot.
+// Whether objects of this type, such as the mine, take several production orders and carry them out one at a time.
 inline bool HasFarmSlots(Type_FarmType type) {
     return type == Type_FarmType::RESERVETYPE || type == Type_FarmType::RESERVEUSEITEMTYPE;
 }
@@ -18,7 +18,7 @@ inline int32_t FarmPassPrice(float remainSeconds, int32_t fullPrice, float growt
     return int32_t(std::clamp(std::ceil(remainSeconds * float(fullPrice) / growthSeconds), 1.0f, 1e9f));
 }
 
-// The growth time after buffs have taken off seconds and then a percentage. Buffs never lengthen it.
+// Buffs shorten the growth time, first by lessSeconds and then by lessPercent. They never lengthen it.
 inline int32_t BuffedGrowthTime(int32_t growthTime, int32_t lessSeconds, int32_t lessPercent) {
     const int64_t rest = std::max<int64_t>(0, int64_t(growthTime) - lessSeconds);
     return int32_t(std::min<int64_t>(growthTime, std::max<int64_t>(0, (100 - int64_t(lessPercent)) * rest / 100)));

@@ -1,4 +1,4 @@
-// The tiles that an item covers, and the tiles of a zone, as the tables give them.
+// Calculates which tiles an item covers, and whether a tile belongs to a zone.
 #pragma once
 
 #include "generated/data/DBC_ItemData.h"
@@ -28,10 +28,10 @@ struct Footprint {
             }
     }
 
-    // Whether a tile belongs to a zone's floor or, for a thing that hangs on a wall, to the zone's walls.
+    // Whether a tile belongs to the zone's floor. If the item hangs on a wall, checks the zone's walls instead.
     bool IsInZone(Tile tile, int32_t zoneId) const {
         const bool isOnWall = layer == Layer::LeftWall || layer == Layer::RightWall;
-        // A wall is a slanted strip of tiles. `along` is a tile's place along it; the right wall runs along y.
+        // How far along the wall a tile is. Its height doesn't matter: one tile higher, both x and y are greater by 1.
         const auto along = [&](int32_t x, int32_t y) { return layer == Layer::RightWall ? y - x : x - y; };
         for (const Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(zoneId)) {
             if (area->IsWall != isOnWall) continue;
@@ -47,8 +47,8 @@ struct Footprint {
     std::vector<Tile> tiles;
 };
 
-// How far things shift when the whole contents of a zone move to another zone. A thing that stands on another thing
-// needs no shift of its own.
+// When all objects of a zone move to another zone, add this to their positions. Leave out objects that stand on other
+// objects, because their positions are relative.
 inline Footprint::Tile ShiftBetweenZones(int32_t fromZoneId, int32_t toZoneId) {
     const auto cornerOf = [](int32_t zoneId) {
         const Rows<DBC_ZoneAreaInfo> areas = DBC_ZoneAreaInfo::GetAll(zoneId);

@@ -1,4 +1,4 @@
-// What the grade of a reformed item is worth.
+// A higher reform grade raises an item's sell price and decoration points.
 #pragma once
 
 #include "data/store/DBC_Base.h"

@@ -1,4 +1,4 @@
-// How many of an item a player may hold, and in how many slots.
+// How many pieces of an item a player may own, and how many of them fit in one slot of the bag.
 #pragma once
 
 #include <algorithm>
@@ -9,8 +9,8 @@
 
 namespace VtUtil {
 
-// How many of an item a player of this level may hold. Each of limitCounts applies from its own level up. The first one
-// also applies below the lowest of the levels, and in place of a count of 0.
+// How many of an item a player of this level may own. This is the count for the highest of limitLevels that the player
+// has reached. If there is no such count, or if it is 0, the first count applies.
 inline int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels,
                                  const List<int32_t>& limitCounts) {
     if (limitCounts.empty()) return 0;

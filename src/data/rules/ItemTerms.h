@@ -6,7 +6,7 @@
 #include "generated/enums/Type_FarmType.h"
 
 struct ItemTerms {
-    // Reads an item's row or, if the item produces by itself, its row of FarmData. None if that row is missing.
+    // Objects with a fixed product, such as trees, have their terms in FarmData. None if FarmData lacks the object.
     static std::optional<ItemTerms> Of(const DBC_ItemData& item) {
         using enum Type_FarmType;
         const bool hasSlots = item.FarmType == RESERVETYPE || item.FarmType == RESERVEUSEITEMTYPE;

@@ -1,11 +1,11 @@
-// The ids of items that rules refer to.
+// The ids of items that the code refers to.
 #pragma once
 
 #include <cstdint>
 
 namespace VtNetConstants {
 
-// Star trees by colour. StarTree_Base stands for a tree whose colour the player chooses, as in the table FieldPreset.
+// Star trees by colour. A home has StarTree_Base until the player has chosen a colour.
 inline constexpr int32_t StarTree_Base = 3099;
 inline constexpr int32_t StarTree_Red = 3000;
 inline constexpr int32_t StarTree_Yellow = 3001;

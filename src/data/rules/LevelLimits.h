@@ -1,4 +1,4 @@
-// The levels and affection that quests and requests ask for.
+// Checks the level and the affection that a quest or a villager's request demands.
 #pragma once
 
 #include <cstdint>

@@ -14,7 +14,7 @@ struct Range {
 };
 Range GetRange(const DBC_ItemData& item);
 
-// What a whole sale costs. None if the count or the price is negative, or the total doesn't fit.
+// The total price of a sale. None if the count or the price is negative, or if the total is too large.
 std::optional<int64_t> GetTotal(int32_t count, int64_t unitPrice);
 
 // The market's fees for a sale with this total price, rounded up.

@@ -12,7 +12,7 @@ namespace NpcShopTerms {
 
 constexpr int32_t ZoneId = 11;  // the home's zone where the shop stands
 
-// The row with the condition that the player has opened the shop's zone of the home; null if the table lacks it.
+// Finds the condition for visiting the shop: the player must have unlocked its zone. Null if OpenData lacks it.
 inline Row<DBC_OpenData> FindCondition() {
     for (const Row<DBC_OpenData> row : DBC_OpenData::GetAll())
         if (row->OpenType == Ref_OpenType::ZONEOPEN && row->ZoneId == ZoneId) return row;
@@ -24,7 +24,7 @@ inline Date StockEndTime(const DBC_ShopGoods& goods, int64_t buyTime) {
     return Date::FromUnixMilliseconds(buyTime) + std::chrono::seconds(goods.StockTime);
 }
 
-// The price of skipping the rest of a wait: its share of the full price, rounded up, and at least 1.
+// The price of having goods back in stock at once. It falls with the remaining time, and is at least 1.
 inline int32_t PassPrice(const DBC_ShopGoods& goods, double remainSeconds) {
     if (goods.StockTime <= 0) return 1;
     const double share = std::ceil(remainSeconds * goods.PassPriceValue / goods.StockTime);

@@ -11,10 +11,10 @@ enum class Ref_PriceType : int32_t;
 inline constexpr int32_t LastPetEvolutionStep = 5;
 inline constexpr int32_t AngryPetPoints = -1000;  // at or below this a pet is angry, and helps nobody
 
-// The experience at which a pet reaches a level; 0 for a grade or step without a column.
+// The experience at which a pet reaches a level. 0 if the table has no column for the grade and the evolution step.
 int32_t GetPetExpByLvTable(const DBC_PetLvTable& level, int32_t grade, int32_t evolutionStep);
 
-// The level that a pet's experience gives. At the last evolution step it is always the top level, with a full bar.
+// A pet's level and progress. At the last evolution step, a pet always has the top level and a full progress bar.
 struct PetLevel {
     int32_t level = 1;
     int32_t gained = 0, needed = 0;  // the experience gained in this level, and the total that the level takes
@@ -22,19 +22,19 @@ struct PetLevel {
 };
 PetLevel GetPetLevel(int32_t exp, int32_t grade, int32_t evolutionStep);
 
-// What a buff does at an evolution step; null for nothing.
+// The effect of a pet's buff at an evolution step. Null if the buff does nothing at this step.
 Row<DBC_PetBuffPresetData> GetPetBuff(int32_t buffId, int32_t evolutionStep);
-// The id of a buff's preset at an evolution step, whether or not the preset has a row; 0 if the buff does nothing.
+// The id of the row that GetPetBuff returns for a buff at an evolution step. 0 if the buff does nothing at this step.
 int32_t GetPetBuffPresetId(int32_t buffId, int32_t evolutionStep);
 Row<DBC_PetBuffPresetData> GetPetBuff(int32_t presetId);
 
-// The items that a pet brings each time it finds something. Repeated items are skipped, unless withRepeats is set.
+// The items that a pet brings each time it finds something. Repeated items are only included if withRepeats is set.
 struct PetFind {
     int32_t itemId, count;
 };
 std::vector<PetFind> GetPetFinds(const DBC_PetBuffPresetData& preset, bool withRepeats = false);
 
-// What a pet's evolution from one step to the next costs. Both lists have the same length.
+// The cost of a pet's evolution to the next step: materials and a price. `itemIds` and `counts` have the same length.
 struct PetEvolutionCost {
     List<int32_t> itemIds, counts;
     Ref_PriceType priceType{};
@@ -52,5 +52,5 @@ PetFeelings GetPetFeelings();
 // A pet's affection after this many periods without care.
 int32_t NeglectPet(int32_t points, int64_t periods, int32_t lossPerPeriod);
 
-// What it costs to make a pet hungry at once: a gem for every hour left, rounded up.
+// The price in gems for making a pet hungry at once: one gem for each started hour until the pet would be hungry.
 int32_t PetAppetitePrice(double remainSeconds);

@@ -7,8 +7,8 @@ struct DBC_ItemData;
 
 namespace RequestTerms {
 
-// The unit prices that a player can offer for an item on the request board. The maximum is the most that `gold` can
-// pay, including the fee, but never less than the minimum.
+// The unit prices that a player can offer for `count` items on the request board. The maximum, together with the fee,
+// costs all of the player's gold. If the gold isn't enough for the minimum, the maximum equals the minimum.
 struct Range {
     int32_t minimum, maximum;
 };
@@ -16,12 +16,12 @@ Range GetPriceRange(const DBC_ItemData& item, int64_t count, int64_t gold);
 // The fee that the player pays to the request board on top of the reward. It grows with the price.
 int64_t GetFee(const DBC_ItemData& item, int64_t count, int64_t unitPrice);
 
-// How many seconds a finished request's place on the board stays taken. `rate` is an event's factor.
+// The seconds until a new request replaces a finished one on the board. Events change the time by the factor `rate`.
 int32_t GetWaitSeconds(float rate);
 // How many items a villager asks for during an event.
 int32_t GetAskedCount(int32_t count, float rate);
 
-// What raises the reward for a villager's request or a quest: the player's buffs, and an event's factor.
+// Raises the reward for a request or a quest. `flat` and `percent` come from the player's buffs, `rate` from an event.
 struct Bonus {
     int64_t flat = 0, percent = 0;
     float rate = 1;

@@ -10,7 +10,7 @@
 enum class ExpeditionKind { Voyage, Balloon };
 
 enum class SeasonRewardType : int32_t {
-    Expedition_Clear_Reward = 0,  // for one expedition: five boxes, whose chances depend on its points
+    Expedition_Clear_Reward = 0,  // for one expedition: one of five boxes. The expedition's points decide the chances
     Expedition_Count_Reward = 1,  // for a certain number of expeditions in the season
     Develop_Reward = 2,           // for the points of everybody together
     Ranking_Rank_Reward = 3,      // for a place in the ranking
@@ -33,13 +33,13 @@ struct SeasonReward {
 };
 
 std::optional<SeasonReward> FindSeasonReward(ExpeditionKind kind, int32_t id);
-// A season's rewards of one type, or those of both ranking types; sorted by their ids.
+// A season's rewards of one type, sorted by id. GetRankingRewardList returns the rewards of both ranking types.
 std::vector<SeasonReward> GetSeasonRewardListByType(ExpeditionKind kind, int32_t seasonId, SeasonRewardType type);
 std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seasonId);
-// What an expedition with this many points brings, in any season.
+// The reward for an expedition with this many points. It is the same in every season.
 std::optional<SeasonReward> GetSeasonRewardByPoint(ExpeditionKind kind, int64_t points);
-// The reward for the points of all players together; its `from` is the number that they must reach.
+// The reward for the points that all players collect together. The sum must reach the reward's `from` value.
 std::optional<SeasonReward> FindDevelopReward(ExpeditionKind kind, int32_t seasonId);
-// The player's next reward for a number of expeditions. `takenCount` is the number for which the last reward was taken;
-// 0 if none was. Null after the last reward, or if there is no reward for `takenCount`.
+// Players get rewards after certain numbers of expeditions, and take them in order. Returns the next one, or null after
+// the last. `takenCount` is the `from` value of the reward that the player took last, or 0.
 const SeasonReward* FindNextCountReward(const std::vector<SeasonReward>& rewards, int32_t takenCount);

@@ -10,7 +10,7 @@
 
 using enum Ref_StepType;
 
-// Players who began a quest before its minimum level was raised needn't reach that level: it would take weeks.
+// Some players began a quest before its minimum level was raised. Their LEVELUP steps are complete at once.
 StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale, int32_t level) {
     const Row<DBC_QuestInfoTable> quest = DBC_QuestInfoTable::GetData(step.QuestId, false);
     const bool isBelowMinimum = quest && quest->ReqMinLv > level;
@@ -25,12 +25,12 @@ StepGoal GoalOf(const DBC_DailyMissionInfoTable& mission) { return {mission.Step
 namespace {
 
 bool IsAbout(const StepGoal& goal, int32_t subject) {
-    // For these two kinds, the subject is a type of farm or craft, and 0 is one of the types.
+    // For these two kinds, the subject is a type of farm or craft. 0 is one of these types, and doesn't mean "any".
     if (goal.kind == FARMINGTYPE_COUNT || goal.kind == CRAFTINGTYPE_COUNT) return subject == goal.subject;
     return subject == 0 || goal.subject == 0 || subject == goal.subject;
 }
 
-// Counts the player's items, placed or held, that have the same group as this item and at least its grade.
+// Counts the player's items that have this item's group and at least its grade. Placed items count, too.
 int64_t CountUpgraded(int32_t itemId, const Belongings& belongings) {
     const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(itemId, false);
     if (!wanted) return 0;
@@ -41,7 +41,7 @@ int64_t CountUpgraded(int32_t itemId, const Belongings& belongings) {
     return count;
 }
 
-// The number of slots that a step asks for. The step's subject is the id of an expansion, whose row has the number.
+// A step can ask for an expansion of the bag or the dressing room. Returns the number of slots after the expansion.
 template <class Expansion>
 int64_t SlotsOf(const StepGoal& goal) {
     const Row<Expansion> row = Expansion::GetData(goal.subject, false);

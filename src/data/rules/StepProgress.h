@@ -1,5 +1,5 @@
-// How the steps of quests, achievements and daily missions advance, for whoever counts them: the game server, or the
-// game's own local mode. Most kinds of steps count what the player does, the others look at what the player has.
+// Advances the steps of quests, achievements and daily missions, both in the game server and in the game's local mode.
+// Most kinds of steps count what the player does. The others look at what the player has.
 #pragma once
 
 #include <cstdint>
@@ -11,13 +11,13 @@ struct DBC_AchieveInfoTable;
 struct DBC_DailyMissionInfoTable;
 struct DBC_QuestStepTable;
 
-// What a step of a quest, an achievement or a daily mission asks for.
+// The goal of a quest's step, an achievement or a daily mission.
 struct StepGoal {
     Ref_StepType kind;
     int32_t subject = 0;  // the id of an item, a zone or a farm, depending on the kind; 0 is any
     int64_t count = 0;
 };
-// What a quest's step asks of a player of this level.
+// Read a goal from its table row. The goal of a quest's step can depend on the player's gender and level.
 StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale, int32_t level);
 StepGoal GoalOf(const DBC_AchieveInfoTable& achievement);
 StepGoal GoalOf(const DBC_DailyMissionInfoTable& mission);
@@ -27,7 +27,7 @@ struct StepProgress {
     bool isComplete = false;
 };
 
-// Whether steps of this kind count each action as one, whatever its amount.
+// Whether steps of this kind count the player's actions. Other kinds count amounts, such as the number of items.
 bool CountsTimes(Ref_StepType kind);
 // Advances a step after an action of the player, such as selling `amount` items. False if the step doesn't change.
 bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_t amount);
@@ -36,8 +36,8 @@ bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_
 // clothes don't count for GIVE_ITEM, because the player can't hand them over.
 using Belongings = std::function<int64_t(Ref_StepType kind, int32_t subject)>;
 bool LooksAtBelongings(Ref_StepType kind);
-// Updates a step that looks at belongings; false if nothing has changed. A step that asks for items to hand over isn't
-// completed here, but together with its quest.
+// Updates a step that looks at what the player has. Returns false if nothing has changed. A step in which the player
+// hands over items (GIVE_ITEM) isn't completed here, but together with its quest.
 bool Measure(StepProgress& step, const StepGoal& goal, const Belongings& belongings);
 
 // The price of completing a quest's step at once: the remaining part of the full price, rounded up.

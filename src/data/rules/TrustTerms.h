@@ -1,5 +1,5 @@
-// Players who have deleted their village and begun another may pay others only from this level on. The game and the
-// server must agree.
+// Players who delete their village and start over can't pay other players before this level. Otherwise, they could give
+// away the gold of each new village. The game and the server must agree.
 #pragma once
 
 #include <cstdint>

@@ -16,7 +16,7 @@ struct BuffValueInfo {
     Ref_BuffDesc BuffDesc{};
     int32_t DefaultValue = 0;
     int32_t ChangeValue = 0;  // in a comparison, the new value minus the old one
-    int32_t ItemId = 0;       // replaces DefaultValue in buffs that are about an item
+    int32_t ItemId = 0;       // used instead of DefaultValue if the buff's value is an item
     eBuffValueStatus CurBuffValueStatus{};
 
     bool UsedItemIdType() const;
@@ -27,11 +27,11 @@ struct BuffValueInfo {
 
 namespace VtUtil {
 
-// The values of an item's buffs, by buff.
+// The values of an item's buffs. The keys are values of Ref_BuffDesc.
 Dict<int32_t, List<int32_t>> GetItemBuffValues(Row<DBC_ItemData> item);
-// The values of one of an item's buffs: none, one, or several that add up.
+// An item's values for one buff. Several values add up. The list is empty if the item lacks the buff.
 List<int32_t> GetItemBuffValues(Row<DBC_ItemData> item, Ref_BuffDesc buff);
-// Add the buffs of an item or a pet to a list. The values of the same buff are summed, unless they are item ids.
+// Add the buffs of an item or a pet to a list. Numbers for the same buff are summed. Item ids are listed separately.
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_ItemData> item);
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_PetBuffPresetData> petBuff);
 // A buff's value in words: "5%", "3일 2시간", an item's name.

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Adds an amount to a price, which stops at the highest value of its type.
+// Adds an amount to a price. If the sum is too large for its type, uses the highest value of the type.
 template <class Price>
 void Add(Price& sum, int64_t amount) {
     sum += Price(std::clamp<int64_t>(amount, 0, std::numeric_limits<Price>::max() - sum));

@@ -1,5 +1,5 @@
-// What it costs to open a zone. Players who pay the zone's own price, in gold or hearts, need all of its materials,
-// too. Those who pay in gems (cash) need none: that price covers the missing materials as well.
+// Calculates the prices for opening a zone. If players pay in gold or hearts, they also need all materials of the zone.
+// The price in gems (cash) includes the missing materials.
 #pragma once
 
 #include <cstdint>
@@ -16,8 +16,8 @@ struct VtNetZoneOpenPayInfo {
 
 namespace VtNetFunction {
 
-// currentItemCounts has the player's count of each of the zone's materials. False when that list has the wrong length
-// or a material is unknown: the cash price is then too low, and must not be offered.
+// `currentItemCounts` says how many of each material the player has. Returns false if the list has the wrong length or
+// a material is unknown. PassCashValue is then too low, and must not be offered.
 bool CalculateZoneOpenPayInfo(const DBC_ZoneList& dbcZoneList, std::span<const int32_t> currentItemCounts,
                               VtNetZoneOpenPayInfo& payInfo);
 

@@ -1,5 +1,5 @@
-// What all row classes have in common. The classes themselves, DBC_<Table> in generated/data, are made from
-// schema/tables: a member for each column, and a function for each text that exists in several languages.
+// The base of all row classes. The build generates a row class DBC_<Table> for each table in schema/tables. It has a
+// member for each column, and a function for each text that exists in several languages.
 //
 //     Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
 //     for (Row<DBC_ShopSetItem> part : DBC_ShopSetItem::GetAll(setId)) ...
@@ -45,12 +45,12 @@ struct DBC_Rows : DBC_Base {
         if (IsOutputLog) Table().ReportMiss(key.value);
         return nullptr;
     }
-    // All rows with the key; none without a database.
+    // All rows with the key. IsNone() if there is no database.
     static Rows<Self> GetAll(Key key) {
         const KeyedRows* rows = Table().GetAll(key.value);
         return rows ? Rows<Self>(rows->rows, rows->count) : Rows<Self>();
     }
-    // All rows of the table in the order of the database; none without a database.
+    // All rows of the table in the order of the database. IsNone() if there is no database.
     static Rows<Self> GetAll() {
         const RowStore* all = Table().GetAll();
         return all ? Rows<Self>(all->list.data(), all->list.size()) : Rows<Self>();

@@ -1,5 +1,5 @@
-// Opens the database of the content package, and reads all its tables over some frames. The table FreeBundleString is
-// not among them; it comes with the application (VtFreeBundleDataManager).
+// Opens the database of the content package, and reads its tables, a few in each frame. VtFreeBundleDataManager reads
+// the table FreeBundleString, which comes with the application.
 #pragma once
 
 #include "data/store/DataTable.h"
@@ -18,7 +18,7 @@ public:
 
     // Opens the database. Logs and returns false if it is missing or damaged.
     bool RegisterAll(bool encryption);
-    // Reads every table in one go. Throws a DataError at the first that can't be read.
+    // Reads all tables at once. Throws a DataError if a table can't be read.
     void GetAll();
     // Reads `Count` tables per frame. An error ends the routine.
     Routine _GetAll(int Count);

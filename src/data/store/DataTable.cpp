@@ -10,8 +10,7 @@
 
 constinit const Type DBC_Base_type = describe::Class<DBC_Base, void>("DBC_Base", {});
 
-// Rows are never freed, so they are packed into large blocks of memory. Only the rows of a table that turns out to be
-// damaged waste their memory.
+// Packs rows into large blocks of memory, which are never freed. If reading a table fails, its rows waste their memory.
 static void* TakeMemory(size_t size) {
     static constexpr size_t PIECE = 1 << 20;
     static std::byte* next = nullptr;
@@ -67,7 +66,7 @@ T TakeNumber(std::string_view& list) {
     auto [end, error] = std::from_chars(list.data(), list.data() + list.size(), number);
     size_t length = size_t(end - list.data());
     if (error != std::errc() ||
-        (length < list.size() && list[length] != '|')) {  // ParseNumber also takes blanks and a plus sign
+        (length < list.size() && list[length] != '|')) {  // try ParseNumber, which also accepts blanks and '+'
         length = std::min(list.find('|'), list.size());
         if (!ParseNumber(list.substr(0, length), number))
             throw DataError("'" + std::string(list.substr(0, length)) + "' in a list is no number");
@@ -201,7 +200,7 @@ const RowStore* DataTable::GetAll() {
     }
     if (!Recall()) {
         UseAll(*stores.emplace_back(Select()));
-        // A closed database returns no rows, whatever it holds, so its result isn't kept for the next login.
+        // A closed database returns no rows. This wrong result must not be used again at the next login.
         if (ms_DB->IsOpen()) last = {ms_CashedList, ms_DB->ImageHash, VtLanguage::CurrentLanguage};
     }
     return ms_CashedList;
@@ -225,7 +224,7 @@ void DataTable::UseAll(RowStore& store) {
         MakeIndex(byNumber);
 }
 
-// Counts each key's rows, and then stores them side by side.
+// Groups the rows by key. In byKey, all rows with the same key are side by side.
 template <class Key>
 void DataTable::MakeIndex(KeyIndex<Key>& index) {
     using Stored = std::conditional_t<std::is_same_v<Key, std::string>, Text, int32_t>;
@@ -243,7 +242,7 @@ void DataTable::MakeIndex(KeyIndex<Key>& index) {
     size_t next = 0;
     for (size_t i = 0; i < list.size(); ++i) {
         KeyedRows& rows = *places[i];
-        if (!rows.first) {  // the key's first row: place its list
+        if (!rows.first) {  // at a key's first row, reserve space for all rows with the key
             rows.first = list[i];
             rows.rows = &byKey[next];
             next += std::exchange(rows.count, 0);

@@ -1,8 +1,8 @@
-// One table of the game data: its source and its cached rows. It implements all row classes (DBC_Base.h) and reads any
-// table through its row class's description.
+// DataTable reads one table of the game data and caches its rows. The row classes (DBC_Base.h) use it for look-ups. The
+// description of the row class says which columns the table has.
 //
-// Tables are read whole at start-up. Before that, and for missing keys, each key is queried once and cached. Rows are
-// never freed, and are reused if the data is unchanged at the next login.
+// The game reads whole tables at start-up. An earlier look-up reads only the rows with its key. Rows are never freed.
+// If the data is unchanged at the next login, the same rows are used again.
 #pragma once
 
 #include "data/store/KeyIndex.h"
@@ -38,10 +38,10 @@ public:
     const std::string& GetName() const { return _QuotedTableName; }
     const std::string& GetColumnNames() const { return _ColumnNames; }
 
-    // All rows, read on first use; null without a database. Throws a DataError that names table, row and column when
-    // the database can't be read. Then nothing is kept, and the next call tries again.
+    // All rows. The first call reads them. Returns null if there is no database. If a row can't be read, throws a
+    // DataError that names the table, row and column. The next call then tries again.
     const RowStore* GetAll();
-    // The rows of a key, possibly none; null without a database.
+    // The rows with a key. Their count can be 0. Returns null if there is no database.
     template <class Key>
     const KeyedRows* GetAll(const Key& key) {
         const KeyedRows* known = IndexOf(key).Find(key);
@@ -54,7 +54,7 @@ public:
 
     // Sorts the rows that GetAll returns, for all later readers.
     void Sort(const std::function<bool(const void* a, const void* b)>& isBefore);
-    // For logs: the row class and its first three non-list columns.
+    // Describes a row in logs: its class and its first three columns. Columns with lists are skipped.
     std::string ToString(const void* row) const;
 
 private:

@@ -27,7 +27,7 @@ public:
             if (place.key == key) return &place;
         }
     }
-    // The key's entry; a new one starts with these rows and a count of 0. Valid until the reserved size is exceeded.
+    // Finds or adds the key's entry. A new one has `rows` and a count of 0. The result is valid until the index grows.
     template <class K>
     KeyedRows& Put(const K& key, const void* const* rows) {
         Reserve(count + 1);

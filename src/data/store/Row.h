@@ -12,7 +12,7 @@
 template <class T>
 using Row = const T*;
 
-// An ordered range of rows, or none if there is no database. None is not the same as empty.
+// An ordered range of rows. It is empty if no row was found. If there was no database, IsNone() is true, too.
 template <class T>
 class Rows {
 public:

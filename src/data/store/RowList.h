@@ -7,7 +7,7 @@
 
 #include "data/store/Row.h"
 
-// A list, or null for none.
+// A list of rows, or null.
 template <class T>
 using RowList = std::shared_ptr<const std::vector<Row<T>>>;
 
@@ -20,7 +20,7 @@ std::shared_ptr<const typename Map::mapped_type> Entry(const std::shared_ptr<Map
     return {map, &found->second};
 }
 
-// Lists of rows by a key, for an index to fill.
+// Groups rows by a key. The classes in data/indexes use it for their look-ups.
 template <class Key, class T>
 class RowGroups {
 public:

@@ -10,15 +10,15 @@ class VtGameDataMgr final : public Component {
     CLASS_TYPE(VtGameDataMgr)
 
 public:
-    // Creates the manager if needed. Once the tables are loaded, returns null until the player goes back to the login.
+    // Creates the manager if needed. It is destroyed after the load. Get then returns null until the next login.
     static VtGameDataMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
-    // Whether the tables can be queried: they are being read, or have been.
+    // Whether the tables can be queried. This is already possible while they are being loaded.
     static bool IsUsable() { return IsInstancing() || m_IsDBCLoadComplete; }
 
     // Set when the load begins, and cleared when it fails or the player goes back to the login.
     static bool m_IsDBCLoadComplete;
-    // The bytes of a developer's own database, which replaces that of the content package. Release builds ignore them.
+    // A developer can set the bytes of a database here to replace the content package's one. Release builds ignore it.
     static std::string CustomData;
 
     // Empties the tables and opens the database. Does nothing the second time.

@@ -1,5 +1,5 @@
-// A cell from VtSqliteDB::ReadRows. Reading it as the wrong storage class is an error. All functions are inline, since
-// start-up reads a million cells.
+// A cell from VtSqliteDB::ReadRows. Each getter throws a DataError if the cell has a different type. All functions are
+// inline, since start-up reads a million cells.
 #pragma once
 
 #include <sqlite3.h>

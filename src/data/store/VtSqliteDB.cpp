@@ -11,7 +11,7 @@ namespace {
 
 [[noreturn]] void ThrowLast(sqlite3* db) { throw DataError(db ? sqlite3_errmsg(db) : "out of memory"); }
 
-// Decrypts a database file. None if the key isn't "0x" and 32 hexadecimal digits, or is the wrong one.
+// Decrypts a database file. Returns nullopt if the key is wrong or isn't "0x" and 32 hexadecimal digits.
 std::optional<std::string> Decrypt(std::string_view bytes, std::string_view codecKey) {
     constexpr size_t startLength = 16;
     if (codecKey.size() != 34 || !codecKey.starts_with("0x") || bytes.size() < startLength) return std::nullopt;
@@ -66,7 +66,7 @@ VtSqliteDB::Connection VtSqliteDB::OpenReadOnlyDbConnection(bool encrypt, std::s
     if (sqlite3_create_function(opened, GIVE_CELLS, -1, SQLITE_UTF8 | SQLITE_DIRECTONLY, nullptr, GiveCells, nullptr,
                                 nullptr) != SQLITE_OK)
         ThrowLast(opened);
-    // Only reading shows whether the image is a database.
+    // sqlite3_deserialize accepts any bytes. This first query fails if they are not a database.
     if (sqlite3_exec(opened, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr) != SQLITE_OK)
         ThrowLast(opened);
     return db;

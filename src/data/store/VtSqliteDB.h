@@ -55,13 +55,13 @@ public:
     VtSqliteDB(Connection db, std::string_view image)
         : ImageHash(std::hash<std::string_view>()(image)), db(std::move(db)) {}
 
-    // Runs a statement. None once the database is closed; a DataError if the statement names a missing table or column.
+    // Runs a statement. Returns nullopt if the database is closed. Throws a DataError if a table or column is missing.
     std::optional<VtSqliteReader> Execute(const std::string& command, const Key& key = {});
-    // Receives a row's cells from column `first` on; read them through VtSqliteCell. A long row comes in several calls,
-    // the one with column 0 first.
+    // Receives the cells of a row, beginning with column `first`. VtSqliteCell reads them. If a row has more than 100
+    // columns, it arrives in several calls, from left to right.
     using TakeCells = std::function<void(size_t first, std::span<sqlite3_value* const> cells)>;
-    // Passes a table's rows, or those with a key, to a callback. This is twice as fast as a reader. Throws a DataError,
-    // also if the callback throws. A closed database has no rows.
+    // Passes all rows of a table, or only the rows with a key, to a callback. This is twice as fast as VtSqliteReader.
+    // Throws a DataError if reading or the callback fails. Does nothing if the database is closed.
     void ReadRows(const std::vector<std::string_view>& columns, std::string_view table, std::string_view keyColumn,
                   const Key& key, const TakeCells& take);
     // Closes the database. Later reads find no rows.

@@ -1,5 +1,5 @@
-// The registry of databases: a default one for all tables, and databases for single tables, used only while the default
-// isn't open. The game data manager opens and closes them. Each row class looks up its database once.
+// The registry of databases. All tables read from the default database. Before it is opened, a table can read from a
+// small database of its own. Each row class looks up its database once. VtGameDataMgr opens and closes the databases.
 #pragma once
 
 #include "data/store/VtSqliteDB.h"
@@ -15,16 +15,16 @@ public:
     static VtSqliteDBMgr& Instance();
     static bool IsInstanceExist() { return instance != nullptr; }
 
-    // Opens a database file's bytes as the new default database. False if there are none. If they can't be opened,
-    // throws a DataError and keeps the previous database.
+    // Opens the bytes of a database file as the new default database. Returns false if `bytes` is empty. If the bytes
+    // are no valid database, throws a DataError and keeps the previous default database.
     bool MakeDefaultDBFile(bool encryption, std::string_view bytes);
     // Registers a database for one table, to be opened on first use. False if the bytes or the file are missing.
     bool ResisterDBFile(const std::string& dbTableName, Image bytes);
     bool ResisterDBFile(const std::string& dbTableName, const std::string& dbFilePath);
 
-    // The database that a table reads from, or null.
+    // The database for a table, or null. GetDB prefers the default database, GetDBBySample the table's own one.
     std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);
-    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);  // the table's own, else the default
+    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);
     // Closes a table's own database. The database's bytes stay registered, so it can be opened again.
     void DisposeDB(const std::string& dbTableName);
     // Closes every database and destroys the registry, so databases must be registered again.

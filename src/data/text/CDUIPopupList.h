@@ -1,5 +1,5 @@
-// The entries of a popup list (VtUIPopupList), one of which is selected. Each kind of popup list in the game has a
-// derived class that fills itself.
+// The entries of a popup list (VtUIPopupList). One entry is selected. Each kind of popup list has a derived class that
+// adds its entries.
 #pragma once
 
 #include "core/state/Properties.h"

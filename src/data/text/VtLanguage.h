@@ -9,7 +9,7 @@ class VtLanguage {
 public:
     enum eDefine : int32_t { _Kor = 0, _Eng = 1, _Jpn = 2 };
     static inline eDefine CurrentLanguage = _Kor;
-    // The language that the game starts with. Developers choose another to check its texts and pictures.
+    // The language that the game starts with. Developers can change it to test a translation.
     static inline eDefine StartLanguage = _Kor;
 
     static std::optional<eDefine> FromCode(std::string_view code) {

@@ -12,7 +12,7 @@
 
 namespace {
 
-// The text of a row that find() looks up; none when it can't be read.
+// Calls find() to look up a row, and returns the row's text. If the row is missing or can't be read, returns Text().
 template <class Find>
 Text NameOf(const Find& find) {
     try {
@@ -53,7 +53,7 @@ Text VtString::GetWithFormat(const Text& text, Values values) {
             return formatter->Format(format, value);
         });
     } catch (const std::exception&) {
-        return "";  // no player should read a text with holes
+        return "";  // shows no text rather than one with unfilled placeholders
     }
 }
 

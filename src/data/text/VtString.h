@@ -43,7 +43,7 @@ public:
     using Values = MessageBoxes::Values;
     using ReceiveFun = MessageBoxes::ReceiveFun;
 
-    // A text with its placeholders filled. None without such a row; empty if the values don't match the placeholders.
+    // A text with its placeholders filled. IsNone() if the id has no row, "" if the values don't fit the placeholders.
     template <class Id, class... Inserted>
         requires std::is_enum_v<Id>
     static Text Get(Id stringID, const Inserted&... values) {

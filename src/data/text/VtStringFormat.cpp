@@ -34,7 +34,7 @@ std::optional<Value> ReadAmount(std::string_view text) {
 }  // namespace
 
 const VtStringFormat* VtStringFormat::Get() {
-    // A formatter without rows is not kept: the tables may be open a moment later.
+    // If the last formatter found no rows, the tables may not have been open yet. Build a new one.
     if ((!m_instance || m_instance->mDBCStringFormatDic.empty()) && VtGameDataMgr::IsUsable())
         m_instance = std::make_unique<VtStringFormat>();
     return m_instance.get();
@@ -75,7 +75,7 @@ std::optional<std::string> VtStringFormat::HandleCustomStringFormats(std::string
     return text.empty() ? std::nullopt : std::optional(text);
 }
 
-// Formats a text as a row of the string-format table says; none if the row needs a number and the text isn't one.
+// Applies a string-format row to a text. Returns nullopt if the row formats numbers and the text is no number.
 std::optional<std::string> VtStringFormat::Apply(const DBC_StringFormat& row, const std::string& text) {
     if (row.IsJongCheck) {
         const int consonant = IsLastJongCode(text);

@@ -1,5 +1,5 @@
-// The game's own placeholder formats. A placeholder can name words of the string-format table, each after a "_": Korean
-// particles that fit the preceding syllable, signed amounts, the player's nickname.
+// Adds the game's own placeholder formats: Korean particles, signed amounts and the player's nickname. A placeholder
+// names rows of the string-format table, each after a "_". The particle depends on the syllable before it.
 //
 //     "{0:_UR} 얻었습니다."     사과를 얻었습니다.  귤을 얻었습니다.
 //     "{0:_NICK_EG}"           the nickname, and its particle
@@ -20,13 +20,12 @@ public:
     static void Clear() { m_instance.reset(); }
 
     VtStringFormat();
-    // Formats one placeholder. Throws a FormatException if the value is none and no format says what to show, or if the
-    // format doesn't suit the value.
+    // Formats one placeholder. Throws a FormatException if the format doesn't suit the value, or if both are missing.
     std::string Format(std::string_view format, const Value& value) const;
-    // Formats a value by the rows of the string-format table that `format` names, as in "_NICK_EG". None if `format`
-    // isn't of this form, or doesn't suit the value.
+    // Applies rows of the string-format table to a value. `format` names the rows: "_NICK_EG" applies NICK, then EG.
+    // Returns nullopt if `format` doesn't begin with "_" or doesn't suit the value.
     std::optional<std::string> HandleCustomStringFormats(std::string_view format, const Value& value) const;
-    // The final consonant of the last syllable, from 1 to 27; 0 without one, and -1 when it is not Hangul.
+    // The last syllable's final consonant as a number from 1 to 27; 0 if it ends in a vowel, -1 if it isn't Korean.
     static int IsLastJongCode(std::string_view text);
 
 private:

@@ -39,7 +39,7 @@ World& Here() {
     return *world;
 }
 
-// Finds an open bundle by its name, which may leave out the quality (".high"). Of several, the one opened last wins.
+// Finds an open bundle by name, with or without its quality (".high"). If several fit, returns the one opened last.
 std::shared_ptr<Bundle> FindOpen(std::string_view name) {
     const std::string wanted = PackFile::Lower(name);
     if (wanted == "builtin") return Here().builtIn;
@@ -296,7 +296,7 @@ void AssetRequest::LoadNext() {
     SetProgress(float(next) / float(entries.size()));
 }
 
-// Works on the requests in order, for a few milliseconds per frame. While one waits for a worker, the next goes on.
+// Loads assets for the requests, for a few milliseconds per frame. Skips a request while a worker decodes its asset.
 void Bundle::RunRequests() {
     constexpr double secondsPerFrame = 0.004;
     const double end = Clock::RealTime() + secondsPerFrame;

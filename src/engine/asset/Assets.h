@@ -33,7 +33,7 @@ struct AssetFile {
     std::string content;
     // Loads another asset that this file refers to by path. Null if it is missing.
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
-    mutable std::any decoded;  // what AssetKind::decode returned, for `make` to move out; if set, `content` is empty
+    mutable std::any decoded;  // the result of AssetKind::decode, which `make` moves out; if set, `content` is empty
 
     template <class T>
     Ref<T> Load(std::string_view wanted) const {
@@ -60,7 +60,7 @@ public:
 // An asynchronous load. It continues even if its bundle or a dependency is closed meanwhile.
 class AssetRequest : public Operation {
 public:
-    // The requested asset once the load is done; null if it is missing. GetAll returns all assets of a LoadAllLater.
+    // The requested asset. Null before the load is done, or if the asset is missing. After LoadAllLater, use GetAll.
     Ref<Asset> GetAsset() const { return assets.empty() ? nullptr : assets.front(); }
     template <class T>
     Ref<T> Get() const {
@@ -79,7 +79,7 @@ private:
     void LoadNext();
 
     std::shared_ptr<Decoding> decoding;
-    std::vector<std::shared_ptr<class Bundle>> bundles;  // the assets' own bundle, then all others that were open
+    std::vector<std::shared_ptr<class Bundle>> bundles;  // the assets' bundle, then all others open when loading began
     std::vector<size_t> entries;
     size_t next = 0;
     std::vector<Ref<Asset>> assets;

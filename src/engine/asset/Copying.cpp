@@ -8,7 +8,7 @@ namespace {
 // A member that is copied.
 struct Copied {
     const Member* member;
-    uint32_t offset;  // of the field or, for a property, of the base class that declares it
+    uint32_t offset;  // the field's offset in the component; for a property, the offset of the class that declares it
     bool holdsReferences;
 };
 
@@ -18,7 +18,7 @@ const Plan& PlanOf(const Type& type) {
     static std::unordered_map<const Type*, Plan> plans;
     if (auto found = plans.find(&type); found != plans.end()) return found->second;
     Plan plan;
-    // Only the distance between a class and its bases matters, so any memory will do.
+    // `room` stands in for an object, to measure where each base class begins. Its content is never read.
     std::vector<std::max_align_t> room(type.size / sizeof(std::max_align_t) + 1);
     void* owner = room.data();
     for (const Type* at = &type; at; owner = at->base ? at->toBase(owner) : owner, at = at->base)
@@ -53,7 +53,7 @@ public:
             copies.emplace(component, made);
         }
         for (const Node* child : source.GetChildren())
-            if (child != root)  // root, the new copy, may lie below the source
+            if (child != root)  // skips the new copy itself if it was created inside the source
                 CopyTree(*child, child->name, &copy, child->IsActive());
         return copy;
     }
@@ -87,7 +87,7 @@ private:
         type.destroy(room.data());
     }
 
-    // Makes references to parts of the original refer to the same parts of the copy.
+    // Replaces references to the original's objects and components by references to their copies.
     void RedirectReferences(const Type& type, void* value) {
         References::ForEach(type, value, [this](const Type& found, void* place) {
             if (const RefType* ref = RefType::From(found)) {

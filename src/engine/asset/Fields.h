@@ -7,7 +7,7 @@
 
 // The type of a member Ref<T>. Its `element` is the type of T, or null if T has no description, as with interfaces.
 struct RefType : Type {
-    Object* (*get)(const void* ref);         // the whole object, even if T is an interface
+    Object* (*get)(const void* ref);         // the Object that the Ref points to, even if T is an interface
     bool (*set)(void* ref, Object* object);  // returns false and changes nothing if the object is not a T
 
     // Downcasts a Type; null if it is not a RefType.

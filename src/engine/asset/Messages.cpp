@@ -15,7 +15,7 @@ std::unordered_map<std::string, ByClass, Hash, std::equal_to<>>& Registered() {
     return handlers;
 }
 
-// Finds a handler. Inherited ones are cached under the derived class, which makes the next search short.
+// Finds the handler of a class or of its base classes. Caches the result for the class, so the next search is fast.
 const Handler* FindIn(ByClass& handlers, const Type& type) {
     if (auto found = handlers.find(&type); found != handlers.end()) return found->second;
     return handlers[&type] = type.base ? FindIn(handlers, *type.base) : nullptr;

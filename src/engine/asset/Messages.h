@@ -18,7 +18,7 @@ namespace Messages {
 // skipped, and a missing handler is not an error.
 void Send(Node& node, std::string_view name);
 void SendBelow(Node& node, std::string_view name);
-// The handler of a class or of its nearest base class that has one, or null.
+// Finds the class's handler with this name, which may be inherited from a base class. Null if there is no handler.
 const Handler* Find(const Type& componentType, std::string_view name);
 
 struct Registration {
@@ -43,8 +43,8 @@ constexpr Handler Make(const char* name) {
     static const Messages::Registration NAME##_handlerRegistration(NAME::type, NAME##_handlers::all);
 #define HANDLER(METHOD) Messages::Make<Self, &Self::METHOD>(#METHOD)
 
-// An event whose first listeners can be set in a layout: "onClick VtUIWindowMainMenu.OnButton_Square". In a copy of the
-// node they point to the copy's components. Listeners added at run time are not copied.
+// An event whose first listeners can be set in a layout: "onClick VtUIWindowMainMenu.OnButton_Square". If the node is
+// copied, these listeners call the copy's components. Listeners added at run time are not copied.
 class EventList : public Event<> {
 public:
     void Wire(Component& target, const Handler& handler);

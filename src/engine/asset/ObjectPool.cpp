@@ -96,8 +96,8 @@ Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent, const Pre
     return node;
 }
 
-// Whether a template's limit is reached. Also forgets instances that other code has destroyed. Without a limit,
-// this happens only when the number in use is a power of two, so that spawning many instances takes linear time.
+// Whether a template's limit is reached. Also forgets instances that other code has destroyed. Templates without a
+// limit need only this clean-up. It runs when 1, 2, 4, 8... instances are in use, so that spawning many stays fast.
 bool ObjectPool::IsAtLimit(const Object& source) {
     const auto kind =
         std::find_if(kinds.begin(), kinds.end(), [&](const PoolKind& k) { return k.source.Get() == &source; });

@@ -1,7 +1,7 @@
 // A pool of template instances, such as effects and sounds. An instance gets the message "OnSpawned" when it is
-// spawned and "OnDespawned" when it is returned (see Messages). Despawning nulls every Ref taken since the spawn.
+// spawned and "OnDespawned" when it is returned. Refs to the instance that were taken in between then become null.
 //
-// A Ref that a component takes in OnCreated survives, so take Refs between the parts of an instance there.
+// Refs taken in OnCreated stay valid. So a component should find the other parts of its instance in OnCreated.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -17,14 +17,14 @@ class ObjectPool final : public Component {
     CLASS_TYPE(ObjectPool)
 
 public:
-    // Registers a template under its name, as its first spawn also does. A scene node can serve as a template too.
+    // Registers a template or a scene node, so that it can be spawned by name. Spawn(Object*) registers it, too.
     void Add(Object& source);
     // Whether copies can be spawned by this name.
     bool Has(std::string_view name) const { return FindSource(name) != nullptr; }
 
-    // Returns an active instance under a parent (by default the pool's node), at the template's pose or at a given
-    // world pose. Null if the template is null or unknown, or its limit is reached. `prepare` is called with each
-    // instance, new or reused, before it becomes active.
+    // Returns an active instance of a template. The default parent is the pool's node. `position` and `rotation` are in
+    // world space; by default, the template's pose is used. Returns null if the template is null or unknown, or if its
+    // limit is reached. `prepare` is called with every new or reused instance before it becomes active.
     Node* Spawn(Object* source, Node* parent = nullptr) { return Lend(source, nullptr, parent, {}); }
     Node* Spawn(Object* source, const glm::vec3& position, const glm::quat& rotation, Node* parent = nullptr,
                 const PrepareCopy& prepare = {});
@@ -48,7 +48,7 @@ private:
     struct Copy {
         Ref<Node> node;
         int32_t source;             // the template's id
-        glm::vec3 position, scale;  // the template's own
+        glm::vec3 position, scale;  // the template's pose, which every spawn restores
         glm::quat rotation;
     };
     struct Pose {

@@ -117,7 +117,7 @@ private:
         }
     }
 
-    // Collects the bundles that a template needs, itself or through the templates that it includes.
+    // Collects the bundles that a template refers to. The templates that it includes are searched, too.
     void ReadNeeds(Folder& folder, const TemplateText& text, const std::vector<TextLine>& lines) {
         for (const TextLine& line : lines) {
             FindNeeds(folder, line.rest, [&](const std::string& problem) { text.Report(line.number, problem); });

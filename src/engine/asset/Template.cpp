@@ -18,12 +18,12 @@ const bool registered = [] {
     return true;
 }();
 
-// The lines that set a component's members. Paths in them, and reports of mistakes, refer to the text in which the
-// lines stand, even if another template includes that text.
+// The lines that set a component's members. `source` is the text that contains the lines, which may be an included
+// template. It is used to load assets by path and to report mistakes.
 struct DraftMembers {
     const TemplateText* source;
     const std::vector<TextLine>* lines;
-    int depth;  // how many levels the object lies below the template's root, where a path that begins with "/" starts
+    int depth;  // the number of levels from the object up to the root, where paths such as "/Panel" start
 };
 
 struct DraftComponent {
@@ -52,7 +52,7 @@ struct Template::Source : TemplateFile {
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
 };
 
-// Turns a template's expanded text into DraftObjects, and these into a TemplateRecipe.
+// Turns a template's expanded text into DraftObjects, and then the DraftObjects into a TemplateRecipe.
 class TemplateReader {
 public:
     std::unique_ptr<const TemplateRecipe> Compile(const TemplateText& text) {
@@ -84,8 +84,8 @@ private:
             Include(to, lines[0], atDepth);
             first = 1;
         }
-        // A line changes the component or child that it names, if the included template has one. Otherwise it adds a
-        // new one.
+        // Each line names a component or a child object. If the included template already has it, the line changes it.
+        // Otherwise the line adds it.
         const size_t includedComponents = to.components.size(), includedChildren = to.children.size();
         std::map<const Type*, size_t> usedComponents;
         std::map<std::string, size_t> usedChildren;
@@ -180,8 +180,8 @@ private:
     void Include(DraftObject& to, const TextLine& line, int atDepth) {
         to = {.name = std::move(to.name)};
         const TemplateText* outer = std::exchange(source, source->GetIncluded(line));
-        // An argument may be a path from the root of the including template. So in a template that takes arguments, a
-        // leading "/" means that root, not the template's own.
+        // A path such as "/Panel" starts at the included template's root. If that template has parameters, the path
+        // starts at the including template's root, because an argument may be such a path.
         ReadObject(to, source->GetLines(), source->GetFile().IsPart() ? atDepth : 0);
         source = outer;
     }
@@ -218,7 +218,7 @@ private:
             if (!member) continue;
             const bool isField = member->kind == MemberKind::Field;
             const uint32_t place = offset + within + (isField ? member->offset : 0);
-            // Members of a record in a component are set one by one, so that those without a line keep their values.
+            // Sets each listed member of a record on its own. The record's other members keep their values.
             if (isField && member->type->kind == Kind::Record && !FieldForms::Find(*member->type)) {
                 if (!line.rest.empty()) Expected(line, "members in the lines below", line.rest);
                 SetMembers(*member->type, place, line.below);
@@ -332,7 +332,7 @@ private:
         return true;
     }
 
-    // Reads a record's members from the lines below. In a list, the first member may stand behind the dash.
+    // Reads a record's members from the lines below. In a list, the first member may follow the dash: "- count 5".
     bool ReadRecord(const Type& type, void* to, const TextLine& above, std::string_view text) {
         if (!text.empty()) {
             if (above.word != "-") return Expected(above, "members in the lines below", text);
@@ -425,7 +425,7 @@ private:
         return true;
     }
 
-    // Looks in this template's bundle, then in those of the templates that include it: they may pass names of assets.
+    // Searches this template's bundle, and then the bundles of the including templates, which may pass asset paths.
     Ref<Asset> LoadAsset(std::string_view path, const Type& type) const {
         for (const TemplateText* text = source; text; text = text->GetIncluder())
             if (Ref<Asset> asset = static_cast<const Template::Source&>(text->GetFile()).load(path, type)) return asset;
@@ -443,7 +443,7 @@ private:
         return true;
     }
 
-    // Reads "Operation", which calls the nearest component with a handler of that name, on this object or above.
+    // Reads "Operation". Searches this object, and then its parents, for a component that has a handler with this name.
     bool ReadNearestEvent(void* to, const TextLine& line, std::string_view operation) {
         for (uint32_t at = object;; at = recipe->objects[at].parent) {
             const TemplateRecipe::ObjectPart& part = recipe->objects[at];
@@ -456,8 +456,8 @@ private:
         }
     }
 
-    // Reads "Class.Operation" or "Path:Class.Operation". Without a path, the event calls the nearest component of that
-    // class, on this object or above.
+    // Reads "Class.Operation" or "Path:Class.Operation". Without a path, searches this object, and then its parents,
+    // for a component of this class.
     bool ReadEvent(void* to, const TextLine& line, std::string_view written) {
         const size_t colon = written.rfind(':');
         const std::string_view operation = colon == std::string_view::npos ? written : written.substr(colon + 1);

@@ -1,5 +1,5 @@
-// Stored node trees with their components, which the game copies: windows, furniture, effects, managers. They are
-// short texts (see content/README.md), which are parsed once, so copies are cheap.
+// A template is a stored tree of nodes with components, such as a window, a piece of furniture or an effect. The game
+// makes copies of it. The template's text (see content/README.md) is parsed only once, so copies are cheap.
 //
 //     Ref<Template> chair = bundle->Load<Template>("Chair");
 //     Node& copy = chair->Copy(&room, [](Node& made) { made.Get<VtFieldObject>()->data = data; });
@@ -45,12 +45,12 @@ private:
     struct Source;
     Template();
 
-    std::shared_ptr<const Source> source;  // as written, for templates that include this one
+    std::shared_ptr<const Source> source;  // the parsed file, which other templates may include
     std::unique_ptr<const class TemplateRecipe> recipe;
 };
 
-// Copies a node and its descendants: poses, components and their described members. References inside the subtree are
-// remapped to the copy; others are kept.
+// Copies a node and its descendants, with their components and all members listed in DESCRIBE. If a member refers to a
+// copied object, the copied member refers to that object's copy.
 Node& CopyNode(const Node& source, Node* parent = nullptr, const PrepareCopy& prepare = {});
 // Copies a template or a scene node. Returns null for any other source.
 Node* CopyObject(Object* source, Node* parent = nullptr, const PrepareCopy& prepare = {});

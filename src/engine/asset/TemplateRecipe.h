@@ -20,7 +20,7 @@ public:
     };
     struct Setting {
         const Type* type;
-        uint32_t offset;                                // of the field, or of the base class that declares the property
+        uint32_t offset;                                // the field's offset; for a property, its class's offset
         uint32_t plainSize;                             // if above 0, the value is copied as this many bytes
         void (*write)(void* owner, const void* value);  // for properties; null for fields
         const void* value;
@@ -29,8 +29,8 @@ public:
     // A reference from one part of the template to another.
     struct Link {
         uint32_t leaf;           // index among the references in the setting's value
-        uint32_t target;         // index into the objects and, after them, the components
-        const Handler* handler;  // what an event list calls; null for other references
+        uint32_t target;         // an object's index, or objects.size() + a component's index
+        const Handler* handler;  // in an event list, the target's function to call; otherwise null
     };
     struct ComponentPart {
         const Type* type;

@@ -48,7 +48,7 @@ std::optional<std::string> FindListed(std::string_view values, std::string_view 
 
 }  // namespace
 
-// Expands a template file for one place that uses it.
+// Expands a template file with the arguments of one "from" line.
 class TemplateExpander {
 public:
     TemplateExpander(TemplateText& text, std::vector<Argument> arguments)
@@ -66,7 +66,7 @@ public:
     }
 
 private:
-    // A parameter's value is its argument, else the value that an object above shares, else the default.
+    // Sets a parameter to its argument. Without an argument, uses the value of a "share" line, or else the default.
     bool Declare(const TextLine& line, const Values& shared) {
         std::string_view fallback = line.rest;
         std::string name;
@@ -88,7 +88,8 @@ private:
         return line.below.empty() || Choose(line, given);
     }
 
-    // Finds the given value in the lines below its parameter, and reads the fields beside it: "honey line=#a9611a".
+    // The lines below a parameter list its allowed values, such as "honey line=#a9611a". Finds the given value there
+    // and reads its fields.
     bool Choose(const TextLine& parameter, const Argument& given) {
         std::string choices;
         for (const TextLine& choice : parameter.below) {
@@ -104,7 +105,7 @@ private:
         return false;
     }
 
-    // Calls `visit` for each line, with an "if" and its "else" replaced by the lines below the one that applies.
+    // Calls `visit` for each line. Below an "if" and its "else", visits only the lines of the branch that applies.
     template <class Visit>
     void ForEachChosen(std::span<const TextLine> lines, const Visit& visit) {
         bool takesElse = false;
@@ -123,7 +124,7 @@ private:
         }
     }
 
-    // Whether a condition holds: "if a", "if not a", "if a or b", "if a = value". Values none and false mean no.
+    // Whether a condition holds: "if a", "if not a", "if a or b", "if a = value". A value "none" counts as false.
     bool Holds(const TextLine& line) {
         const std::vector<std::string_view> words = TextLines::Split(line.rest, ' ');
         const auto isSet = [&](std::string_view name) {
@@ -166,7 +167,7 @@ private:
         });
     }
 
-    // Expands "object Name", or "object Name from Path a=1" with further arguments in the first lines below it.
+    // Expands "object Name" or "object Name from Path a=1". In the second form, the next lines may add arguments.
     void ExpandChild(const TextLine& line, Values shared, std::vector<TextLine>& to) {
         constexpr std::string_view from = " from ";
         const size_t end = std::min(line.rest.find(from), line.rest.size());
@@ -192,8 +193,8 @@ private:
         });
     }
 
-    // Expands the file that a "from" names. For the topmost object, that file also receives the arguments that the
-    // including file was given but has no parameters for.
+    // Expands the template that a "from" line names. If `isTop`, that template also gets the arguments for which this
+    // file has no parameters.
     void Include(const TextLine& line, std::string_view call, std::span<const TextLine> more, Values& shared,
                  bool isTop, std::vector<TextLine>& to) {
         std::vector<Argument> handedOn = isTop ? std::exchange(arguments, {}) : std::vector<Argument>(), given;
@@ -234,7 +235,7 @@ private:
         return allRead;
     }
 
-    // Replaces each "{name}" and each calculation, such as "{-width/2}". The "{0}" and "{{" of a text's format stay.
+    // Replaces each "{name}" and each calculation, such as "{-width/2}". Keeps "{0}" and "{{" for format strings.
     bool Fill(const TextLine& line, std::string& written) {
         for (size_t open = 0; (open = written.find('{', open)) != std::string::npos;) {
             const size_t close = written.find('}', open), first = open + 1 + (written[open + 1] == '-');
@@ -252,8 +253,8 @@ private:
         return true;
     }
 
-    // Finds the value of a parameter ("tone"), a value that the chosen tone brings along ("tone.line"), or a part of a
-    // list ("size.x" is 10 if the size is "10,20").
+    // Finds the value of a parameter ("tone"), a field of its chosen value ("tone.line"), or a part of a list ("size.x"
+    // is 10 if the size is "10,20").
     std::optional<std::string> Find(const TextLine& line, std::string_view name) {
         if (const auto found = values.find(name); found != values.end()) return found->second;
         const size_t dot = name.rfind('.');
@@ -294,7 +295,7 @@ private:
     }
 
     TemplateText& text;
-    std::vector<Argument> arguments;  // those that no parameter has taken yet
+    std::vector<Argument> arguments;  // the arguments that no parameter has taken yet
     Values values;
 };
 

@@ -1,5 +1,5 @@
-// The first step in reading a template: fills in its parameters, decides its "if" lines and does the same for every
-// template that it includes. It needs no component classes, so the packer runs it too. Syntax: content/README.md.
+// The first step in reading a template: fills in the parameters and decides the "if" lines, also in included templates.
+// This step needs no component classes, so Packer uses it, too. content/README.md describes the syntax.
 #pragma once
 
 #include <map>
@@ -18,8 +18,8 @@ struct TemplateFile {
     bool IsPart() const { return !lines.empty() && lines.front().word == "param"; }
 };
 
-// A template file, expanded for one place that uses it. Its lines hold no parameter, argument or condition any more,
-// and every include is a line "from PATH" of its own.
+// The text of a template after its parameters are filled in and its "if" lines are decided. Included templates are not
+// inserted. A line "from PATH" stands for each of them, and GetIncluded finds the included text.
 class TemplateText {
 public:
     using Reporter = std::function<void(const std::string& problem)>;

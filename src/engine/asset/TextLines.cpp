@@ -8,8 +8,8 @@ std::string_view Trim(std::string_view text) {
                                            : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
 }
 
-// Calls `visit` for each character outside quotes, until it returns false. Quotes open only at the start of a word or
-// value: the one in `5" wide` is a plain character.
+// Calls `visit` for each character outside quotes, until `visit` returns false. A quotation mark opens a quote only at
+// the start of a word or value. In `5" wide`, it is a plain character.
 template <class F>
 void ForEachPlain(std::string_view text, F&& visit) {
     bool quoted = false;
@@ -27,7 +27,7 @@ void ForEachPlain(std::string_view text, F&& visit) {
     }
 }
 
-// Cuts off a line's comment. It begins with a "#" that stands alone: "#ff8800" is a colour.
+// Cuts off a line's comment. A comment begins with a "#" that stands alone, unlike the colour "#ff8800".
 std::string_view WithoutComment(std::string_view line) {
     size_t end = line.size();
     ForEachPlain(line, [&](size_t i) {
@@ -97,7 +97,7 @@ std::vector<std::string_view> TextLines::Split(std::string_view text, char separ
 std::vector<TextLine> TextLines::Parse(std::string_view text, const Report& report) {
     constexpr size_t deepest = 64;
     std::vector<TextLine> lines;
-    std::vector<std::vector<TextLine>*> open{&lines};  // where lines of each depth go
+    std::vector<std::vector<TextLine>*> open{&lines};  // for each depth, the list that gets its lines
     size_t skipBelow = std::string_view::npos;         // the indentation of an unreadable line
     for (int number = 1; !text.empty(); ++number) {
         const size_t end = std::min(text.find('\n'), text.size());

@@ -9,7 +9,7 @@
 struct TextLine {
     int number = 0;
     std::string word;  // the first word, unquoted
-    std::string rest;  // what follows the first word, as written, without a comment
+    std::string rest;  // the rest of the line as written, without its comment
     std::vector<TextLine> below;
 };
 
@@ -23,8 +23,8 @@ std::vector<TextLine> Parse(std::string_view text, const Report& report);
 bool TakeWord(std::string_view& text, std::string& word);
 // Splits at a separator outside quotes.
 std::vector<std::string_view> Split(std::string_view text, char separator = ',');
-// Removes the quotes and resolves the escapes \n \t \" and \\. Unquoted text is kept as it is. False for a badly
-// terminated quote.
+// Removes the quotes and resolves the escapes \n \t \" and \\. Unquoted text is kept as it is. False if a quoted
+// text doesn't end with its closing quote.
 bool Unquote(std::string_view text, std::string& plain);
 
 }  // namespace TextLines

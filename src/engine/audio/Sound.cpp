@@ -37,8 +37,8 @@ bool OpenWith(const char* name) {
 // The source of the latest sound on each channel. The mixer reuses a channel as soon as its sound is over.
 std::array<const SoundSource*, channelCount> players{};
 
-// A sudden end makes a click, so a stopped sound fades out over fadeSamples. Its channel stops after fadeMilliseconds,
-// which is longer, since the mixer may first have to decode music.
+// To avoid a click, a stopped sound fades out over fadeSamples. Its channel stops after fadeMilliseconds. That is much
+// longer than the fade, because the mixer may have to decode music first.
 constexpr int fadeSamples = rate / 40, fadeMilliseconds = 500;
 std::array<int, channelCount> fadedSamples{};
 
@@ -50,8 +50,8 @@ void FadeOut(int channel, void* stream, int bytes, void*) {
             sample = int16_t(sample * (fadeSamples - faded) / fadeSamples);
 }
 
-// The length of an OGG Vorbis file in seconds; 0 for any other file. It follows from the rate in the first page and the
-// sample count in the last one.
+// The length of an OGG Vorbis file in seconds; 0 for any other file. The first page of the file holds the sample rate,
+// and the last page holds the sample count.
 float OggSeconds(std::span<const std::byte> file) {
     constexpr size_t headerAt = 28, rateAt = 40, sampleCountAt = 6;
     constexpr std::string_view pageMark("OggS\0", 5);
@@ -78,7 +78,7 @@ const bool registered = (AssetKinds::Register(".ogg", {&Sound::type, MakeSound})
 
 void Audio::Open(bool silent) {
     if (open) return;
-    if (silent) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // or Ctrl-C would become an event that nobody reads
+    if (silent) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // so that Ctrl-C still ends the program
     audible = !silent && OpenWith(nullptr);
     if (audible) {
         driver = SDL_GetCurrentAudioDriver();
@@ -97,7 +97,7 @@ void Audio::Close() {
     open = audible = false;
 }
 
-// Tries to reopen a lost device from time to time. Until it is back, a silent one takes its place.
+// Tries to reopen a lost device from time to time. Until then, a silent device replaces it.
 static void FindLostDevice() {
     constexpr Uint64 pause = 2000;  // milliseconds
     static Uint64 due = 0;
@@ -183,7 +183,7 @@ void SoundSource::TakeChannel() {
     channel = Mix_PlayChannel(-1, static_cast<Mix_Chunk*>(sound->GetChunk()), loop ? -1 : 0);
     if (channel < 0) return;
     players[size_t(channel)] = this;
-    Mix_UnregisterAllEffects(channel);  // a clip that is freed while it fades out leaves its effect behind
+    Mix_UnregisterAllEffects(channel);  // the channel's previous sound may have left its FadeOut behind
     ApplyVolume();
 }
 
@@ -219,7 +219,7 @@ void SoundSource::OnFrame() {
     if (state != State::Playing) return;
     if (!sound) return Stop();
     constexpr float longSound = 5;
-    // Once a lost device is back, music starts over. A short sound isn't worth repeating.
+    // After a lost device was reopened, music and other long sounds start again. Short sounds are not repeated.
     if (opening != openings && (loop || sound->GetLength() > longSound)) {
         time = 0;
         TakeChannel();

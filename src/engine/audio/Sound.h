@@ -1,5 +1,5 @@
-// Sounds and the components that play them. Playback state follows the game's clock, not the audio device, so it
-// behaves the same without audio and in tests.
+// Sounds and the component that plays them. The game's clock decides when a sound ends, not the audio device. So the
+// game behaves the same without audio, as in tests.
 #pragma once
 
 #include <span>
@@ -64,15 +64,15 @@ private:
     State state = State::Stopped;
     float time = 0;
     int channel = -1;
-    int opening = 0;  // how often the device had been reopened when the channel was taken
+    int opening = 0;  // the value of `openings` (Sound.cpp) when the sound started
     float fadeFrom = 0, fadeTo = 0, fadeTime = 0, fadeLength = 0;
     bool stopAfterFade = false;
 };
 
 namespace Audio {
 
-// Opens the audio device, or a silent one if there is none or `silent` is set. Call it before making any Sound. When
-// the device is lost, it is reopened as soon as that is possible, and long sounds begin anew.
+// Opens the audio device. Without a device, or if `silent` is set, sounds play silently. Call Open before making any
+// Sound. A lost device is reopened as soon as possible, and then long sounds start again.
 void Open(bool silent = false);
 void Close();
 // Pauses all sounds, for when the application is in the background.

@@ -1,5 +1,5 @@
-// The value types that records, contexts and layouts are made of. Each is nullable: "none" differs from empty, and the
-// server, saved files and callers rely on that. A text, list or dictionary that is none reads as an empty one.
+// Text, List, Dict and Box can be none, like a null pointer. The server, saved files and callers distinguish none from
+// empty. Code that only reads a text, list or dictionary needs no check, because none looks empty there.
 #pragma once
 
 #include <algorithm>
@@ -116,7 +116,7 @@ extern template class DictOrder<Text>;
 extern template class DictOrder<std::string>;
 
 // A map that iterates in insertion order and can be none. A reference to a value stays valid until its entry is
-// removed, also while others are added.
+// removed, even if other entries are added.
 template <class K, class V>
 class Dict : DictOrder<K> {
 public:
@@ -216,7 +216,7 @@ public:
         if (!old) return Append(key, std::move(value));
         return *old = std::move(value);
     }
-    // Adds an entry; false, and nothing changes, when the key exists.
+    // Adds an entry. If the key exists already, changes nothing and returns false.
     bool Add(const K& key, V value) {
         if (Contains(key)) return false;
         Append(key, std::move(value));

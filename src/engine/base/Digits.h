@@ -7,12 +7,12 @@
 inline constexpr int floatDigits = 7;
 inline constexpr int doubleDigits = 15;
 
-// Decimal digits without trailing zeros, and the exponent of the first digit: for 0.00125, "125" and -3.
+// Decimal digits without trailing zeros, and the exponent of the first digit. For 0.00125, these are "125" and -3.
 struct Decimal {
     // Rounds to `precision` digits. If that is 0, uses the fewest digits that identify the value.
     explicit Decimal(double value, int precision = 0);
     explicit Decimal(int64_t value);
-    // Rounds to this many decimal places; a half goes away from zero.
+    // Rounds to this many decimal places. With 0 places, 2.5 becomes 3 and -2.5 becomes -3.
     void Round(int places);
     // The digit at a power of ten.
     char At(int power) const { return power <= exponent && power > exponent - count ? digits[exponent - power] : '0'; }
@@ -31,5 +31,5 @@ char* PutGeneral(char* to, double value, int digits);
 std::string ToGeneralText(float value);
 std::string ToGeneralText(double value);
 
-// Rounds to this many decimal places; a half goes to the even neighbour.
+// Rounds to this many decimal places. With 0 places, 2.5 becomes 2 and 3.5 becomes 4.
 double RoundToEven(double value, int places);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// A number pattern such as "#,0.##": a 0 always shows its digit, a # only when there is one.
+// A number pattern such as "#,0.##". A 0 always writes a digit, and a # leaves out leading and trailing zeros.
 struct Pattern {
     std::string_view text;
     int whole = 0;       // places before the point

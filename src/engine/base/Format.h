@@ -1,8 +1,8 @@
 // Format strings with numbered placeholders, as in the text tables: "{0:#,0} / {1}". A placeholder is {n}, {n,width} or
 // {n:format}; doubled braces are literal. A width pads with spaces, on the right if it is negative.
 //
-// Numbers take the patterns of the tables (#,0.## and 00), and D2, F2, N0 for leading zeros, decimals and groups. Dates
-// take Date's patterns. Texts and bools ignore the format.
+// The format of a number is a pattern such as #,0.## or 00, or a short form: D2 gives 05, F2 gives 5.00 and N0 gives
+// 1,234. The format of a date is a pattern for Date::Format. Texts and bools ignore the format.
 #pragma once
 
 #include <functional>
@@ -11,7 +11,7 @@
 
 #include "engine/base/Value.h"
 
-// A placeholder without a value, an unmatched brace, or a format that does not suit its value.
+// Thrown for a placeholder without a value, an unmatched brace, or a format that does not suit its value.
 class FormatException : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;

@@ -1,4 +1,4 @@
-// Descriptions of vectors, rotations, rectangles and colours, for classes that describe members of these types.
+// Types (Type.h) for vectors, rotations, rectangles and colours. Include this file to list such members in DESCRIBE.
 #pragma once
 
 #include <glm/gtc/quaternion.hpp>

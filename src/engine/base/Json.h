@@ -9,7 +9,7 @@
 
 #include "engine/base/Value.h"
 
-// A text that cannot be read, or a value that cannot be written or does not fit where it should go.
+// Thrown when a text cannot be read, or when a value cannot be written or does not fit its target.
 class JsonException : public std::runtime_error {
 public:
     explicit JsonException(const std::string& message, size_t position = npos)
@@ -63,8 +63,8 @@ public:
     // The scalar token as a value.
     Value GetValue() const;
 
-    // Skips the value that the current token starts (the whole member if it is a name) and returns the value's raw
-    // text.
+    // Skips the value that begins at the current token, and returns the value's raw text. If the token is a member's
+    // name, skips the name and the value after it.
     std::string_view Skip();
     // The nesting depth. LeaveTo skips ahead to an outer depth.
     int GetDepth() const { return depth; }
@@ -111,7 +111,7 @@ private:
     std::string unescaped;
 };
 
-// Reads the first value of a text; none for an empty text. A repeated name keeps the last value.
+// Reads the first value of a text; none for an empty text. If a map repeats a name, the last value counts.
 Value ParseJson(std::string_view text);
 // Reads the value that begins at the reader's current token.
 Value ReadJsonValue(JsonReader& reader);

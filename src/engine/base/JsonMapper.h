@@ -1,12 +1,12 @@
-// Turns values into JSON text and back. It walks their members by name, as their type descriptions list them (Type.h).
+// Turns values into JSON text and back. It finds a value's members through the type's description (Type.h).
 //
 // There are two dialects, and three ways of reading:
 // - The mapper's own dialect is for saved files, pushes, and texts stored on the server or sent to other players. It
 //   writes enumerations as numbers, and reads an unknown name as the enumeration's greatest value plus one. A value
 //   that does not fit ends the whole read with a JsonException.
-// - The server's dialect is for requests and replies. Requests carry enumerations by name, and all digits of fractions.
+// - The server's dialect is for requests and replies. Requests contain enumerations as names and fractions in full.
 //   In a reply, a record that does not fit is reported and read as none, and the rest of the reply is still read.
-// - Mails and a reply's sideInformation are read member by member, up to the first that does not fit.
+// - Mails and a reply's sideInformation are read member by member. Reading stops at the first member that doesn't fit.
 #pragma once
 
 #include <functional>
@@ -59,8 +59,8 @@ public:
         return value;
     }
 
-    // Fills a record with the members of a map, in the record's order, up to the first that does not fit. A string for
-    // a member that is a record, list or map is parsed as JSON. False when it stopped early.
+    // Fills a record with the members of a map, in the record's order. At the first member that does not fit, stops
+    // and returns false. If a record, list or map comes as a string, the string is parsed as JSON.
     static bool FillFromMembers(const Type& type, void* record, const Value& members);
 
     // `logFunc` is called for JSON members that a record lacks, `logCriticalFunc` for names that an enumeration lacks.
@@ -80,8 +80,8 @@ public:
     using TroubleFunc = std::function<void(Trouble trouble, const std::string& reason, const std::string& error)>;
     static TroubleFunc troubleFunc;
 
-    // Registers a custom JSON form for a type, at start-up. An exporter writes a type that is not a plain value, list
-    // or map; an importer makes a T from an int32_t, int64_t, double, bool or std::string.
+    // Registers a custom JSON form for a type, at start-up. An exporter writes a T, which can't be a plain value, list
+    // or map. An importer makes a T from an int32_t, int64_t, double, bool or std::string.
     template <class T>
     static void RegisterExporter(std::function<void(const T&, JsonWriter&)> write) {
         AddExporter(TypeOf<T>(),
@@ -100,7 +100,7 @@ public:
                 *static_cast<T*>(to) = convert(From(from.ToInt()));
         });
     }
-    // Makes the mapper write an enumeration member, or the keys of a dictionary member, by name. Call it at start-up.
+    // Call this at start-up. It makes the mapper write a member's enumeration value, or a dictionary's keys, as names.
     template <class T>
     static void WriteByName(std::string_view member) {
         WriteByName(TypeOf<T>(), member);

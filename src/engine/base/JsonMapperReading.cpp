@@ -170,21 +170,21 @@ private:
     JsonToken token = JsonToken::None;
     std::string_view text;
     std::vector<Container> open;
-    std::deque<Value> made;  // plain copies of the records that the value holds
+    std::deque<Value> made;  // maps made from the records that the value contains
 };
 
 Value TakeValue(JsonReader& reader) { return ReadJsonValue(reader); }
 Value TakeValue(ValueReader& reader) { return reader.TakeAll(); }
 
-// Fills values of any described type (Type.h) from tokens. Fill expects the reader on the first token of a value, and
-// leaves it on the value's last.
+// Fills values of any described type (Type.h) from tokens. When Fill is called, the reader must be at the first token
+// of a value. Afterwards, the reader is at the value's last token.
 template <class Source>
 class Filler {
 public:
     Filler(Source& in, bool isReply) : in(in), isReply(isReply) {}
 
-    // Reads a value into the target. Throws a Misfit for a wrong kind of value, and returns false for a record that is
-    // null or, in a reply, has a value that doesn't fit.
+    // Reads a value into the target. Throws a Misfit if the value is of a wrong kind. Returns false if a record is
+    // null. In a reply, also returns false if a value inside the record doesn't fit.
     bool Fill(const JsonShape& shape, void* target, std::string_view name) {
         const JsonToken token = in.GetToken();
         if (!shape.importers.empty() && Import(shape, target)) return true;
@@ -415,7 +415,7 @@ private:
                 Fill(*slot->shape, owner, slot->name);
                 continue;
             }
-            // Properties and records are read into a temporary value, and set once that is complete.
+            // A property or record is read into a temporary value first, and set after it was read completely.
             const Type& type = *slot->shape->type;
             Temporary value(type);
             if (!Fill(*slot->shape, value.Get(), slot->name)) type.assign(value.Get(), Temporary(type).Get());
@@ -435,7 +435,7 @@ private:
     void FillEntries(const JsonShape& shape, void* target) {
         const DictFunctions& dict = *shape.type->dict;
         dict.reset(target, false);
-        // `count` is the size that the map must have with the next entry. A smaller map means that a key was repeated.
+        // `count` is the expected size of the map with the next entry. If the map is smaller, a key was repeated.
         for (size_t count = 1; in.Read() && in.GetToken() != JsonToken::ObjectEnd; ++count) {
             switch (shape.key->kind) {
                 case Kind::String:
@@ -534,7 +534,7 @@ bool ReadSent(const Type& type, void* target, const Source& source) {
     }
 }
 
-// Sets one member for FillFromMembers. Numbers and bools must come as such, not as text.
+// Sets one member for FillFromMembers. A number or bool must not come as a text.
 void FillLoosely(const JsonSlot& slot, void* target, const Value& value) {
     const Type& type = *slot.shape->type;
     ValueReader reader(value);

@@ -309,7 +309,7 @@ void JsonReader::FailCharacter() {
     throw JsonException("Invalid character '" + character + "' in input string", GetPosition());
 }
 
-// Throws because the current character begins a token that is not allowed here, or no token at all.
+// Throws an exception: the current character is invalid, or it begins a token that is not allowed here.
 void JsonReader::FailToken() {
     if (at == end) FailEnd();
     char c = *at;

@@ -46,7 +46,7 @@ public:
         std::vector<JsonSlot> fields, properties, readOnly;
         ForEachMember(type, start, [&](const Member& member, void* owner) {
             if (std::string_view(member.name) == "Item" && member.kind != MemberKind::Field) return;
-            if (member.type->observable) return;  // an observable's value is also described as a property
+            if (member.type->observable) return;  // skips an Observable, because a property has the same value
             const size_t offset = size_t(static_cast<char*>(owner) - static_cast<char*>(start));
             JsonSlot slot{member.name, '"' + std::string(member.name) + "\":", &Make(*member.type), &member, offset};
             if (slot.IsField()) slot.offset += member.offset;

@@ -11,7 +11,7 @@ struct JsonSlot {
     std::string quoted;  // the name in quotes, followed by a colon
     const JsonShape* shape;
     const Member* member;
-    size_t offset;          // of the field or, for a property, of the base class that declares it
+    size_t offset;          // the field's offset, or the offset of the base class that declares the property
     bool isByName = false;  // whether enumerations are written by name
 
     bool IsField() const { return member->kind == MemberKind::Field; }
@@ -24,7 +24,7 @@ struct JsonShape {
     bool isDate = false;
     const JsonShape* element = nullptr;
     const JsonShape* key = nullptr;
-    std::vector<JsonSlot> slots;         // properties, then fields; both list the type's own before its base's
+    std::vector<JsonSlot> slots;         // properties, then fields; in each group, own members before inherited ones
     std::vector<JsonSlot> requestSlots;  // fields, then properties, read-only ones included
     std::string_view repeatedName;       // a name used by two members, which makes the type unreadable
     JsonMapper::Exporter exporter;
@@ -34,8 +34,8 @@ struct JsonShape {
     static JsonShape& Of(const Type& type);
     static void ForEach(void (*change)(JsonShape&));
 
-    // The slot of the member with this name, or null. JSON texts mostly list members in the type's order, so `next`,
-    // the slot after the one found last, is tried first.
+    // The slot of the member with this name, or null. Find tries slot `next` first, and then sets `next` to the slot
+    // after the found one. This is fast, because JSON texts mostly list members in the order of the slots.
     const JsonSlot* Find(std::string_view name, size_t& next) const {
         if (next < slots.size() && slots[next].name == name) return &slots[next++];
         return Search(name, next);

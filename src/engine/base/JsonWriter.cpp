@@ -87,7 +87,7 @@ void JsonWriter::WriteArrayEnd() { Close(']'); }
 void JsonWriter::WriteObjectStart() { Open('{'); }
 void JsonWriter::WriteObjectEnd() { Close('}'); }
 
-// Writes a text in quotes. It copies eight characters at a time, or fewer where one needs an escape.
+// Writes a text in quotes. It copies up to eight characters at a time and stops at each character that must be escaped.
 inline void JsonWriter::Quote(std::string_view value) {
     Reserve(value.size() + 16);
     const char *from = value.data(), *const end = from + value.size();

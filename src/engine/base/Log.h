@@ -18,13 +18,13 @@ struct LogLine {
     const Object* object;          // what the line is about, or null; valid during the call only
     std::string_view thrownStack;  // the stack at which an exception was thrown, if known
 
-    // `thrownStack`, or else the stack of the log call, one function per line. It costs time, so ask only when needed.
+    // Returns `thrownStack` if it isn't empty. Otherwise, finds out the stack of the log call, which is slow.
     std::string Stack() const;
 };
 
-// Receives log lines for as long as it lives. Calls are serialised but may come from any thread. No call is running
-// once the destructor returns, unless the receiver destroys itself during a call. What a receiver logs during a call
-// goes to stderr only.
+// Calls `receive` for every log line, on the thread that logs the line, but never on two threads at the same time. The
+// destructor waits until a running call has ended. `receive` may also destroy its own LogReceiver. If `receive` logs a
+// line itself, this line only goes to stderr.
 class LogReceiver {
 public:
     explicit LogReceiver(std::function<void(const LogLine&)> receive);

@@ -1,5 +1,5 @@
 // The one source of random numbers for the game and the stand-in servers. Each thread has its own generator. Scripts
-// and tests seed the main thread's, so that a run can be repeated. Not for secrets: see Crypto::RandomBytes.
+// and tests seed the main thread's generator, so that a run can be repeated. For secrets, use Crypto::RandomBytes.
 #pragma once
 
 #include <algorithm>

@@ -1,5 +1,5 @@
-// Reflection. A Type describes a type's name, its base and its members in order. Everything that walks members by name
-// reads it: JSON, XML files, copying between records, data binding, templates, the inspector.
+// Reflection. A Type lists the name, the base and the members of a type. All code that visits members by name uses
+// Types: JSON, XML files, copying between records, data binding, templates and the inspector.
 //
 // A record is a plain struct, a class has virtual functions. Each contains a macro that declares its description, and
 // one source file describes its members:
@@ -66,7 +66,7 @@ struct ListFunctions {
     bool (*isNone)(const void* list);
     size_t (*size)(const void* list);
     void* (*at)(void* list, size_t index);
-    void (*reset)(void* list, bool none);  // makes it empty, or none
+    void (*reset)(void* list, bool none);  // makes the list empty, or none if `none` is true
     void* (*append)(void* list);           // adds a default element
     void (*reserve)(void* list, size_t count);
     void (*removeLast)(void* list);
@@ -106,7 +106,7 @@ struct Type {
     const ListFunctions* list = nullptr;
     const DictFunctions* dict = nullptr;
     const BoxFunctions* box = nullptr;
-    bool observable = false;  // an Observable; element is its value type
+    bool observable = false;  // whether this is an Observable; `element` is then the type of its value
 
     // Whether this type is the other one or derives from it.
     bool Is(const Type& other) const;
@@ -114,7 +114,7 @@ struct Type {
     const Member* Find(std::string_view name, void*& object) const;
     // A described record, class or enumeration by its name, or null.
     static const Type* ByName(std::string_view name);
-    // All described types that are or derive from a type, in the order of their names.
+    // All described types that derive from `base`, and `base` itself, sorted by name.
     static std::vector<const Type*> AllOf(const Type& base);
 
     // The name of an enumeration's value, or null.
@@ -252,7 +252,7 @@ struct Holder<Box<T>> {
     static constexpr Type type = Make();
 };
 
-// A class's members. A std::span would do, but every source that makes one from an array takes long to compile.
+// A class's members. Arrays convert to this type, because their conversion to std::span is slow to compile.
 struct MemberArray {
     constexpr MemberArray() = default;
     constexpr MemberArray(const Member* first, size_t count) : span(first, count) {}
@@ -324,15 +324,15 @@ _Pragma("clang diagnostic pop")                                                 
                                                                                                     \
     private:
 
-// Like RECORD_TYPE, but goes outside the struct, so that it can't clash with member names. The generated schema code
-// uses this form.
+// Like RECORD_TYPE, but goes outside the struct and adds no members, so that no names can clash. The generated schema
+// code uses PLAIN_TYPE.
 #define PLAIN_TYPE(NAME)           \
     extern const Type NAME##_type; \
     template <>                    \
     inline constexpr const Type* describe::declared<NAME> = &NAME##_type;
 
-// Declares a record's constructors, assignment and destructor out of line, to be defined in one source file. Other
-// files that use the record then needn't compile these, or include the types of the record's members.
+// Declares a record's constructors, assignments and destructor. One source file defines them, mostly with
+// RECORD_LIFE_HERE. Other files then compile faster and needn't include the types of the record's members.
 #define RECORD_LIFE(NAME)             \
     NAME();                           \
     NAME(const NAME&);                \
@@ -348,7 +348,7 @@ _Pragma("clang diagnostic pop")                                                 
     NAME& NAME::operator=(NAME&&) noexcept = default; \
     NAME::~NAME() = default;
 
-// Goes beside an enumeration, at namespace scope; ENUM_VALUES goes into one source file.
+// To describe an enumeration, write ENUM_TYPE after it, at namespace scope, and ENUM_VALUES in one source file.
 #define ENUM_TYPE(NAME) PLAIN_TYPE(NAME)
 
 #define ENUM_VALUES(NAME, ...)                                  \

@@ -7,7 +7,7 @@
 
 // Removes the first character of a text, which must not be empty, and returns it. An invalid byte becomes U+FFFD.
 char32_t TakeCharacter(std::string_view& text);
-// Kana, Chinese characters and their punctuation.
+// True for kana, Chinese characters and their punctuation.
 bool IsJapanese(char32_t character);
 
 size_t Utf16Length(std::string_view text);

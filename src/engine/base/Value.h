@@ -26,8 +26,8 @@ public:
     Value(const char* text);
     Value(std::string_view text);
     Value(std::string text);
-    Value(Text text);    // none if the text is none
-    Value(Items items);  // none if the list is none
+    Value(Text text);    // makes an empty Value (Kind::None) if the text is none
+    Value(Items items);  // makes an empty Value if the list is none
     Value(Members members);
     Value(const Value& other);
     Value(Value&& other) noexcept : kind(other.kind), whole(other.whole) { other.kind = Kind::None; }
@@ -42,8 +42,8 @@ public:
 
     static Value EmptyList() { return Value(Items::Empty()); }
     static Value EmptyMap() { return Value(Members::Empty()); }
-    // The value behind a pointer. Numbers, texts and None become plain values; enumerations, records and containers are
-    // copied and held unconverted.
+    // Makes a Value from the object at `value`. Enumerations, records, lists and dictionaries are copied with their
+    // type, and the Value gets Kind::Described.
     static Value From(const Type& type, const void* value);
     template <class T>
     static Value Of(const T& value) {
@@ -59,15 +59,15 @@ public:
     bool IsList() const { return kind == Kind::List; }
     bool IsMap() const { return kind == Kind::Map; }
 
-    // The value as a plain type, or `otherwise` if it has another type. An integer also reads as a double, and a double
-    // without a fraction as an integer.
+    // These return `otherwise` if the value has a different type. But ToDouble also converts integers, and ToInt also
+    // converts doubles without a fraction.
     bool ToBool(bool otherwise = false) const { return kind == Kind::Bool ? whole != 0 : otherwise; }
     int64_t ToInt(int64_t otherwise = 0) const;
     double ToDouble(double otherwise = 0) const;
     const std::string& ToText() const;  // empty if it is not a text
     std::string ToText(std::string_view otherwise) const;
-    // The value as text for messages: a text itself, a number's digits, "True" or "False", an enumeration's name, or
-    // else the name of its kind.
+    // The value as text for messages, such as "12", "True" or the name of an enumeration value. Lists, maps and records
+    // return only the name of their type.
     std::string ToString() const;
 
     // The elements or members; none if the value is not a list or map.

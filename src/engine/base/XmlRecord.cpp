@@ -44,7 +44,7 @@ Number Parse(const std::string& text, const Type& type) {
     return number;
 }
 
-// Visits the fields, then the properties that can be set. Observables are skipped: a property stores their value.
+// Visits the fields, then the properties that can be set. Skips Observables, because properties have the same values.
 template <class Visit>
 void ForEachStored(const Type& type, void* record, Visit visit) {
     for (MemberKind kind : {MemberKind::Field, MemberKind::Property})
@@ -175,7 +175,7 @@ std::string ToXml(const Type& type, const void* record) {
     declaration.append_attribute("encoding") = "utf-8";
     Write(document, type.name, type, record);
     TextWriter writer;
-    // Versions of the library differ in which empty elements they shorten, so none is shortened.
+    // Writes all empty elements as <a></a>. Otherwise, the text would depend on the version of pugixml.
     document.save(writer, "  ", pugi::format_default | pugi::format_no_empty_element_tags, pugi::encoding_utf8);
     return std::move(writer.text);
 }

@@ -1,6 +1,6 @@
-// Records as XML documents, the form of most files on the device: a root named after the record and one
-// element for each field and each property that can be set. Lists hold one element for each entry, named
-// after its type. Records with dictionaries are stored as JSON text instead.
+// Converts records to XML documents and back. Most files on the device have this form. The root element is named after
+// the record's type and contains an element for each field and each property that can be set. A list contains an
+// element for each entry, named after the entry's type. Records with dictionaries are stored as JSON text instead.
 //
 // Reading accepts any element order, skips unknown elements and leaves missing members at their defaults. External
 // entities are never fetched.
@@ -10,7 +10,7 @@
 
 #include "engine/base/Type.h"
 
-// A malformed document, one of another record type, or a record that cannot be stored as XML.
+// Thrown if a document is malformed or contains another record type, or if a record can't be stored as XML.
 class XmlException : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -22,7 +22,7 @@ std::string ToXml(const T& record) {
     return ToXml(TypeOf<T>(), &record);
 }
 
-// Reads into a default-constructed record.
+// Reads a document into `record`. Members without an element stay unchanged, so pass a new record.
 void FromXml(const Type& type, void* record, std::string_view document);
 template <class T>
 T FromXml(std::string_view document) {

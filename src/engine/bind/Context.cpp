@@ -38,7 +38,7 @@ bool ObservableBase::ToBool() const {
     return !ToText().empty();
 }
 
-// Marks an observable while its listeners run. If a listener destroys the observable, its destructor clears the mark.
+// Exists while an observable calls its listeners. If a listener destroys the observable, `observable` becomes null.
 struct ObservableBase::Telling {
     ObservableBase* observable;
     explicit Telling(ObservableBase& observable) : observable(&observable) { observable.telling = this; }

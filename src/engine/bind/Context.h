@@ -1,11 +1,11 @@
-// Data contexts: the game's state as windows see it. A context has observable members, contexts within it and
-// collections of contexts, and widgets find them by dotted paths:
+// Data contexts contain the game's state for the windows. The members of a context are Observables, other contexts and
+// collections of contexts. Widgets find a member by a dotted path:
 //
 //     Profile.Gold            the member GoldProperty of the context Profile
 //     Items.3.Name            the name of the fourth item
 //     Items.Selected.Name     the name of the selected item
 //
-// Paths use the names with which a class describes its members; "Property" at a name's end may be left out.
+// A path consists of the member names in the classes' DESCRIBE macros. "Property" at a name's end may be left out.
 #pragma once
 
 #include "engine/bind/Observable.h"
@@ -14,7 +14,7 @@
 class CollectionBase;
 class Context;
 
-// A weak reference to a context's property or collection. It reads as null once that context is destroyed.
+// A weak reference to a context's property or collection. Get returns null after the context is destroyed.
 template <class T>
 class Watched {
 public:
@@ -29,7 +29,7 @@ private:
     Ref<Context> owner;
 };
 
-// Contexts are held by shared pointer. Context must be the first base of every derived class.
+// Most contexts belong to a std::shared_ptr. Derived classes must name Context as their first base class.
 class Context : public Object {
     CLASS_TYPE(Context)
 

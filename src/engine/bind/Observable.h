@@ -1,4 +1,4 @@
-// A value that notifies listeners when it changes. Data contexts are made of these, and widgets bind to them.
+// An Observable notifies listeners when its value changes. Widgets listen to the Observables in data contexts.
 #pragma once
 
 #include "engine/base/Value.h"
@@ -14,7 +14,7 @@ public:
 
     virtual const Type& GetValueType() const = 0;
     virtual const void* GetValue() const = 0;
-    // Any numeric value as a double, true as 1; none for other types.
+    // Converts numbers, enumeration values and bools (true is 1) to a double. Returns none for other types.
     std::optional<double> ToNumber() const;
     // The value as text: digits, "True" or "False", an enumeration's name.
     std::string ToText() const;
@@ -80,9 +80,9 @@ struct describe::Holder<Observable<T>> {
     static constexpr Type type = Make();
 };
 
-// Declares an observable member of a context. Code, files and JSON use its plain name: OBSERVABLE(bool, Title_Show,
-// true) makes Title_Show(), SetTitle_Show(value) and, for widgets, Title_ShowProperty. Describe it with
-// OBSERVED(Title_Show).
+// Declares an observable member of a context. For example, OBSERVABLE(bool, Title_Show, true) declares the getter
+// Title_Show(), the setter SetTitle_Show(value) and the Observable Title_ShowProperty for widgets. Write
+// OBSERVED(Title_Show) in the class's DESCRIBE, so that files and JSON contain the value as Title_Show.
 #define OBSERVABLE(TYPE, NAME, VALUE) OBSERVABLE_AS(TYPE, NAME, NAME##Property, VALUE)
 #define OBSERVABLE_AS(TYPE, NAME, PROPERTY, VALUE)      \
     Observable<TYPE> PROPERTY{VALUE};                   \

@@ -99,7 +99,7 @@ private:
     tcp::resolver resolver;
     asio::steady_timer timer;
     asio::ssl::context tls;
-    SecureSocket socket;  // for plain connections only its inner part is used
+    SecureSocket socket;  // a connection without TLS uses only socket.next_layer()
 };
 
 }  // namespace

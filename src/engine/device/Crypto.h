@@ -7,7 +7,7 @@
 
 namespace Crypto {
 
-// The raw digest, 20 or 16 bytes. Both are for integrity checks only, not for security.
+// The raw digest: 20 bytes for SHA-1, 16 for MD5. Use these functions to detect damaged data, not for security.
 std::string Sha1(std::string_view data);
 std::string Md5(std::string_view data);
 

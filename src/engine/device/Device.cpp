@@ -65,8 +65,8 @@ std::string TimeZone() {
     return start == std::string::npos ? "UTC" : path.substr(start + 9);
 }
 
-// Runs the first of the desktop's file choosers that exists. It prints the path of the chosen file, and fails when the
-// player has closed it.
+// Lets the player choose a picture in zenity or kdialog. These programs print the path of the chosen file. If the
+// player cancels, they return an error code.
 PickedImage ChoosePicture(const std::string& title, std::atomic<int>& process) {
     const std::vector<std::string> choosers[] = {
         {"zenity", "--file-selection", "--title=" + title,
@@ -135,7 +135,7 @@ const char* Device::GetPlatformName() const {
     return names[size_t(platform)];
 }
 
-// A desktop counts as being on a local network: the servers may run on the machine itself.
+// Always reports a local network, because the game's servers may run on this machine.
 Reachability Device::GetReachability() const { return Reachability::LocalNetwork; }
 
 bool Device::ReadMemory(MemoryFigures& figures) const {
@@ -175,8 +175,8 @@ bool Device::OpenLink(const std::string& url, const std::function<void()>& faile
     return ShowLink(url, failed);
 }
 
-// On some desktops, xdg-open runs as long as the program that shows the link, so it gets a thread of its own: workers
-// are few, and the game waits for them when it ends.
+// Runs xdg-open on a new thread. On some desktops, xdg-open only ends when the player closes the browser, and would
+// block one of the few workers until then.
 bool Device::ShowLink(const std::string& url, const std::function<void()>& failed) {
     std::thread([url, failed] {
         if (RunProgram({"xdg-open", url}) == 0) return;

@@ -53,7 +53,7 @@ public:
     virtual Reachability GetReachability() const;
     // Reads the figures of the device's memory. False if the system doesn't report them.
     virtual bool ReadMemory(MemoryFigures& figures) const;
-    // Gives the system back the memory that the program no longer uses.
+    // Gives unused memory back to the system.
     virtual void ReleaseMemory();
     // The bytes left for the game's files.
     virtual int64_t GetFreeStorage() const;
@@ -84,8 +84,8 @@ protected:
     virtual bool ShowLink(const std::string& url, const std::function<void()>& failed);
 };
 
-// Runs a program without a shell and waits for it. Returns its exit code, 128 plus the signal that killed it, or -1 if
-// it can't be run; and optionally its output. It blocks, so keep long programs off the main thread. While the output is
-// read, `process` holds the program's id, by which another thread can end it.
+// Runs a program without a shell and waits for it, so don't run long programs on the main thread. Returns the exit
+// code, 128 plus the signal that killed the program, or -1 if it can't be run. While RunProgram reads the output,
+// `process` is the program's id, so that another thread can kill the program.
 int RunProgram(const std::vector<std::string>& arguments, std::string* output = nullptr,
                std::atomic<int>* process = nullptr);

@@ -15,7 +15,7 @@ struct Job {
     std::shared_ptr<FileWriting> writing;
 };
 
-thread_local bool isWriter = false;  // this thread runs a job, whose steps must not wait for their own file
+thread_local bool isWriter = false;  // true while this thread runs a job; Finish must not wait for this job
 
 void Do(const Job& job) {
     const bool wasWriter = std::exchange(isWriter, true);
@@ -25,7 +25,7 @@ void Do(const Job& job) {
     if (job.writing->result != FileResult::Done) LogError("The device doesn't take the file " + job.path);
 }
 
-// The files to write. A thread that waits for a file helps to write them, as the workers may be busy or have ended.
+// The files to write. A thread that waits for a file also writes queued files itself, because workers may be busy.
 class Queue {
 public:
     static Queue& Get() {
@@ -45,7 +45,7 @@ public:
         Workers::Run([this] { Work(); });
     }
 
-    // Waits for one file or, without a path, for all.
+    // Waits until the file is written. If `path` is empty, waits for all files.
     void Finish(const std::string& path) {
         if (count == 0 || isWriter) return;
         std::unique_lock guard(lock);

@@ -1,5 +1,5 @@
-// Writes files without holding up the frame: a worker thread does it, in the order of the calls. Until a file is
-// written, the other functions of Files wait for it, so nobody sees its old content.
+// Writes files on a worker thread, in the order of the calls, so that the game doesn't wait. If another function of
+// Files uses a file that isn't written yet, that function first waits until the file is written.
 #pragma once
 
 #include "engine/device/Files.h"
@@ -17,7 +17,7 @@ std::shared_ptr<FileWriting> WriteLater(std::string path, std::string content);
 // Writes a file in several steps, which run on a worker.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::function<FileResult()> steps);
 
-// Waits until all files are written. Called when the game ends, and before a pause in which the device may end it.
+// Waits until all files are written. Called when the game ends or is paused, as the system may kill a paused game.
 void FinishWriting();
 // Waits until one file is written. All functions that use a file call this first.
 void FinishWriting(const std::string& path);

@@ -1,5 +1,5 @@
-// Whole-file access. Writes go to a temporary file that is then renamed, so a reader never sees half a file. Both bytes
-// and text are held in std::string. Thread-safe; nothing throws.
+// Reads and writes whole files. Write fills a temporary file and then renames it, so a reader never sees half a file.
+// The content can be text or any other bytes. Any thread may use files. No function throws exceptions.
 #pragma once
 
 #include <cstdint>
@@ -25,7 +25,7 @@ struct DeviceFolders {
 namespace Files {
 
 FileResult Read(const std::string& path, std::string& content);
-// Replaces the file, or leaves it as it was when the result isn't Done. Makes missing folders above it.
+// Creates or replaces a file, and makes missing parent folders. If the result isn't Done, the old file is unchanged.
 FileResult Write(const std::string& path, std::string_view content);
 FileResult Delete(const std::string& path);
 // Removes a folder with everything in it.
@@ -34,13 +34,13 @@ FileResult DeleteFolder(const std::string& path);
 FileResult Rename(const std::string& from, const std::string& to);
 FileResult MakeFolder(const std::string& path);
 // Flushes a folder's changes (files written, renamed or deleted) to the disk, so that they survive a power cut. Write
-// doesn't flush the folder, which would double its time. So after a power cut, a file is whole, but may be the old one.
+// doesn't call Flush, because this would take twice as long. So a power cut may bring back a file's old content.
 FileResult Flush(const std::string& folder);
 bool Exists(const std::string& path);
 bool IsFolder(const std::string& path);
 // The length of a file in bytes; none if there is no such file.
 std::optional<int64_t> Length(const std::string& path);
-// The names (not paths) of what a folder holds, sorted; empty if there is no such folder.
+// The sorted names (not paths) of the files and folders in `folder`. Empty if `folder` doesn't exist.
 std::vector<std::string> List(const std::string& folder);
 
 // A path without its last part: "/a/b" of "/a/b/c".
@@ -50,8 +50,7 @@ std::string Parent(const std::string& path);
 int64_t FreeSpace(const std::string& path);
 
 const DeviceFolders& Folders();
-// Puts all DeviceFolders under one root. Called at start-up and by tests that write files, while no other thread uses
-// files.
+// Changes the DeviceFolders to subfolders of `root`. Call this only while no other thread uses files, as at start-up.
 void UseFolders(const std::string& root);
 // For tests: fakes the free space, so that larger writes fail. None restores the real value.
 void PretendFreeSpace(std::optional<int64_t> bytes);

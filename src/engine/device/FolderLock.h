@@ -1,13 +1,13 @@
-// Locks a folder for one process, because two would overwrite each other's files. The lock ends with the object, or
-// with the process, even if that crashes.
+// Locks a folder, so that two processes can't overwrite each other's files. The lock ends when the FolderLock is
+// destroyed, or when the process ends or crashes.
 #pragma once
 
 #include <string>
 
 class FolderLock {
 public:
-    // Makes the folder if it is missing, for this user alone. If another process has locked it, either waits for the
-    // lock (`waits`) or throws std::runtime_error.
+    // Makes the folder if it is missing, so that only this user can open it. If another process has locked the folder,
+    // the constructor waits if `waits` is true, and throws std::runtime_error if it is false.
     explicit FolderLock(const std::string& folder, bool waits = false);
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;

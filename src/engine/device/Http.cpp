@@ -24,7 +24,7 @@ struct HttpRequest::Exchange {
 
     std::atomic<bool> released = false;
     std::atomic<float> progress = 0;
-    std::atomic<bool> done = false;  // set last; until then, the members below belong to the web thread
+    std::atomic<bool> done = false;  // until this is true, only the web thread may use the members below
     std::string error;
     int status = 0;
     std::string body;
@@ -103,8 +103,8 @@ int OnProgress(void* user, curl_off_t toReceive, curl_off_t received, curl_off_t
     return exchange.released || exchange.isSilent ? 1 : 0;
 }
 
-// Keeps the system's send buffer small. Data in it counts as sent, so on a slow connection, emptying a large buffer
-// would look like a long silence.
+// Makes the system's send buffer small. Bytes in this buffer already count as sent, so a slow connection with a large
+// buffer would seem to make no progress for a long time.
 int OnSocket(void*, curl_socket_t socket, curlsocktype) {
     constexpr int bytes = 32 << 10;
     setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &bytes, sizeof(bytes));
@@ -121,10 +121,9 @@ void Prepare(Exchange& exchange) {
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(curl, CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
-    // Most programs trust the certificates in the file that SSL_CERT_FILE names. OpenSSL reads this variable by itself,
-    // but libcurl doesn't.
+    // Users can name a file of trusted certificates in SSL_CERT_FILE. libcurl doesn't read this variable itself.
     if (const char* trusted = std::getenv("SSL_CERT_FILE")) curl_easy_setopt(curl, CURLOPT_CAINFO, trusted);
-    // The desktop's proxy can't reach this machine's own servers.
+    // Uses no proxy for servers on this machine, since the desktop's proxy can't reach them.
     if (PlaceOf(exchange.url).isHere) curl_easy_setopt(curl, CURLOPT_PROXY, "");
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, connectSeconds);
@@ -146,7 +145,7 @@ void Prepare(Exchange& exchange) {
         curl_easy_setopt(curl, CURLOPT_SEEKFUNCTION, OnSendAgain);
         curl_easy_setopt(curl, CURLOPT_SEEKDATA, &exchange);
         exchange.headers =
-            curl_slist_append(exchange.headers, "Expect:");  // omits this header, since many servers never answer it
+            curl_slist_append(exchange.headers, "Expect:");  // makes curl omit this header, which many servers ignore
     }
     for (auto& [name, value] : exchange.options.headers) {
         std::string line = name + (value.empty() ? ";" : ": " + value);
@@ -178,8 +177,8 @@ void Finish(Exchange& exchange, CURLcode result) {
     exchange.done.notify_all();
 }
 
-// The web thread with all running exchanges. Made on first use; its memory stays until the program is gone, since
-// requests may be released very late.
+// The thread that runs all web requests. It starts with the first request. The WebThread object is never deleted,
+// because requests may still be released while the program ends.
 class WebThread {
 public:
     static WebThread& Get() {

@@ -12,9 +12,9 @@
 struct HttpOptions {
     std::vector<std::pair<std::string, std::string>> headers;  // sent in addition to the usual ones
     double timeLimit = 0;                                      // seconds for the whole exchange; 0 for no limit
-    double silenceLimit = 60;                                  // seconds without progress after which it fails
-    int64_t sizeLimit = 512 << 20;                             // a longer body is a failure
-    // Allows plain http only to this machine. For data that must not be read or changed in transit.
+    double silenceLimit = 60;                                  // the request fails after so many idle seconds
+    int64_t sizeLimit = 512 << 20;                             // the request fails if the reply has more bytes
+    // Refuses plain http to other machines, so that nobody can read or change the data on its way.
     bool onlySecure = false;
     // Lifts the limit of onlySecure in a development build, for servers in the developer's own network.
     static inline bool trustsNetwork = false;
@@ -24,7 +24,7 @@ struct HttpOptions {
 class HttpRequest {
 public:
     static HttpRequest Get(const std::string& url, const HttpOptions& options = {});
-    // Sends the bytes as they are, without a content type unless the options name one.
+    // Sends the body unchanged. A Content-Type header is sent only if the options contain it.
     static HttpRequest Put(const std::string& url, std::string body, const HttpOptions& options = {});
     // For methods other than GET and PUT.
     static HttpRequest Send(const std::string& method, const std::string& url, std::string body,
@@ -46,13 +46,13 @@ public:
     // Download or upload progress from 0 to 1; 1 after success. Stays 0 if the server sends no length.
     float Progress() const;
 
-    // The following are valid once the request is done.
+    // The results of the functions below are valid when the request is done.
 
     // Whether the connection failed. Another try may then succeed.
     bool IsCut() const;
 
-    // Why no complete response arrived (no connection, timeout, unknown host, ...). Empty if one did, whatever its
-    // status.
+    // The reason if no complete response arrived: no connection, a timeout, an unknown host and so on. Empty after
+    // every complete response, even if its status is 404.
     const std::string& Error() const;
     // The HTTP status, 0 without a response.
     int Status() const;
@@ -61,19 +61,19 @@ public:
 
     struct Exchange;
 
-    // If Workers::IsSynchronous(), Send returns only after the reply has come. Scripts can then simulate a slow or lost
-    // reply with a Journey.
+    // Simulates a slow network. If Workers::IsSynchronous(), Send waits for the reply and then starts a Journey with
+    // `travel`. The request counts as done when its Journey is over.
     class Journey {
     public:
         virtual ~Journey() = default;
         virtual bool IsOver() = 0;
         virtual float GetProgress() const = 0;
-        virtual const std::string& GetError() const = 0;  // why the reply never comes; empty if it does
+        virtual const std::string& GetError() const = 0;  // the reason if the reply gets lost, else empty
     };
     using Travel =
         std::function<std::shared_ptr<Journey>(size_t sentBytes, size_t receivedBytes, const HttpOptions& options)>;
     static inline Travel travel;
-    // For scripts that run in real time: requests run concurrently even if Workers::IsSynchronous().
+    // Set by scripts that run in real time. Send then returns at once, even if Workers::IsSynchronous().
     static inline bool isConcurrent = false;
 
 private:

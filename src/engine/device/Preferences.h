@@ -18,8 +18,8 @@ bool Has(const std::string& name);
 void Delete(const std::string& name);
 void DeleteAll();
 
-// Writes what has changed, without holding up the frame. If that fails, the values stay in memory, and the next call
-// tries again.
+// Saves the settings in the background if any of them has changed. If saving fails, the values stay in memory, and the
+// next Flush tries again.
 void Flush();
 
 }  // namespace Preferences

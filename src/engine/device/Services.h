@@ -1,7 +1,7 @@
 // The outside services that the game is given when it starts: the publisher's platform, and the services for crash
 // reports, analytics, attribution, support and rewarded ads. One small interface for each area.
 //
-// Main thread only. A callback is called at most once, on the main thread: inside the call, later, or possibly never.
+// Main thread only, callbacks too. A callback is called before the function returns, later or never, but only once.
 #pragma once
 
 #include "engine/base/Value.h"
@@ -111,7 +111,7 @@ struct PzConfiguration {
     std::string appVersion;
 };
 
-// What the platform knows about this application and this device.
+// The platform's data about this application and this device.
 class PzApplication {
 public:
     virtual ~PzApplication() = default;
@@ -121,8 +121,8 @@ public:
     virtual Text GetAppOption(const std::string& key) const = 0;
 };
 
-// The messenger: friends, invitations, messages and the game's own channel. The texts of messages are templates stored
-// by the messenger, which fills in the arguments by name.
+// The messenger: friends, invitations, messages and the game's own channel. The messenger stores templates for its
+// messages, and replaces the placeholders in a template with the `Arguments`.
 class PzMessenger {
 public:
     using Arguments = Dict<std::string, std::string>;
@@ -226,7 +226,7 @@ public:
                                  int64_t amount) = 0;
 };
 
-// The device's own games service. Achievements have the ids that this service has given them.
+// The device's own games service. It defines the ids of the achievements.
 class PzGoogleGames {
 public:
     virtual ~PzGoogleGames() = default;
@@ -254,14 +254,14 @@ public:
 class Analytics {
 public:
     virtual ~Analytics() = default;
-    // Queues an event for the next upload. Each kind of event has a fixed argument order; omitted arguments are none.
+    // Queues an event for the next upload. The arguments have a fixed order; an empty Value stands for a missing one.
     virtual void Stash(const std::string& event, const Value::Items& arguments) = 0;
     // Uploads the queued events. With checkInterval, only if enough time has passed since the last upload.
     virtual void Upload(bool checkInterval) = 0;
 
     // Asks whether there are offers for a player. The code is 1 if there are.
     virtual void QueryOffers(const std::string& playerId, std::function<void(int32_t code)> answer) = 0;
-    // Shows the latest offer, or a certain one, in the given language. Calls back when the player has closed it.
+    // The next two functions show an offer in the given language, and call back when the player has closed it.
     virtual void ShowLatestOffer(const std::string& playerId, const std::string& language,
                                  std::function<void(const std::string& response)> answer) = 0;
     virtual void ShowOffer(const std::string& playerId, const std::string& language, int32_t offerId,
@@ -311,7 +311,7 @@ public:
     virtual void StartAdRewards() = 0;
 };
 
-// All outside services: `Services::Get().session->Login(...)`. None is null, except support, which a device may lack.
+// All outside services, for example `Services::Get().session->Login(...)`. Only `support` can be null.
 struct Services {
     PzSession* session;
     PzApplication* application;

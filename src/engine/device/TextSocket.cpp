@@ -14,7 +14,7 @@ using Error = ByteStream::Error;
 namespace {
 
 constexpr auto patience = std::chrono::seconds(30);        // for the opening and the closing handshake
-constexpr auto longestSilence = std::chrono::seconds(60);  // of a client, before the server drops it
+constexpr auto longestSilence = std::chrono::seconds(60);  // the server drops a client that is silent for longer
 constexpr size_t longestText = 64 << 20;
 constexpr size_t keptBuffer = 1 << 20;  // a buffer that has grown beyond this is shrunk after use
 
@@ -41,7 +41,7 @@ struct Layer {
         stream->Write(from, Keep<size_t>(std::forward<Step>(step)));
     }
 
-    // std::function needs a copyable handler, but Beast's can only be moved.
+    // Wraps a Beast handler in a std::function. This needs a shared_ptr, because Beast's handlers can't be copied.
     template <class... Results, class Step>
     static std::function<void(Error, Results...)> Keep(Step&& step) {
         auto kept = std::make_shared<std::decay_t<Step>>(std::forward<Step>(step));
@@ -136,7 +136,7 @@ void TextSocket::Tell(const std::function<void()>& handler) {
 void TextSocket::End(Error error) {
     if (std::exchange(ended, true)) return;
     open = false;
-    // An end that we asked for, or that both sides agreed on, is no error.
+    // Reports no error if either side has closed the connection on purpose.
     const bool wanted = closing || error == websocket::error::closed;
     Tell([&] { OnEnd(wanted ? "" : error.message()); });
     Break();
@@ -150,12 +150,12 @@ void TextSocket::Read() {
         received.consume(received.size());
         if (received.capacity() > keptBuffer) received.shrink_to_fit();
         if (self->talk->socket.got_text()) Tell([&] { self->OnText(std::move(text)); });
-        // async_close does its own reading. A second read beside it would never end.
+        // Don't read after Write has called async_close, which reads by itself. A second read would never end.
         if (!self->leaving) self->Read();
     });
 }
 
-// Sends the next waiting text or, after the last one, the close frame if Close was called.
+// Sends the next waiting text. If no text is waiting and Close was called, sends the close frame.
 void TextSocket::Write() {
     if (!open || writing || (waiting.empty() && !closing)) return;
     writing = true;

@@ -29,14 +29,14 @@ public:
     void Close();
     // Drops the connection without a closing handshake.
     void Break();
-    // The bytes that the other side has not taken yet.
+    // The number of bytes in the queue, including the text that is being sent.
     size_t CountWaiting() const { return waitingBytes; }
 
 protected:
     bool IsOpen() const { return open; }
     bool HasEnded() const { return ended; }
     void End(ByteStream::Error error);
-    // Calls a handler; its exception is reported and doesn't end the network's thread.
+    // Calls a handler. If the handler throws an exception, Tell logs it, and the network's thread goes on.
     static void Tell(const std::function<void()>& handler);
 
     virtual void OnOpen() = 0;

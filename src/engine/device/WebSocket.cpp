@@ -13,8 +13,8 @@ using Clock = std::chrono::steady_clock;
 
 namespace {
 
-// The thread on which all websockets live. Made on first use; its memory stays until the program is gone, since
-// sockets may be dropped very late.
+// The thread that runs all websockets. It starts with the first websocket. The Network object is never deleted, because
+// websockets may still be closed while the program ends.
 class Network {
 public:
     static asio::io_context& Context() { return Get().context; }
@@ -25,7 +25,7 @@ private:
         return network;
     }
     Network() : work(asio::make_work_guard(context)) {
-        OPENSSL_init_ssl(0, nullptr);  // first, so that OpenSSL's own exit handler runs after ours
+        OPENSSL_init_ssl(0, nullptr);  // exit handlers run in reverse order, and OpenSSL's must run after ours
         thread = std::thread([this] { context.run(); });
         std::atexit([] {
             Get().context.stop();

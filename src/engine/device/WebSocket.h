@@ -1,8 +1,8 @@
 // A websocket client for text messages, plain ("ws:") or over TLS ("wss:", with the certificate verified).
 //
-// Events come one after another on the network's own thread. The order is: open, then any number of texts, then an
-// error if there was one, and last, always and once, close. They may still come after Close and after this object is
-// gone, so handlers hold what they use by shared pointer; the handlers are released after the close event.
+// Events come one after another on the network's own thread: `open`, then `text` for each text, then `error` if the
+// connection has failed. `close` always comes last. Events may still come after Close, and after the WebSocket has been
+// destroyed. So handlers must hold their objects by shared pointer. The handlers are released after `close`.
 #pragma once
 
 #include <functional>
@@ -26,11 +26,11 @@ public:
     WebSocket(const WebSocket&) = delete;
     WebSocket& operator=(const WebSocket&) = delete;
 
-    // The following are thread-safe, may be called from an event handler, and don't block.
+    // The functions below are thread-safe, may be called from an event handler, and don't block.
 
     // Queues a text, to be sent in order once the connection is open. It is lost if the connection ends first.
     void Send(std::string text);
-    // Sends a ping, unless one is unanswered. Returns false if the connection isn't open or an answer is overdue.
+    // Sends a ping if the last one was answered. Returns false if the connection isn't open or an answer is overdue.
     bool Ping();
     // Whether anything, even a part of a text, has arrived within the ping timeout.
     bool IsHeard() const;
@@ -39,7 +39,7 @@ public:
     void Close();
 
     class Connection;
-    // Tried first for each new connection; returning null falls back to the network. For in-process servers.
+    // Connects a new WebSocket to a server in this process. If it returns null, the WebSocket uses the network.
     using Connector = std::function<std::shared_ptr<Connection>(const std::string& address,
                                                                 const WebSocketEvents& events, double answerSeconds)>;
     static Connector connectOtherwise;

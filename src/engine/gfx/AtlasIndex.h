@@ -27,8 +27,8 @@ struct AtlasIndex {
     // Parses the indexes of a sprite collection's pages, which follow each other in one text. Empty if any is invalid.
     static std::vector<AtlasIndex> ParsePages(std::string_view text);
 
-    // Converts all sprites to another class whose members have the same order and end with the padding, such as the
-    // UI's SpriteData.
+    // Converts all sprites to another class, such as the UI's SpriteData. Its members must be the name, position, size,
+    // borders and paddings, in this order.
     template <class T>
     std::vector<T> GetSprites() const {
         std::vector<T> all;

@@ -1,5 +1,5 @@
-// A view of the scene: which layers it shows, from where, and where on the screen. Cameras look along their z axis;
-// what has the smaller z is nearer. All of them are orthographic.
+// Draws some layers of the scene to a part of the screen. All cameras are orthographic. They look along their z axis,
+// so things with a smaller z are nearer.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -42,8 +42,8 @@ public:
     // The size of a pixel in the world.
     float GetPixelSize() const;
 
-    // Screen points are pixels from the lower left corner, viewport points run from 0 to 1 over the camera's part of
-    // the screen. The z of both is the distance from the camera.
+    // Screen points are in pixels from the lower left corner. Viewport points run from 0 to 1 over the camera's part of
+    // the screen. For both kinds of points, z is the distance from the camera.
     glm::vec3 WorldToViewport(const glm::vec3& world) const;
     glm::vec3 ViewportToWorld(const glm::vec3& point) const;
     glm::vec3 WorldToScreen(const glm::vec3& world) const;
@@ -57,8 +57,8 @@ public:
     glm::mat4 GetWorldToCamera() const;
     glm::mat4 GetProjection() const;
 
-    // Renders the camera now, even if disabled, into a new texture that the caller must destroy. `part` limits the
-    // result to those pixels. Without a graphics device the texture shows only the background.
+    // Renders the camera now, even if disabled, into a new texture that the caller must destroy. With `part`, it
+    // contains only this part of the picture. Without a graphics device, it shows only the background.
     Ref<Texture> Render(glm::ivec2 size, std::optional<Rect> part = {});
 
 private:

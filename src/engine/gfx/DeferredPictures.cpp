@@ -5,7 +5,7 @@
 namespace {
 
 std::atomic<bool> enabled = false;
-std::unordered_map<int32_t, std::string> files;  // by the id of the texture; a Ref would keep it from being unloaded
+std::unordered_map<int32_t, std::string> files;  // by texture id, since a Ref would keep the texture loaded
 
 }  // namespace
 

@@ -1,5 +1,5 @@
-// Decodes the pictures of bundles only when they are first drawn; until then they read as transparent. This is for runs
-// that draw only now and then, such as tests: decoding all pictures would take most of their time.
+// Decodes the pictures of asset bundles only when they are first drawn. This saves tests much time, since they draw few
+// pictures. Texture::Read returns only transparent pixels for these pictures.
 #pragma once
 
 #include "engine/gfx/Texture.h"
@@ -12,7 +12,7 @@ bool IsEnabled();
 
 // Makes a texture with the picture's width and height, but no pixels yet. Files other than PNG are decoded at once.
 Ref<Texture> Make(std::string file, int levelCount);
-// Decodes a deferred picture. The caller uploads the result in its place. Null if the picture isn't deferred.
+// Decodes a deferred picture into a new texture, which the caller uploads instead. Null if `picture` isn't deferred.
 Ref<Texture> Take(const Texture& picture);
 
 }  // namespace DeferredPictures

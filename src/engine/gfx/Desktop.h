@@ -14,16 +14,16 @@ void SetIcon(const Texture& picture);
 void RaiseWindow();
 // Sets whether the desktop may darken and lock the screen while nobody touches anything.
 void AllowScreenSaver(bool isAllowed);
-// When the X server ends, as at a logout, Xlib normally ends the program at once. This gives the program ten seconds to
-// save. Then a timer ends it, since a library call that waits for the X server may never return.
+// Gives the program ten seconds to save when the X server ends, for example at a logout. Xlib would end it at once.
+// After ten seconds, a timer ends the program, since a library call may wait for the X server forever.
 void SurviveDisconnect();
 // Whether the X server has ended. From then on the window can't be used any more.
 bool IsGone();
-// Runs an action for which this machine may have no driver. If the X server reports an error, only the action fails;
-// normally, such an error ends the program.
+// Runs an action that may cause an X server error, for example because a driver is missing. Normally, such an error
+// ends the program. Try ignores the error.
 void Try(const std::function<void()>& action);
-// Shows a message box that says why the game can't start. It needs no window; without a desktop nothing happens. If the
-// desktop has no program for such boxes, only Latin letters can be shown, so the box has the English text.
+// Shows a message box that says why the game can't start. If neither zenity nor kdialog is installed, the box shows the
+// English text, since SDL's own message box can show only Latin letters.
 void ShowError(const std::string& title, const std::string& text, const std::string& english);
 
 }  // namespace Desktop

@@ -33,7 +33,7 @@ public:
             taken->place = int(all.size()) - 1;
         }
         auto entry = byKey.extract(taken->key);
-        if (entry) {  // reuses the entry, since this happens in every frame in which something moves
+        if (entry) {  // saves an allocation in every frame in which something moves
             entry.key() = key;
             byKey.insert(std::move(entry)).position->second = taken;
         } else {
@@ -93,8 +93,8 @@ void Fill(DrawGeometry& geometry, const Mesh& mesh, const glm::mat4& pose, const
     for (int32_t index : triangles) geometry.indices.push_back(base + uint32_t(index - first));
 }
 
-// Shrinks a buffer that is mostly unused. Each geometry serves small and large draw calls in turn, and would otherwise
-// keep the size of the largest.
+// Frees memory if most of a buffer is unused. Geometries are reused for draw calls of all sizes. Their buffers would
+// otherwise stay as large as for the largest draw call.
 template <class T>
 void Trim(std::vector<T>& values) {
     if (values.capacity() > 4 * values.size() + 1000) values.shrink_to_fit();
@@ -106,7 +106,7 @@ void FetchAhead(const std::vector<Renderer*>& all, size_t i) {
     if (i + 2 * steps >= all.size()) return;
     __builtin_prefetch(all[i + 2 * steps]);
     const Node* node = &all[i + steps]->GetNode();
-    __builtin_prefetch(reinterpret_cast<const char*>(node + 1) - 1);  // its layer and pose version are at the end
+    __builtin_prefetch(reinterpret_cast<const char*>(node + 1) - 1);  // the node's last bytes: layer and pose version
 }
 
 }  // namespace
@@ -234,7 +234,7 @@ void DrawList::Build(const Camera& camera) {
     calls.clear();
     sources.clear();
     size_t kept = 0;
-    const Material* lastMaterial = nullptr;  // the last item's, if that item has no own properties or clips
+    const Material* lastMaterial = nullptr;  // the previous item's; null if that item has its own properties or clips
     for (size_t i = 0; i < items.size(); ++i) {
         const Item item = items[i];
         const bool plain = item.from->clipCount == 0 && item.from->properties.IsEmpty();

@@ -1,6 +1,5 @@
-// The last step of a frame: each camera's view becomes a list of draw calls (plain data), which the graphics device, if
-// any, executes. Adjacent renderers with the same state are batched, and unchanged geometry is not rebuilt or uploaded
-// again.
+// Draws the cameras at the end of each frame. Each camera's view becomes a list of draw calls for the graphics device.
+// Adjacent renderers with the same state share a draw call. Unchanged geometry is not rebuilt or uploaded again.
 #pragma once
 
 #include "engine/gfx/Camera.h"
@@ -15,7 +14,7 @@ struct DrawVertex {
 struct DrawGeometry {
     std::vector<DrawVertex> vertices;
     std::vector<uint32_t> indices;
-    int place = 0;         // index in the pool, by which the graphics device finds its copy
+    int place = 0;         // index in the GeometryPool and in the graphics device's list of copies
     uint32_t version = 0;  // increases with every refill
 
     // A mesh that the geometry was built from.
@@ -23,7 +22,7 @@ struct DrawGeometry {
         int32_t mesh, node, part;
         uint32_t meshVersion, pose;
         Color tint;
-        glm::vec2 mirror;  // the factor for x, and the x of the mirror axis
+        glm::vec2 mirror;  // x positions are scaled by `mirror.x` around `mirror.y`
         bool operator==(const Source&) const = default;
     };
     std::vector<Source> sources;

@@ -45,7 +45,7 @@ struct Page {
     bool full = false;
 
     bool Place(int width, int height, int& x, int& y) {
-        width += 1, height += 1;  // a gap, or neighbours would show when a picture is drawn between pixels
+        width += 1, height += 1;  // leaves a gap, so that filtering doesn't mix in pixels of the neighbours
         Row* best = nullptr;
         for (Row& row : rows)
             if (row.height >= height && row.height <= height + height / 4 + 2 && row.used + width <= PageSize &&
@@ -77,8 +77,8 @@ Page& ThePage() {
     return page;
 }
 
-// Widens the gap between a Latin letter and its dot or accent, or a small i would look like l. Hinting aligns only the
-// mark's upper edge, so this raises its lower edge.
+// Widens the gap between a Latin letter and its dot or accent. Otherwise, a small i would look like an l. Only the
+// lower edge of the dot is raised, since hinting has aligned the upper edge to the pixels.
 void SeparateMarks(FT_Outline& shape, int pixels) {
     struct Part {
         std::span<FT_Vector> points;
@@ -105,12 +105,12 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
 
     const FT_Pos bottom = std::ranges::min(marks, {}, &Part::bottom).bottom;
     const FT_Pos top = std::ranges::max(marks, {}, &Part::top).top;
-    const FT_Pos wanted = letter.top + std::max(64, pixels * 9 / 2);  // a pixel, or 7% of the font size
+    const FT_Pos wanted = letter.top + std::max(64, pixels * 9 / 2);  // a gap of 7% of the font size, at least a pixel
     if (bottom < wanted && wanted < top)
         for (const Part& mark : marks)
             for (FT_Vector& point : mark.points) point.y = top - (top - point.y) * (top - wanted) / (top - bottom);
 
-    // In é, the accent's outline runs the opposite way to the letter's. Thickening would make the accent thinner.
+    // In é, the accent's points run in the wrong direction. Thickening would make the accent thinner, so reverse them.
     if (marks.size() == 1 && (marks[0].area < 0) != (letter.area < 0)) {
         const std::span<FT_Vector> points = marks[0].points;
         std::ranges::reverse(points);
@@ -118,8 +118,8 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
     }
 }
 
-// Whether a character has so many strokes that they would run together when it is thickened like others: 置, but not
-// 売.
+// Whether a character has very many strokes: 置 has, 売 doesn't. Such characters are thickened less than others, so
+// that their strokes don't run together.
 bool IsDense(const FT_Outline& shape, int pixels) {
     float length = 0;  // the total length of all outlines
     for (int i = 0, first = 0; i < shape.n_contours; first = shape.contours[i++] + 1) {
@@ -139,7 +139,7 @@ struct Font::Face {
     FT_Face shapes = nullptr;
     hb_font_t* layout = nullptr;
     int32_t id = 0;
-    // Adjust this font's letters to those of the fonts that it is mixed with. `bolder` is a fraction of the font size.
+    // Scale and thicken this font's letters to match other fonts in a text. `bolder` is a fraction of the font size.
     float scale = 1, bolder = 0;
     bool isForJapanese = false;
 
@@ -339,7 +339,7 @@ FT_Glyph Font::Face::Hint(uint32_t glyph, int pixels) {
     return shape;
 }
 
-// The glyph with an outline around it, or null. The caller must free it.
+// A copy of the glyph with an outline around it, or null. The caller must free the copy.
 FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     const FT_Glyph source = Hint(glyph, pixels);
     FT_Glyph shape = nullptr;
@@ -349,8 +349,8 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     if (isForJapanese && outline > 0 && IsDense(curves, pixels)) --outline;
     const float wider = float(outline) * 8 + bolder * float(pixels) * 64;
     if (wider <= 0) return shape;
-    // In small Latin letters, horizontal strokes are thickened less than upright ones, or narrow gaps would close. For
-    // that, each letter is stretched upwards, thickened equally on all sides, and shrunk back.
+    // In small Latin letters, thick horizontal strokes would close the narrow gaps. To thicken these strokes less, the
+    // letter is stretched upwards, thickened equally on all sides, and shrunk back.
     const float inHeight = pixels < 20 && IsLatin(glyph) ? std::max(wider - 13, 1.0f) : wider;
     const auto stretch = [&](float factor) {
         const FT_Matrix taller{0x10000, 0, 0, FT_Fixed(factor * 0x10000)};
@@ -362,8 +362,8 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     return shape;
 }
 
-// A glyph's place in the shared texture, where it is drawn on first use; null if the texture is full. The outline is in
-// eighths of a pixel.
+// Finds a glyph in the shared texture, and draws it there on first use. Null if the texture is full. `outline` is a
+// width in eighths of a pixel.
 const Picture* Font::Face::Find(uint32_t glyph, int pixels, int outline) {
     Page& page = ThePage();
     const uint64_t key =
@@ -412,7 +412,7 @@ glm::vec2 Font::Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pe
                 ? font->own->Find(glyph.glyph, std::max(1, int(std::lround(float(pixels) * font->own->scale))), outline)
                 : nullptr;
         if (picture && picture->width > 0) {
-            // Letters are moved to whole pixels, counted from the mesh's origin, or they would blur.
+            // Each letter starts at a whole pixel, counted from the mesh's origin. Otherwise, it would blur.
             const glm::vec2 at = pen + glyph.offset * size;
             const Rect shape{std::round(at.x / unit) * unit + float(picture->left) * unit,
                              std::round(at.y / unit) * unit + float(picture->bottom) * unit,

@@ -29,11 +29,11 @@ public:
     static Ref<Font> Decode(std::string file);
     // The game's default font: round, with Hangul, Latin, kana and kanji. Null if no font is installed.
     static Ref<Font> Default();
-    // Adds a fallback font. The first one added is tried first, but Japanese characters prefer a font made for them.
+    // Adds a fallback font, which is tried last. But for Japanese characters, Japanese fonts are tried first.
     void AddSubstitute(Ref<Font> font);
     bool HasCharacter(char32_t character) const;
 
-    // Shapes one line. Control characters, line breaks included, have no width; missing characters show as a box.
+    // Shapes one line. Skips control characters and line breaks. Characters that are in no font are shown as boxes.
     std::vector<TextGlyph> Shape(std::string_view text) const;
     static float GetWidth(std::span<const TextGlyph> glyphs, float size);
     float GetWidth(std::string_view text, float size) const { return GetWidth(Shape(text), size); }
@@ -44,12 +44,12 @@ public:
 
     struct Look {
         Color32 color{255, 255, 255};  // at the upper edge of the line
-        std::optional<Color32> lower;  // at its lower edge, when that differs
+        std::optional<Color32> lower;  // at the lower edge of the line; if empty, `color`
         float outline = 0;             // the width of a rounded outline
-        float resolution = 1;          // screen pixels per unit at which the text is sharp
+        float resolution = 1;          // how many screen pixels a unit of the mesh has
     };
-    // Adds glyphs to a mesh, with the pen on the baseline, and returns the new pen position. Each colour needs its own
-    // call; draw an outline or a shadow first, with a separate call.
+    // Adds glyphs to a mesh, with the pen on the baseline, and returns the new pen position. For text with a shadow or
+    // an outline in another colour, call this twice: first for the shadow or the outline, and then for the text.
     glm::vec2 Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pen, float size, const Look& look,
                    int part = 0) const;
 

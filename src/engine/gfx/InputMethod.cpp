@@ -27,8 +27,8 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// Finds the index in `events` for an update of the word in progress: before the keys that were typed later. In a slow
-// frame, the events of those keys may arrive first.
+// Finds the index in `events` for an update of the word in progress. In a slow frame, the events of keys that were
+// typed later may have arrived already. The update then goes before these events.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;
     size_t key = 0;
@@ -63,7 +63,8 @@ void InputMethod::Commit(std::string text) {
     };
     auto place = isWord ? events->begin() + ptrdiff_t(composedAt) : events->end();
     if (!isWord && !events->empty() && hides(events->back())) --place;
-    if (place != events->end() && hides(*place)) place = events->erase(place);  // the Text event replaces it
+    // The Text event replaces an empty Compose event.
+    if (place != events->end() && hides(*place)) place = events->erase(place);
     events->insert(place, {.kind = InputEvent::Kind::Text, .text = std::move(text)});
 }
 
@@ -73,8 +74,8 @@ void InputMethod::Leave() {
     Forget();
 }
 
-// Adds events for keys that a Korean input method has swallowed without using them. Other input methods use every key
-// that they swallow.
+// A Korean input method may keep a key that it doesn't use, such as the space bar. Adds the missing events of such
+// keys. Other input methods use every key that they keep.
 void InputMethod::Finish() {
     size_t words = size_t(std::ranges::count(*events, InputEvent::Kind::Compose, &InputEvent::kind));
     const bool isAnswered = composed.empty() || words > 0;

@@ -7,7 +7,7 @@
 
 class InputMethod {
 public:
-    // Sets where the next events go. They are complete after Finish.
+    // Call this before the events of a frame. They are added to `wanted`, which is complete after Finish.
     void Begin(std::vector<InputEvent>& wanted);
     // Call this when a key goes down, before it is known whether the input method keeps the key.
     void OfferKey(InputEvent key);
@@ -29,7 +29,7 @@ private:
     std::string hidden;               // a word that the input method hid in this frame, but may still commit
     size_t composedAt = 0;            // the index in `events` after the latest Compose event with text
     std::vector<InputEvent> kept;     // this frame's keys that have not become events
-    size_t offered = 0, answers = 0;  // in this frame: keys without an event, and updates of the word in progress
-    std::vector<size_t> passedOn;     // for each key with an event: how many earlier keys have none
+    size_t offered = 0, answers = 0;  // counts of this frame: keys without an event; updates of the word in progress
+    std::vector<size_t> passedOn;     // for each KeyDown event: how many keys before it have no event
     bool isKorean = false;            // whether the last word in progress was Korean
 };

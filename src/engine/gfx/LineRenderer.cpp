@@ -34,7 +34,7 @@ void LineRenderer::UpdateMesh() {
     shape.Clear();
     const float half = (camera ? width * unit : width) / 2;
     const float core = std::max(half - unit / 2, 0.0f), edge = half + unit / 2;
-    // A line thinner than a pixel is drawn fainter instead.
+    // A line can't be drawn thinner than a pixel. It becomes fainter instead.
     const float strength = std::min(half * 2 / unit, 1.0f);
     for (size_t i = 0; i + 1 < points.size(); i += 2) {
         const glm::vec2 from = points[i], to = points[i + 1];
@@ -46,7 +46,8 @@ void LineRenderer::UpdateMesh() {
         color.a = uint8_t(float(color.a) * strength);
         Color32 clear = color;
         clear.a = 0;
-        // A ring of opaque points, with a ring of transparent ones around it. Thick lines have round ends.
+        // Adds an inner outline of opaque points and an outer outline of transparent points. The colour fades between
+        // them. Thick lines get round ends.
         const int steps = half > unit * 1.5f ? 8 : 1, count = (steps + 1) * 2, first = int(shape.vertices.size());
         for (int corner = 0; corner < count; ++corner) {
             const bool atEnd = corner > steps;

@@ -9,9 +9,9 @@
 
 namespace {
 
-// Calls `visit` with the name and the value of each setting in a material's file, and reports those for which it
-// returns false. Each setting is a line: "shader Sprite Additive", "queue 3100", "keyword FAST", "_TintColor #ff8800",
-// "_Mirror -1" or, with the name of a texture, "_MainTex leaf".
+// Calls `visit` with the name and the value of each setting in a material's file. Logs an error if `visit` returns
+// false. Each setting is a line: "shader Sprite Additive", "queue 3100", "keyword FAST", "_TintColor #ff8800",
+// "_Mirror -1", or "_MainTex leaf" (where "leaf" is a texture's name).
 template <class F>
 void ForEachValue(const AssetFile& file, F&& visit) {
     const auto report = [&](int line, const std::string& problem) {

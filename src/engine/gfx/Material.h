@@ -1,5 +1,5 @@
-// What a renderer is drawn with: a shader, its textures and its values. Several renderers may share a material;
-// adjacent ones are then batched.
+// A shader with its textures and values, for drawing renderers. Several renderers may share a material. If they are
+// drawn one after the other, they need only one draw call.
 #pragma once
 
 #include "engine/gfx/Shader.h"
@@ -8,8 +8,8 @@
 // Textures and values by property id.
 class PropertyBlock {
 public:
-    // Null removes the texture, and the shader samples white. If the texture is destroyed later, its users aren't
-    // drawn.
+    // Null removes the texture, and the shader samples white. But if a texture is destroyed, renderers that use it
+    // aren't drawn.
     void SetTexture(int property, Ref<Texture> texture);
     // Colours, vectors and numbers are all kept as four floats. A number uses only the first.
     void SetVector(int property, const glm::vec4& value);
@@ -38,7 +38,7 @@ public:
     static Ref<Material> Make(std::string_view shaderName, Ref<Texture> mainTexture = nullptr);
     // A copy with the same name, shader, values, keywords and queue.
     Ref<Material> Clone() const;
-    // Takes over another material's values, keywords and queue, but not its name and shader.
+    // Copies another material's values, keywords and queue, but not its name and shader.
     void CopyProperties(const Material& other);
 
     const Shader& GetShader() const { return *shader; }

@@ -36,7 +36,7 @@ void Mesh::AddRect(const Rect& shape, const Rect& place, Color32 color, float z,
 void Mesh::MarkChanged() {
     ++version;
     if (boundsGiven) return;
-    Bounds all;  // a local stays in registers
+    Bounds all;  // a local variable, which is faster than the member
     for (const glm::vec3& vertex : vertices) all.Add(vertex);
     bounds = all;
 }

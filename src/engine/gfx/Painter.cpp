@@ -97,8 +97,8 @@ void main() {
 }
 )";
 
-// Whether a picture is shrunk on this screen, so that one sample per pixel would leave jagged outlines. The interface's
-// pictures are made for 720 by 1280 pixels, without mipmaps, to be sharp there. Letters (Alpha) fit every screen.
+// Whether a picture is shrunk on this screen, and needs several samples per pixel to look smooth. Pictures of the UI
+// are made for 720 by 1280 pixels and have no mipmaps. Letters (Alpha) are never shrunk.
 bool IsShrunk(const Texture* picture) {
     return (Screen::Size().x < 720 || Screen::Size().y < 1280) && picture && picture->GetMipCount() == 1 &&
            picture->GetFormat() != PixelFormat::Alpha;
@@ -153,7 +153,7 @@ struct Painter::Device {
     Canvas picture;  // the render target from BeginPicture to EndPicture
     Canvas screen;   // what an offscreen painter draws to instead of a window
     bool offscreen = false;
-    bool isSoftware = false;  // OpenGL runs on the CPU, where four samples for each pixel would double the work
+    bool isSoftware = false;  // OpenGL runs on the CPU, which is too slow for several samples per pixel
     GLint windowFrame = 0;
     GLuint ScreenFrame() const { return offscreen ? screen.frame : GLuint(windowFrame); }
 

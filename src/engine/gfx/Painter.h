@@ -1,5 +1,5 @@
 // The graphics device: executes draw calls with OpenGL ES 3 and keeps copies of the textures and triangles they need.
-// The window owns it; without a window, drawing only builds the draw lists.
+// The window owns its painter. Without a window, frames only prepare draw calls, and nothing is drawn.
 #pragma once
 
 #include "engine/gfx/Drawing.h"

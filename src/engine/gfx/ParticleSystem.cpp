@@ -122,14 +122,15 @@ glm::vec2 ParticleSystem::RandomPlace() {
         case ParticleShape::Ellipse:
             return Towards(first * FullTurn) * std::sqrt(second) * shapeSize;
         case ParticleShape::Ring:
-            // In a single cycle, each particle starts a golden angle further on, so that they always spread evenly.
+            // If the effect plays only once, each particle starts about 137 degrees (the golden angle) after the last
+            // one. This spreads any number of particles evenly.
             return Towards(loops ? first * FullTurn : float(particles.size()) * 2.39996f + first * 0.5f) * shapeSize;
         default:
             return {0, 0};
     }
 }
 
-// Starts a particle. `age` is how long ago, within this frame, the particle was due.
+// Adds a particle that should have started `age` seconds ago, between the last frame and this one.
 void ParticleSystem::Send(float age) {
     if (int(particles.size()) >= mostParticles) return;
     Particle particle{};

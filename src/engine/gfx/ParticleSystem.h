@@ -23,19 +23,19 @@ public:
     bool playsFromStart = true;  // plays whenever it is enabled
     bool emits = true;
     float rate = 10;         // particles a second
-    List<glm::vec2> bursts;  // time in the cycle, and particle count
+    List<glm::vec2> bursts;  // x: seconds from the start of the cycle; y: number of particles
     int mostParticles = 200;
     float playbackSpeed = 1;
 
-    // The emitter's shape. Its size is the radius, the half length, the half sides, or the ellipse's half axes.
-    // Particles start inside it, or on its edge for Ring.
+    // Particles start inside this shape, or on its outline for Ring. The size is the radius of Circle, half the length
+    // of Edge, half the width and height of Box, or the half axes of Ellipse and Ring.
     ParticleShape shape = ParticleShape::Point;
     glm::vec2 shapeSize{1};
     // Ranges from which each particle gets a random value.
     glm::vec2 lifeTime{1, 1};
     glm::vec2 speed{1, 1};
-    glm::vec2 angle{0, 360};       // degrees of the direction, from the x axis
-    bool fliesOutwards = false;    // from the shape's middle, ignoring `angle`; slower along the shape's short axis
+    glm::vec2 angle{0, 360};       // the direction in degrees: 0 is to the right, 90 is up
+    bool fliesOutwards = false;    // particles fly away from the shape's middle, not at `angle`; outer ones are faster
     glm::vec2 size{0.2f, 0.2f};    // least and greatest length of the picture's longer side
     glm::vec2 turn{0, 0};          // degrees at the start
     glm::vec2 turnSpeed{0, 0};     // degrees a second
@@ -43,7 +43,7 @@ public:
     glm::vec2 gravity{0};
     float drag = 0;     // slows particles down: their speed falls to 1/e in 1/drag seconds
     glm::vec2 sway{0};  // sideways amplitude, and frequency in Hz
-    float flutter = 0;  // how often a second a particle turns around its upright axis, as a leaf does
+    float flutter = 0;  // turns per second around the particle's upright axis, like a falling leaf
     Color startColor{1};
     List<Color> colors;  // each particle's start colour is multiplied by one of these
     Color endTint{1};    // multiplies the start colour at the end of a particle's life

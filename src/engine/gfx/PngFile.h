@@ -1,4 +1,4 @@
-// Encodes pictures as PNG files. Any thread may do that with a copy of the pixels.
+// Encodes pictures as PNG files. Encode can be called on any thread.
 #pragma once
 
 #include "engine/gfx/Texture.h"

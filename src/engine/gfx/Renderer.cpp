@@ -74,7 +74,7 @@ void Renderer::SetSharedMaterial(Ref<Material> material, int part) {
 Ref<Material> Renderer::GetOwnMaterial(int part) {
     Ref<Material> shown = GetSharedMaterial(part);
     if (!shown || std::find(ownMaterials.begin(), ownMaterials.end(), shown) != ownMaterials.end()) return shown;
-    std::erase_if(ownMaterials, [&](auto& own) {  // a material that was replaced from outside isn't needed any more
+    std::erase_if(ownMaterials, [&](auto& own) {  // destroys copies that SetSharedMaterial has replaced
         if (own && std::find(materials.begin(), materials.end(), own) != materials.end()) return false;
         if (own) own->Destroy();
         return true;

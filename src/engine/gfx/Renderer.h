@@ -1,5 +1,5 @@
-// What makes an object visible: a mesh, the materials of its parts, and a place in the order of drawing. Sprites,
-// lines, particles and panels of widgets derive from it or use it as it is.
+// A renderer makes an object visible. It has a mesh, materials for the mesh's parts, and a place in the order of
+// drawing. Sprites, lines, particles and panels of widgets are drawn by renderers.
 #pragma once
 
 #include <memory>
@@ -60,8 +60,8 @@ public:
     // The mesh's bounds in world space, always up to date.
     Bounds GetBounds();
 
-    // One material per mesh part; a part without one isn't drawn. Shared materials are not owned. GetOwnMaterial makes
-    // a private copy on first use, which is destroyed with the renderer unless a copy of the renderer uses it too.
+    // The materials of the mesh's parts. A part without a material isn't drawn. GetOwnMaterial replaces a shared
+    // material with a private copy. The renderer's destructor destroys this copy if nothing else uses it.
     const List<Ref<Material>>& GetSharedMaterials() const { return materials; }
     Ref<Material> GetSharedMaterial(int part = 0) const;
     void SetSharedMaterial(Ref<Material> material, int part = 0);
@@ -73,7 +73,7 @@ public:
     void SetProperties(const PropertyBlock& block) { properties = block; }
     void ClearProperties() { properties.Clear(); }
 
-    // Clips the renderer with up to two rectangles, whatever its shaders. Further rectangles are ignored.
+    // Clips the renderer with up to two rectangles, and ignores any others. This works with every shader.
     void SetClips(std::span<const ClipRect> rects);
     std::span<const ClipRect> GetClips() const { return {clips, size_t(clipCount)}; }
     // An alpha mask over the first clip rectangle.

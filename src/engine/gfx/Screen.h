@@ -1,5 +1,5 @@
-// The surface that the player looks at, in pixels from its lower left corner. The window keeps it up to date;
-// cameras, touches and layouts read it. A test without a window sets it by hand.
+// The size and the safe area of the screen, in pixels from the lower left corner. The window keeps them up to date.
+// Tests without a window set them by hand.
 #pragma once
 
 #include "engine/base/Geometry.h"

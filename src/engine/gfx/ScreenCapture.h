@@ -13,14 +13,14 @@ public:
     std::string folder;               // where Export writes; the game's own folder when empty
     std::string prefix = "capture_";  // a number is appended to make the file name
 
-    // Takes a screenshot at the end of this frame. onEnded fires in the next frame; listeners may remove themselves.
+    // Takes a screenshot at the end of this frame. onEnded fires in the next frame.
     void Capture();
     Event<> onEnded;
 
     const std::vector<Ref<Texture>>& GetPictures() const { return pictures; }
     // Writes the pictures as PNG files on a worker thread.
     Routine Export();
-    // The file of the first picture; empty before Export has ended, and when any file couldn't be written.
+    // The path of the first picture's file; empty until Export has written all files.
     const std::string& GetPath() const { return path; }
     // Forgets the pictures and paths; files stay.
     void Clear();

@@ -1,6 +1,6 @@
-// A blend mode and a set of texture effects. Shaders are found by name and live as long as the program. Each has
-// clipping variants: if it is named "Leaf", "Hidden/Leaf 1" and "Hidden/Leaf 2" clip with one or two soft-edged
-// rectangles.
+// A blend mode and a set of texture effects. Shaders are found by name and live as long as the program. Each shader has
+// two variants for clipping. Those of "Leaf" are "Hidden/Leaf 1", which clips with one soft-edged rectangle, and
+// "Hidden/Leaf 2", which clips with two.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -27,7 +27,7 @@ public:
     // Defines a shader and its clipping variants. If the name exists already, its shader stays as it is.
     static const Shader& Define(std::string name, Look look);
     // The shader "Sprite". "Sprite Additive", "Sprite Multiply", "Sprite Gray" and "Sprite Shine" are built in, too.
-    // All five also exist with " Mask" at the end, and the first two with " Mirror".
+    // All five have variants such as "Sprite Mask". "Sprite Mirror" and "Sprite Additive Mirror" exist as well.
     static const Shader& Default();
 
     const std::string& GetName() const { return name; }

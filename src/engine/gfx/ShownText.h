@@ -4,5 +4,5 @@
 #include "engine/gfx/Font.h"
 
 // Removes what can't be shown: invalid UTF-8, characters that no font has, and invisible joiners. A letter and its
-// accent, or the parts of a syllable, are joined into one character if there is one for them.
+// accent become one character if Unicode has such a character, and so do the parts of a Korean syllable.
 std::string KeepShown(const Font& font, std::string_view text);

@@ -29,7 +29,7 @@ Rect GetWidened(const Camera& camera) {
     return {corner.x - margin.x, corner.y - margin.y, view.width + 2 * margin.x, view.height + 2 * margin.y};
 }
 
-// What the cameras see, as of the first call in this frame.
+// The views of all cameras. They are updated at the first call in each frame.
 const std::vector<View>& GetViews() {
     static auto &views = *new std::vector<View>, &before = *new std::vector<View>;
     static auto& cameras = *new std::vector<Camera*>;

@@ -18,10 +18,10 @@ public:
         const float depth;
     };
 
-    // Whether world bounds lie well outside the views of all cameras that show a layer. A camera behind a Cover sees
-    // nothing. There is some space around the views, because the cameras may still move before the frame is drawn.
-    // False when no camera shows the layer.
+    // Whether world bounds are out of sight of all cameras that show the layer. The views are widened a little, because
+    // cameras may still move before the frame is drawn. A camera behind a Cover sees nothing. False if no camera shows
+    // the layer.
     static bool IsFarFrom(const Bounds& bounds, int layer);
-    // Changes whenever a camera has changed what it sees.
+    // A number that increases whenever the view of a camera has changed.
     static uint32_t GetVersion();
 };

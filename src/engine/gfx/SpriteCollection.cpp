@@ -31,7 +31,8 @@ int SpriteCollection::Add(const Cut& cut, glm::vec2 textureSize, float pixelsPer
     const glm::vec2 first = cut.pixels.Corner() / textureSize,
                     last = (cut.pixels.Corner() + cut.pixels.Size()) / textureSize;
     const glm::vec2 corners[4] = {first, {last.x, first.y}, {first.x, last.y}, last};
-    // A picture that was turned to the left in its texture has its lower left corner at the lower right there.
+    // The texture may contain the picture turned by 90 degrees. If the picture is turned to the left, its lower left
+    // corner is the lower right one in the texture.
     static constexpr int order[3][4] = {{0, 1, 2, 3}, {1, 3, 0, 2}, {2, 0, 3, 1}};
     for (int corner : order[int(cut.flip)]) sprite.uvs.push_back(corners[corner]);
     return Add(std::move(sprite));
@@ -59,8 +60,8 @@ void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int sp
     collection->AddUser(user, spriteId);
 }
 
-// Leaves `collection` set, so that the next Begin can call RemoveUser again. The collection ignores the call while the
-// user's node moves to another parent.
+// The collection ignores RemoveUser while the user's node moves to another parent. So `collection` stays set, and the
+// next Begin can call RemoveUser again.
 void SpriteUse::End(Component& user) {
     if (collection) collection->RemoveUser(user);
 }

@@ -41,8 +41,8 @@ public:
 
     // Adds a sprite, replacing one of the same name, and returns its id.
     int Add(SpriteDefinition definition);
-    // Describes a plain sprite: its pixel rectangle in the material's texture (from the lower left corner), its offset
-    // in the source image, that image's size, and the pivot (0 to 1).
+    // Describes a plain sprite. `pixels` is its rectangle in the material's texture, from the lower left corner.
+    // `offset` is its place in the source image. `pivot` is a fraction of the source image's size.
     struct Cut {
         std::string name;
         Rect pixels;
@@ -61,7 +61,7 @@ public:
     }
     const std::vector<SpriteDefinition>& GetSprites() const { return sprites; }
 
-    // The materials by id. Setting one applies it to all its sprites; their renderers update in the next frame.
+    // The materials by id. SetMaterial changes all sprites with this material id. Renderers update in the next frame.
     Ref<Material> GetMaterial(int id) const {
         return id >= 0 && size_t(id) < materials.size() ? materials[size_t(id)] : nullptr;
     }
@@ -73,7 +73,7 @@ public:
     // A mesh shared by all renderers that show the sprite unmodified, if the collection caches such meshes.
     virtual Ref<Mesh> GetCommonMesh(int spriteId) { return nullptr; }
 
-    // The scale of the source art: the product of these two numbers is the pixels per unit.
+    // The source art has halfTargetHeight * invOrthoSize pixels per unit.
     float halfTargetHeight = 640;
     float invOrthoSize = 1;
     bool premultiplied = false;

@@ -82,7 +82,7 @@ void SpriteRenderer::UpdateMesh() {
         applied = material;
         ApplyMaterial(material);
     }
-    // A shared mesh may have been destroyed, and is then made again.
+    // Makes the mesh again after a change, or if a shared mesh has been destroyed.
     if (!std::exchange(changed, false) && (!hadMesh || GetMesh())) return;
     if (sprite)
         Rebuild(*sprite);

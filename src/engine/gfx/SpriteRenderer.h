@@ -1,5 +1,5 @@
-// Shows one picture of a collection, and counts as a user of its material while it is enabled. Classes with a shape of
-// their own derive from it and override Rebuild.
+// Shows one sprite of a collection. While the renderer is enabled, the collection keeps the sprite's material loaded.
+// Derived classes can override Rebuild to make another mesh.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -17,20 +17,20 @@ public:
     bool SetSprite(Ref<SpriteCollection> from, std::string_view name);
     bool SetSprite(int id);
     const std::string& GetSpriteName() const { return name; }
-    // For loading an object from its template file: keeps the name, and shows the sprite once a collection has it.
+    // Keeps the name even if the collection has no such sprite. SetCollection then looks for the name again.
     void SetSpriteName(const std::string& wanted);
     // The sprite that is shown, or null.
     const SpriteDefinition* GetSprite() const { return collection ? collection->Get(id) : nullptr; }
 
     const Color& GetColor() const { return color; }
     void SetColor(const Color& wanted);
-    // A scale of the picture alone; children of the object keep their size. Negative parts mirror it.
+    // Scales the picture, but not the object's children. Negative factors mirror the picture.
     const glm::vec3& GetSpriteScale() const { return scale; }
     void SetSpriteScale(const glm::vec3& wanted);
     // Stretches the picture between four corners: lower left, lower right, upper left, upper right.
     void SetCorners(const glm::vec3 (&wanted)[4]);
 
-    // The source image's bounds in local space, scaled. The mesh has the trimmed bounds.
+    // The scaled bounds of the whole source image, in local space. The mesh leaves out the image's transparent edges.
     Bounds GetUntrimmedBounds() const;
 
 protected:
@@ -41,7 +41,7 @@ protected:
     virtual void Rebuild(const SpriteDefinition& sprite);
     // Called when the colour has changed.
     virtual void UpdateColors() { MarkChanged(); }
-    // The colour for the mesh, multiplied by its alpha if the collection's materials need that.
+    // The colour for the mesh's vertices: GetColor, multiplied by alpha if the collection is `premultiplied`.
     Color32 GetVertexColor() const;
     // Called when the sprite's material is loaded, changed or unloaded.
     virtual void ApplyMaterial(Ref<Material> material) { SetSharedMaterial(std::move(material)); }

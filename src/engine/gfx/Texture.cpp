@@ -51,10 +51,10 @@ std::optional<Bitmap> DecodeJpeg(std::span<const uint8_t> bytes) {
         return std::nullopt;
     std::optional<Bitmap> image = MakeClear(width, height, PixelFormat::Rgb);
     if (!image) return std::nullopt;
-    constexpr int flags = TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS;  // a small file may ask for years of work
+    constexpr int flags = TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS;  // or a small file could take years to decode
     const bool clean = tjDecompress2(reader.get(), bytes.data(), bytes.size(), image->levels[0].data(), width, 0,
                                      height, TJPF_RGB, flags) == 0;
-    // Stray bytes around a complete picture only cause a warning, but so does a truncated file ("Premature end").
+    // Ignores warnings about stray bytes. But the warning "Premature end" means that the file is truncated.
     if (!clean && (tjGetErrorCode(reader.get()) != TJERR_WARNING || strstr(tjGetErrorStr2(reader.get()), "remature")))
         return std::nullopt;
     return image;

@@ -11,8 +11,8 @@ enum class PixelFormat : uint8_t { Alpha = 1, Rgb = 3, Rgba = 4 };  // the value
 
 // Decoded pixels, not yet a texture. Any thread may decode them.
 struct Bitmap {
-    // Decodes a PNG file (to 32 bits, with alpha) or a JPEG file (to 24 bits). None if the bytes are neither, are
-    // damaged, or hold a picture larger than Texture::MaxSize.
+    // Decodes a PNG file (to 32 bits, with alpha) or a JPEG file (to 24 bits). Returns nothing if the file has another
+    // format, is damaged, or has a picture larger than Texture::MaxSize.
     static std::optional<Bitmap> Decode(std::string_view bytes);
     // Prepares a picture that is only to be drawn: premultiplies alpha and adds mipmaps, up to this many levels in all.
     void PrepareDrawing(int levelCount);

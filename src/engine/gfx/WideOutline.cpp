@@ -4,8 +4,8 @@
 
 namespace {
 
-// A widened shape. Each edge adds the strip beside it, and each outer corner a wedge. All these parts have the
-// same winding, so places where they overlap are filled, too.
+// A widened shape. It has a strip along each edge of the original shape, and a wedge at each outer corner. All these
+// parts have the same winding, so places where they overlap are filled, too.
 class Widened {
 public:
     Widened(FT_Outline& shape, float radius)
@@ -31,7 +31,7 @@ public:
     }
 
 private:
-    // In 64ths of a pixel: the shortest edge, and how far a straight line may be from its curve.
+    // Edges are at least `Shortest` long and at most `Tolerance` away from their curve, in 64ths of a pixel.
     static constexpr float Shortest = 0.5f, Tolerance = 2;
 
     struct Edge {

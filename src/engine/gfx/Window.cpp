@@ -48,17 +48,17 @@ Key KeyOf(SDL_Keycode code) {
     return code > 0 && code < 0x10000 ? Key(code) : Key::None;  // other keys have the value of their character
 }
 
-// The cursor's place in unfinished text: after the part that is being changed, or at the end if SDL names no part.
+// SDL marks a part of an unfinished word. The cursor stands after that part, or at the word's end if `start` < 0.
 int CursorOf(int start, int length) { return start < 0 ? INT_MAX : start + std::max(length, 0); }
 
-// The desktop has one input method, whichever window is open.
+// All windows share this InputMethod, because the desktop has only one.
 InputMethod& TheInputMethod() {
     static InputMethod method;
     return method;
 }
 
-// Whether SDL reports every key that the input method leaves to the program, as SDL 3 does. The layer that runs SDL 2
-// programs on SDL 3 has a patch version of 50 or more.
+// Whether SDL reports every key that the input method doesn't use. Only SDL 3 does so. The patch version is 50 or more
+// if a compatibility layer runs this SDL 2 program on SDL 3.
 bool ReportsAllKeys() {
     SDL_version version;
     SDL_GetVersion(&version);
@@ -99,7 +99,7 @@ InputEvent FromMouse(const SDL_Event& event, SDL_Window* window) {
               event.button.y);
 }
 
-// The mouse's buttons that are down, as far as the game has been told.
+// A bit mask of the mouse buttons that the game believes to be down.
 uint32_t heldButtons = 0;
 
 // If a button is released while the window is minimised, SDL still counts it as held and doesn't report the next press.
@@ -140,7 +140,7 @@ std::optional<InputEvent> FromFinger(const SDL_Event& event, std::vector<int64_t
 
 Window::Window() = default;
 
-// Shrinks a size, keeping its shape, until the window and its title bar fit on the desktop.
+// Makes a window's size smaller if the window and its title bar don't fit on the desktop. Keeps the proportions.
 static glm::ivec2 FitToDesktop(glm::ivec2 size) {
     SDL_Rect desktop;
     if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return size;
@@ -154,7 +154,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that raises the window is reported, too
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else a long word in progress comes in pieces
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // SDL then reports a long unfinished word in one event
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
     if (options.offscreen) {
@@ -309,13 +309,13 @@ void Window::SetPaused(bool isPaused) {
     if (std::exchange(paused, isPaused) == isPaused) return;
     Add(isPaused ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
     if (!isPaused) return;
-    heldButtons = 0;                  // the class Touch releases them, too
+    heldButtons = 0;                  // the class Touch releases the buttons, too
     Desktop::AllowScreenSaver(true);  // the next Present decides again
 }
 
 void Window::Present() {
     if (Desktop::IsGone()) return;
-    // The screen stays on if the game asks for that (-1) and has the focus. Otherwise the desktop decides when it dims.
+    // If sleepTimeout is -1 and the game has the focus, the screen stays on. Otherwise the desktop may dim the screen.
     Desktop::AllowScreenSaver(Device::Get().sleepTimeout != -1 || !focused);
     SDL_GL_SwapWindow(window);
 }

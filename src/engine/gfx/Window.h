@@ -42,13 +42,13 @@ struct InputEvent {
     enum class Kind : uint8_t {
         PointerDown,
         PointerMove,
-        PointerUp,      // like Down and Move, has `pointer` and `position`
+        PointerUp,      // has `pointer` and `position`, like PointerDown and PointerMove
         PointerCancel,  // only has `pointer`
         Wheel,          // has `position` and `amount`, which is positive for up
         KeyDown,
-        KeyUp,    // like KeyDown, has `key`, `repeated`, `shift`, `control` and `alt`
+        KeyUp,    // has `key`, `repeated`, `shift`, `control` and `alt`, like KeyDown
         Text,     // has `text`: finished characters
-        Compose,  // has `text`: what an input method is still working on
+        Compose,  // has `text`, the unfinished word of an input method, and `cursor`
         Resize,
         Pause,
         Resume,

@@ -1,4 +1,4 @@
-// SDL with the X desktop's own headers, whose types and macros clash with names of ours. For sources that need them.
+// Includes the headers of SDL and X11, and hides the X11 names that our own code uses: Font, Screen, Window and None.
 #pragma once
 
 #define Font XFont

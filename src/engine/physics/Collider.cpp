@@ -89,12 +89,12 @@ std::optional<float> Collider::Cast(const Ray& ray, float length, float width) c
             return std::nullopt;
         return meets;
     }
-    // Most rays pass far from the shape.
+    // Returns early if the ray passes far from the shape, as most rays do.
     const glm::vec3 toMiddle = bounds.Center() - ray.origin;
     if (glm::length(toMiddle - direction * glm::dot(toMiddle, direction)) >
         glm::length(bounds.Size()) / 2 + width + 1e-3f)
         return std::nullopt;
-    // Moves a ball along the ray, each time by its distance from the shape, until they touch.
+    // Moves a ball along the ray until it touches the shape. Each step is as long as the gap between the two.
     constexpr float touching = 1e-4f;
     Shape ball{{ray.origin}, width};
     float at = 0;

@@ -15,9 +15,9 @@ class Collider : public Component {
     CLASS_TYPE(Collider)
 
 public:
-    // Fire when another collider of the same kind (solid or flat) starts or stops touching this one: in the physics
-    // step, on both colliders, in a fixed order. Disabling a collider fires nothing. A collider that has no
-    // listeners in the first step after it was enabled takes no part: it costs nothing, and never fires others' events.
+    // The physics step fires these events when another collider of the same kind (solid or flat) starts or stops
+    // touching this one. Disabling a collider fires nothing. Events only fire if both colliders had a listener in the
+    // first step after they were enabled.
     Event<Collider&> entered;
     Event<Collider&> left;
 
@@ -26,7 +26,7 @@ public:
     const Shape& GetShape() const;
     const Bounds& GetBounds() const;
 
-    // The distance along the ray to the shape, 0 if it starts inside. The ray may have a width.
+    // The distance along the ray to the shape; 0 if the ray starts inside the shape. `width` is the ray's radius.
     std::optional<float> Cast(const Ray& ray, float length, float width = 0) const;
     bool Overlaps(const Collider& other) const;
 

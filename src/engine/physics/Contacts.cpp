@@ -3,7 +3,7 @@
 #include "engine/scene/Engine.h"
 
 Contacts& Contacts::Get() {
-    static auto* contacts = new Contacts;  // never destroyed, since colliders are removed until the program's very end
+    static auto* contacts = new Contacts;  // never destroyed, so that colliders can still be removed at exit
     return *contacts;
 }
 
@@ -144,7 +144,7 @@ shapes::Contact Contacts::Find(const Collider& a, const Collider& b) {
             apart = {.reach = gap};
             apart.way[axis] = side;
         }
-    apart.reach = std::min(apart.reach, 1e5f);  // a shape without points is infinitely far away, until it gets some
+    apart.reach = std::min(apart.reach, 1e5f);  // finite, so that an empty shape is compared again when it gets points
     if (apart.reach > 0) return apart;
     if (a.IsFlat()) return {shapes::FlatOverlap(a.GetShape(), b.GetShape())};
     return shapes::FindContact(a.GetShape(), b.GetShape(), boxB.Center() - boxA.Center());

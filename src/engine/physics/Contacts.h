@@ -1,8 +1,8 @@
 // Finds out which colliders begin or stop touching each other, for Physics::Step.
 //
 // A collider has a room: its box with some space to move in. Colliders whose rooms overlap are neighbours, and only
-// neighbours are compared. Each pair of neighbours keeps how far the two must move before anything can change between
-// them, so a walk through a furnished home takes few comparisons.
+// neighbours are compared. Each comparison also finds out how far the two colliders can move before they must be
+// compared again. So a walk through a furnished home takes few comparisons.
 #pragma once
 
 #include <deque>
@@ -34,12 +34,12 @@ private:
     struct Pair {
         Body *a, *b;
         shapes::Contact contact;
-        glm::vec3 shift{0};  // a's place minus b's, when the contact was found
-        double changes = 0;  // the sum of both bodies' `changes` at that time
+        glm::vec3 shift{0};  // a->place - b->place when `contact` was found
+        double changes = 0;  // a->changes + b->changes when `contact` was found
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }
     };
-    // Lists the bodies whose `room` overlaps a square of the plane. Squares that are `Side` squares apart share a list.
+    // Sorts the bodies into the squares that their `room` overlaps. Squares that are `Side` squares apart share a list.
     class Map {
     public:
         void Add(Body& body);
@@ -82,6 +82,6 @@ private:
     std::vector<Pair*> sparePairs;
     uint32_t visit = 0;
     std::vector<Body*> rehoused;      // the bodies whose `room` has changed in this step
-    std::vector<News> left, entered;  // what this step tells the colliders' listeners
+    std::vector<News> left, entered;  // the contacts that have ended and begun in this step
     bool isStepping = false;
 };

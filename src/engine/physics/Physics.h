@@ -13,7 +13,7 @@ public:
     static constexpr uint32_t AllLayers = ~0u;
 
     // Casts a ray against the solid colliders or, in CastAllFlat, the flat ones. Returns the nearest hit, or all hits
-    // by distance; ties go to the collider that was enabled first. A width makes it a sphere cast.
+    // by distance. At equal distances, the collider that was enabled first comes first. `width` is the ray's radius.
     static std::optional<Hit> Cast(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAll(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAllFlat(const Ray& ray, float length = 1e8f, uint32_t layers = AllLayers);

@@ -19,10 +19,10 @@ Vector Support(const Shape& a, const Shape& b, const Vector& direction) {
     return furthest(a, direction) - furthest(b, -direction);
 }
 
-// Up to four corners of the Minkowski difference, and the search for the point of their hull nearest to the origin.
+// Up to four corners of the Minkowski difference. Nearest finds the point of their hull that is closest to the origin.
 struct Simplex {
     static constexpr int Faces[4][4] = {
-        {0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}, {1, 3, 2, 0}};  // three corners each, then the one opposite
+        {0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}, {1, 3, 2, 0}};  // each face's three corners, then the fourth corner
     Vector corners[4];
     int count = 0;
 

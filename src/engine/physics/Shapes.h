@@ -10,14 +10,14 @@ float Distance(const Shape& a, const Shape& b);
 // Whether two bodies touch, and how far they can move before that must be checked again.
 struct Contact {
     bool touches = false;
-    // If the bodies are apart, `way` points from the second to the first, and the gap in that direction is `reach`.
-    // If they touch, `way` is the vector from a point of the second to a point of the first. They go on touching at
-    // least until that vector is longer than `reach`.
+    // If the bodies are apart, `way` is the direction from the second body to the first, and `reach` is the gap between
+    // them. If they touch, `way` leads from a point of the second body to a point of the first. When the bodies move,
+    // they certainly still touch while this vector is shorter than `reach`.
     glm::vec3 way{0};
     float reach = -1;
 
-    // Whether `touches` is still certain after the bodies have moved. `shift` is how far the first body has moved
-    // relative to the second. `change` is how much further single points may have moved, as in a turn.
+    // Whether `touches` is certainly still right after the first body has moved by `shift`, relative to the second.
+    // The bodies may also have turned or changed their size. This has moved their points by at most `change`.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;
         const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);

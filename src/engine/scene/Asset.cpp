@@ -41,7 +41,7 @@ int Asset::DestroyUnused() {
             const int32_t id = next->first;
             Asset* asset = next->second;
             if (!asset->kept && !asset->IsReferred()) {
-                asset->Destroy();  // and perhaps others with it
+                asset->Destroy();  // may destroy other assets, too
                 ++count;
             }
             next = Living().upper_bound(id);

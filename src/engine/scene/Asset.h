@@ -1,5 +1,5 @@
-// A shared resource: a texture, a material, a mesh, a font. It has no owner and lives until it is destroyed. Refs to it
-// then read null, and its users are drawn without it.
+// A shared resource, such as a texture, a material, a mesh or a font. It has no owner. When it is destroyed, all Refs
+// to it become null, and objects that used it are drawn without it.
 #pragma once
 
 #include "engine/scene/Object.h"
@@ -18,7 +18,7 @@ public:
     // Destroys the asset after this frame is drawn.
     void DestroyLater();
 
-    // Destroys every unreferenced asset, including those that only such assets used. Returns their number.
+    // Destroys all assets that nothing refers to, until no such asset is left. Returns how many were destroyed.
     static int DestroyUnused();
     // Carries out the pending DestroyLater calls, at the end of drawing.
     static void DestroyLeft();

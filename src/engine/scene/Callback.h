@@ -1,5 +1,5 @@
-// Comparable callbacks, and events made of them. Two callbacks are equal when receiver and method are equal, so a
-// listener is removed by passing the same pair again. A callback whose receiver is destroyed does nothing.
+// Callbacks, and events that call them. Two callbacks are equal if they have the same receiver and the same method. To
+// remove a listener from an event, pass an equal callback. A callback whose receiver is destroyed does nothing.
 #pragma once
 
 #include <array>
@@ -23,7 +23,7 @@ public:
         if constexpr (std::is_base_of_v<Object, T>) Watch(receiver);
         call = Make([receiver, function](Args... args) { (receiver->*function)(std::forward<Args>(args)...); });
     }
-    // Any function. Equal only to copies of itself.
+    // Makes a callback from any function object. Only copies of this callback are equal to it.
     template <class F>
         requires std::is_class_v<F> && std::is_invocable_v<F, Args...> && (!std::is_same_v<F, Callback>)
     Callback(F function) : call(Make(std::move(function))) {
@@ -44,7 +44,7 @@ public:
         auto held = call;  // the callback may replace itself while it runs
         (*held)(std::forward<Args>(args)...);
     }
-    // Compares the owner too: a new receiver may have the address of a destroyed one.
+    // Also compares the owners, because a new receiver may have the same address as a destroyed receiver.
     bool operator==(const Callback& other) const {
         return target == other.target && method == other.method && owner == other.owner;
     }
@@ -70,8 +70,8 @@ private:
     bool watched = false;
 };
 
-// A list of listeners, called in the order in which they were added. It iterates over a copy, so a listener may remove
-// itself or destroy the sender. A callback may be added twice; removal takes the first.
+// A list of listeners, called in the order in which they were added. While a listener runs, it may remove itself or
+// destroy the event. If a listener was added twice, Remove only removes the first one.
 template <class... Args>
 class Event {
 public:
@@ -102,7 +102,7 @@ public:
     }
 
 private:
-    // The list for modification, copied first if it is being iterated.
+    // Returns a list that can be changed. While the event calls its listeners, this is a new copy.
     std::vector<Callback<Args...>>& Change() {
         if (!listeners)
             listeners = std::make_shared<std::vector<Callback<Args...>>>();

@@ -1,5 +1,5 @@
-// The clocks of the game. The engine moves them at the start of each frame, except RealTime and UtcTicks, which always
-// run on. A test drives every one of them: see Clock::Manual.
+// The clocks of the game. RealTime and UtcTicks always run. The engine moves the other clocks at the start of each
+// frame. Tests can control all clocks with Clock::Manual.
 #pragma once
 
 #include <cstdint>
@@ -18,18 +18,18 @@ void SetFixedStep(float seconds);
 float TimeScale();
 void SetTimeScale(float scale);
 
-// Seconds since the engine's start: scaled, unscaled (both as of this frame), and of the real world (now).
+// Seconds since the engine's start. GameTime depends on TimeScale. Only RealTime goes on during a frame.
 double GameTime();
 double UnscaledTime();
 double RealTime();
 int64_t FrameNumber();
 
-// The device's clock: 100 ns ticks since the year 1, and how far local time is ahead of UTC at a given time. In many
-// countries that differs between summer and winter. If the clock is set back, the game follows only after a restart.
+// The device's time in ticks of 100 ns since the year 1. If the device's clock is set back, UtcTicks ignores this until
+// the game restarts. LocalOffsetTicks is how far local time is ahead of UTC at a given time.
 int64_t UtcTicks();
 int64_t LocalOffsetTicks(int64_t utcTicks = UtcTicks());
-// Makes UtcTicks lag by some seconds; 0 ends the lag. With this, the game can date a pause back to the moment at which
-// the device went to sleep.
+// Makes UtcTicks lag by some seconds; 0 ends the lag. After the device has slept, the game uses this to record a pause
+// that began together with the sleep.
 void TurnBack(double seconds);
 
 constexpr int64_t TicksPerSecond = 10'000'000;

@@ -1,5 +1,5 @@
-// Gives a node its appearance or behaviour. Its hooks are called in a fixed order; the per-frame ones only while the
-// component is enabled and its node is active in the scene (see Engine for the frame).
+// Gives a node its appearance or behaviour. The engine calls the hooks (OnCreated and so on) in a fixed order. It only
+// calls the per-frame hooks while the component is enabled and the node is active in the scene.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -54,8 +54,8 @@ protected:
     virtual void OnQuit() {}
     // The node or one of its ancestors got a new parent.
     virtual void OnParentChanged() {}
-    // The node's world pose changed, for the first time since it was last read. Needs Node::ReportPoseChanges.
-    // The call comes in the middle of the change, so overrides may only take note of it.
+    // The node's world pose is changing, so overrides may only note the change. Further changes are only reported
+    // after the new pose has been read. Call Node::ReportPoseChanges to get these reports.
     virtual void OnPoseChanged() {}
 
     bool CanRunRoutines() const override;
@@ -95,5 +95,5 @@ private:
     bool running = false;
     bool started = false;
     bool torn = false;   // destroyed; the memory is freed when the frame ends
-    uint8_t listed = 0;  // the Hook flags of the engine's lists that hold this component
+    uint8_t listed = 0;  // Hook flags that tell which of the engine's lists contain this component
 };

@@ -24,8 +24,8 @@ struct World {
     std::vector<Node*> roots;
     std::vector<Component*> fresh;             // enabled, and waiting for their first-frame hook
     std::vector<Component*> hooked[4];         // for physics, frame, late and draw hooks, in the order of enabling
-    std::vector<Object*> graves;               // destroyed, and freed when the frame ends
-    std::vector<Ref<Object>> condemned;        // destroyed when the frame ends
+    std::vector<Object*> graves;               // already destroyed; freed when the frame ends
+    std::vector<Ref<Object>> condemned;        // to be destroyed when the frame ends
     std::vector<std::shared_ptr<Call>> calls;  // in the order in which they were asked for
     std::vector<std::shared_ptr<SceneLoad>> loads;
     Scene scene;
@@ -36,11 +36,11 @@ struct World {
 };
 
 World& Here() {
-    static World* world = new World;  // never destroyed, since objects may outlive every static
+    static World* world = new World;  // never destroyed, because objects may still use it at exit
     return *world;
 }
 
-// Libraries add their steps before main() begins. In a deque, a running step stays where it is when others are added.
+// Libraries add steps before main() begins. The steps are in a deque, so that a running step can safely add others.
 std::deque<std::function<void()>>& Steps(Engine::Stage stage) {
     static std::deque<std::function<void()>> steps[size_t(Engine::Stage::Count)];
     return steps[size_t(stage)];

@@ -5,7 +5,7 @@
 //     3  physics steps: hooks, colliders (in the last one), routines that wait for a step
 //     4  per-frame hooks
 //     5  delayed calls, then waiting routines
-//     6  first-frame hooks of what is new by now, then late hooks
+//     6  first-frame hooks of components that are new since step 2, then late hooks
 //     7  the depth order of objects in the game's fields, and the UI's panels
 //     8  before-draw hooks
 //     9  drawing
@@ -38,9 +38,9 @@ public:
     // Adds a step to every frame. Steps of one stage run in the order in which they were added.
     static void On(Stage stage, std::function<void()> step);
 
-    // A scene is a name and a function that creates its nodes. Loading is additive, or replaces the current scene and
-    // destroys its nodes except the kept ones. The switch happens between frames; a routine can await the operation,
-    // which is null for an unknown scene.
+    // A scene is a name and a function that creates its nodes. After LoadScene, the engine switches to the scene at the
+    // start of a frame. It destroys the old nodes, except those with KeepAcrossScenes, or none if `additive` is true.
+    // A routine can await the result of LoadScene, which is null if the scene is unknown.
     static void DefineScene(std::string name, std::function<void()> fill);
     // A provider supplies the scenes that DefineScene doesn't know. They may need time to load before they are filled.
     struct SceneSource {

@@ -5,8 +5,8 @@
 
 namespace MainThread {
 
-// Thread-safe. The call runs at the start of the next frame; one posted while the queue is being drained waits another
-// frame. An exception in a call is reported, and the next call runs.
+// Thread-safe. The call runs at the start of the next frame. If it posts another call, that call runs one frame later.
+// An exception in a call is logged, and the next call runs.
 void Post(std::function<void()> call);
 // Whether the caller is on the main thread.
 bool IsHere();

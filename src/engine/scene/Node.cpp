@@ -14,8 +14,8 @@ glm::vec3 Inverse(const glm::vec3& scale) {
     return {part(scale.x), part(scale.y), part(scale.z)};
 }
 
-// Calls `visit` for every component of an object and of all below it, even if the calls change the tree. All levels are
-// copied to one shared stack. That saves allocations, since the UI's lists activate and move cells all the time.
+// Calls `visit` for every component of an object and of all objects below it. `visit` may change the tree, so each list
+// is copied first. All copies go to one vector, which saves allocations when the UI's lists activate and move cells.
 template <class F>
 void ForEachComponent(const Node& node, const F& visit) {
     static auto& noted = *new std::vector<Object*>;
@@ -161,8 +161,8 @@ void Node::SetActive(bool on) {
     UpdateActivity();
 }
 
-// Carries a change of activity down the tree: first every component that is active for the first time is created,
-// then all are enabled, so that an enabled component finds its neighbours ready.
+// Updates this object and all objects below it after a change of `active` or `parent`. Calls OnCreated of all new
+// components before the first OnEnabled, so that components can use each other in OnEnabled.
 void Node::UpdateActivity() {
     const bool isActive = active && (!parent || parent->activeInScene) && !destroyed;
     if (isActive == activeInScene) return;
@@ -293,7 +293,7 @@ void Node::SetRotation(const glm::quat& value) {
 glm::vec3 Node::GetScale() const { return parent ? parent->GetScale() * scale : scale; }
 
 glm::vec3 Node::ToLocal(const glm::vec3& world) const {
-    // A flat object (a scale of 0) still has an inverse along its other axes.
+    // This also works for flat objects, because Inverse returns 0 for an axis with a scale of 0.
     glm::vec3 point = parent ? parent->ToLocal(world) : world;
     return glm::inverse(rotation) * (point - position) * Inverse(scale);
 }

@@ -16,7 +16,7 @@ public:
     static const Type type;
     const Type& GetType() const override { return type; }
 
-    // Makes an object, active, below a parent or at the top of the current scene.
+    // Makes an active object below a parent. Without a parent, the object is at the top of the current scene.
     static Node& Create(std::string name, Node* parent = nullptr);
     // Makes an inactive object, so that components can be set up before any of their hooks runs.
     static Node& CreateInactive(std::string name, Node* parent = nullptr);
@@ -42,9 +42,9 @@ public:
     int GetIndex() const;
     void SetIndex(int index);
     bool IsBelow(const Node& other) const;  // also true for the object itself
-    // Finds a child by name, or an object further below by a path, "Panel/Title"; inactive ones too. May be null.
+    // Finds an object, active or not, by its path below this object, such as "Title" or "Panel/Title". May be null.
     Node* Find(std::string_view path) const;
-    // The first object of a name anywhere below, depth first.
+    // Finds the first object with this name anywhere below, depth first. May be null.
     Node* FindDeep(std::string_view name) const;
 
     // IsActive is the object's own flag; IsActiveInScene also requires all its ancestors to be active.
@@ -122,7 +122,7 @@ public:
     void SetPosition(const glm::vec3& value);
     glm::quat GetRotation() const;
     void SetRotation(const glm::quat& value);
-    glm::vec3 GetScale() const;          // keeps signs; exact unless an ancestor is both rotated and stretched
+    glm::vec3 GetScale() const;          // negative if mirrored; approximate for rotated nodes below a stretched node
     const glm::mat4& GetMatrix() const;  // local to world
     glm::vec3 ToWorld(const glm::vec3& local) const { return glm::vec3(GetMatrix() * glm::vec4(local, 1)); }
     glm::vec3 ToLocal(const glm::vec3& world) const;

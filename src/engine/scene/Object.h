@@ -1,5 +1,5 @@
-// The base of everything that a Ref can point to. The scene owns its objects and may destroy them at any time; everyone
-// else holds a Ref, which then reads null.
+// The base of everything that a Ref can point to. The scene owns its objects and may destroy them at any time. Other
+// code keeps Refs to the objects. A Ref becomes null when its object is destroyed.
 #pragma once
 
 #include "engine/base/Type.h"
@@ -21,8 +21,8 @@ public:
 
     // Nulls every existing Ref. Called on destruction.
     void Retire();
-    // For pools: TakeBack nulls the Refs taken since Lend, so old holders cannot affect the next user. Earlier Refs,
-    // such as those between the object's own parts, stay valid.
+    // A pool calls Lend when it gives out the object, and TakeBack when the object returns. TakeBack nulls the Refs
+    // that were made since Lend, so that the last user can't change the object any more. Older Refs stay valid.
     void Lend();
     void TakeBack();
 
@@ -35,11 +35,11 @@ public:
 private:
     template <class T>
     friend class Ref;
-    // The control block that Refs share. It outlives the object while any Ref holds it.
+    // The control block that all Refs to an object share. It is deleted when the object and these Refs are gone.
     struct Anchor {
         bool alive = true;
         uint32_t holders = 1;
-        Anchor* before = nullptr;  // restored when a pool takes the object back
+        Anchor* before = nullptr;  // the anchor from before Lend, which TakeBack restores
     };
     static void Release(Anchor* anchor) {
         if (anchor && --anchor->holders == 0) delete anchor;
@@ -80,7 +80,7 @@ public:
     }
     ~Ref() { Object::Release(anchor); }
 
-    // The object, or null once it is gone.
+    // The object, or null if it has been destroyed.
     T* Get() const { return anchor && anchor->alive ? object : nullptr; }
     explicit operator bool() const { return anchor && anchor->alive; }
     T* operator->() const { return Get(); }

@@ -15,25 +15,25 @@ namespace {
 struct Waiting {
     StateRef state;
     uint64_t order;
-    int64_t frame;  // in which the wait began
+    int64_t frame;  // the frame in which the wait began
 };
 
 struct Timer {
     double due;
     Waiting waiting;
-    bool operator<(const Timer& other) const {  // the soonest counts as the greatest, which a heap returns first
+    // Reversed, because a priority_queue returns the greatest element first, and the earliest timer is needed first.
+    bool operator<(const Timer& other) const {
         return due != other.due ? due > other.due : waiting.order > other.waiting.order;
     }
 };
 
-// The waiting routines, by what they wait for. They cost nothing while they wait: each list is only touched when its
-// entries are due.
+// The waiting routines, with a list for each kind of wait. A waiting routine costs no time until it is due.
 struct Waits {
     std::vector<Waiting> phases[3];
     std::priority_queue<Timer> gameTimers;
     std::priority_queue<Timer> realTimers;
     std::vector<StateRef> ready;  // routines whose wait has ended
-    std::vector<Waiting> spare;   // an empty list left from the last phase, so that the next one needn't allocate
+    std::vector<Waiting> spare;   // an empty list from the last phase; the next phase reuses its memory
     uint64_t order = 0;
 };
 
@@ -42,12 +42,13 @@ Waits& All() {
     return waits;
 }
 
-// `current` is the routine whose step is running. `next` runs right after that step: a routine that `current` has
-// called, or its caller if `current` has just returned.
+// `current` is the running routine. If it calls another routine or returns to its caller, `next` is that routine, which
+// runs right afterwards.
 State* current = nullptr;
 StateRef next;
 
-// A linked list of the routines that are interrupted while another one runs, the latest first.
+// A routine that starts another one is interrupted until the new one waits. The interrupted routines are in a linked
+// list, the latest first.
 struct Interrupted {
     State* state;
     const Interrupted* outer;
@@ -64,8 +65,8 @@ void WaitIn(std::vector<StateRef>& waiting) {
 }
 
 void TakeDue(std::priority_queue<Timer>& timers, double now, std::vector<Waiting>& due) {
-    constexpr double rounding = 1e-6;  // sums of frame times fall a little short of round seconds
-    std::vector<Timer> early;          // began to wait in this frame, and so wait for the next one
+    constexpr double rounding = 1e-6;  // the rounding error when frame times are added
+    std::vector<Timer> early;          // timers that were started in this frame; they wait for the next frame
     while (!timers.empty() && timers.top().due <= now + rounding) {
         const Timer& timer = timers.top();
         if (timer.waiting.frame < Clock::FrameNumber())
@@ -78,7 +79,7 @@ void TakeDue(std::priority_queue<Timer>& timers, double now, std::vector<Waiting
 }
 
 std::string NameOf(std::string_view function) {
-    // "Routine (anonymous namespace)::Fade(float)" becomes "Fade", "Routine VtNPC::MoveNPC(int)" "VtNPC::MoveNPC".
+    // Shortens "Routine (anonymous namespace)::Fade(float)" to "Fade", and "Routine VtNPC::Move(int)" to "VtNPC::Move".
     std::string text(function);
     for (std::string_view noise : {"(anonymous namespace)::", "(anonymous class)::", "[lambda]::"})
         for (size_t at; (at = text.find(noise)) != std::string::npos;) text.erase(at, noise.size());
@@ -92,7 +93,7 @@ std::string NameOf(std::string_view function) {
     return text;
 }
 
-// Adds file and line to the name of a file-local function: another file may use the same name, and lambdas have none.
+// Returns the function's name. Adds the file and line for file-local functions and lambdas, whose names aren't unique.
 std::string KindOf(const State& state) {
     const std::string_view function = state.made.function_name(), file = state.made.file_name();
     std::string kind = NameOf(function);
@@ -113,14 +114,14 @@ StateRef::~StateRef() {
     if (!state || --state->holders > 0) return;
     State* last = std::exchange(state, nullptr);
     if (last->frame) {
-        ++last->holders;  // destroying the frame may drop another reference to this routine
+        ++last->holders;  // a StateRef that is made and dropped in destroy() must not delete the state, too
         std::exchange(last->frame, nullptr).destroy();
     }
     delete last;
 }
 
 RoutineHost& Routines::Free() {
-    All();  // made first, since it must outlive the host
+    All();  // creates the queues before the host, so that they are destroyed after it
     static RoutineHost host;
     return host;
 }
@@ -133,7 +134,7 @@ void Routines::Attach(State& state, RoutineHost& host) {
     host.last = &state;
 }
 
-// Runs one step of a routine. Routines that it calls, and callers that it returns to, follow in the same loop.
+// Runs a routine up to its next wait. If it calls another routine or returns to its caller, that routine runs next.
 void Routines::Step(StateRef state) {
     const Interrupted outer{std::exchange(current, nullptr), interrupted};
     interrupted = &outer;
@@ -299,7 +300,7 @@ void OperationWait::await_suspend(std::coroutine_handle<> frame) const {
 }
 
 void CalledRoutine::await_suspend(std::coroutine_handle<>) const {
-    if (current->ended) return;  // a stopped routine never returns from this wait, and calls nothing more
+    if (current->ended) return;  // the caller has been stopped, so it can't call another routine
     Routines::Attach(*called, *current->host);
     called->caller = current;
     current->callee = called.Get();

@@ -6,15 +6,15 @@
 //             SetAlpha(alpha - Clock::FrameTime());
 //             co_await NextFrame();
 //         }
-//         co_await Start(_LoadNext());       // until another routine has ended
+//         co_await Start(_LoadNext());       // waits until _LoadNext has ended
 //     }
 //
-// A routine is started on a host (component.Start) and runs up to its first wait inside that call. It ends when it
-// returns, is stopped or throws, or when its host's node is deactivated or destroyed. Routines that await it then
-// resume; awaiting one that has ended resumes at once.
+// A component is a host for routines. Its Start function runs a routine up to the first wait, and then returns. The
+// routine ends when it returns, is stopped or throws, or when the component's node is deactivated or destroyed. Then
+// the routines that wait for it resume. Waiting for a routine that has already ended takes no time.
 //
-// Parameters are taken by value: what a reference pointed at may be gone after a wait. What a routine holds (a
-// lock, an overlay) it holds through a guard object, which is released however the routine ends.
+// Take parameters by value, because the target of a reference may be destroyed during a wait. If a routine needs a lock
+// or an overlay, use a guard object. Its destructor releases the lock even when the routine is stopped.
 #pragma once
 
 #include <coroutine>
@@ -33,13 +33,13 @@ enum class Phase : uint8_t { Frame, FrameEnd, PhysicsStep };
 // A routine's shared state, held by its handles, its host and the queue that it waits in.
 struct State {
     std::coroutine_handle<> frame;
-    std::source_location made;  // the function that made it
+    std::source_location made;  // the function that made the routine
     RoutineHost* host = nullptr;
     State* before = nullptr;  // in the host's list
     State* after = nullptr;
     std::vector<class StateRef> waiting;  // routines that wait for this one
-    State* caller = nullptr;              // the routine that awaits this one directly, like a function call
-    State* callee = nullptr;              // the one that this routine called and waits for
+    State* caller = nullptr;              // the routine that called this one with `co_await Other()`
+    State* callee = nullptr;              // the routine that this one has called and waits for
     uint32_t holders = 0;
     bool stepping = false;
     bool ended = false;
@@ -94,7 +94,7 @@ public:
     RoutineHandle() = default;
     explicit RoutineHandle(routine::StateRef state) : state(std::move(state)) {}
     bool IsRunning() const { return state && !state->ended; }
-    // Ends the routine. One that stops itself runs to its next wait and is never resumed.
+    // Ends the routine. If a routine stops itself, it still runs to its next wait, and then never resumes.
     void Stop();
     std::string GetKind() const;
     const routine::StateRef& GetState() const { return state; }
@@ -103,7 +103,7 @@ private:
     routine::StateRef state;
 };
 
-// What routines run on: a component, or Routines::Free() for those without an owner.
+// The owner of running routines. This is a component, or Routines::Free() for routines without a component.
 class RoutineHost {
 public:
     RoutineHost() = default;
@@ -127,8 +127,8 @@ private:
     routine::State* last = nullptr;
 };
 
-// An asynchronous operation with progress, such as a scene load or a download. Shared by its creator and its observers,
-// and completed on the main thread only.
+// An asynchronous operation with progress, such as a scene load or a download. Its creator and its observers share it.
+// Call Finish on the main thread only.
 class Operation {
 public:
     virtual ~Operation() = default;
@@ -166,7 +166,8 @@ struct TimeWait {
 inline TimeWait Seconds(double seconds) { return {seconds, true}; }
 inline TimeWait RealSeconds(double seconds) { return {seconds, false}; }
 
-// Resumes when another routine has ended or an operation is done. A wait for null resumes in the next frame.
+// Resumes when another routine has ended or an operation is done. If `awaited` or `operation` is null, resumes in the
+// next frame.
 struct HandleWait {
     routine::StateRef awaited;
     bool await_ready() const;
@@ -179,7 +180,7 @@ struct OperationWait {
     void await_suspend(std::coroutine_handle<>) const;
     void await_resume() const {}
 };
-// `co_await Other()` runs a routine as a part of its caller: on the same host, and stopped with the caller.
+// `co_await Other()` runs the routine Other on the caller's host. If the caller is stopped, Other is stopped, too.
 struct CalledRoutine {
     routine::StateRef called;
     bool await_ready() const { return !called; }
@@ -194,7 +195,7 @@ public:
     static RoutineHost& Free();
     // Resumes the routines that are due in this phase, in the order in which they began to wait.
     static void Run(routine::Phase phase);
-    // Stops the routines without an owner and clears the queues. The other routines must have ended with their hosts.
+    // Stops the routines of Free() and clears the queues. Destroy all components first, so that their routines end.
     static void Reset();
 
 private:

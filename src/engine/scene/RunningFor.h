@@ -1,4 +1,4 @@
-// Tells whether the current code runs for a certain host. Code that handles a touch runs for none.
+// Tells whether a routine of a certain host runs the current code. Touch handlers don't run in a routine.
 #pragma once
 
 class RoutineHost;

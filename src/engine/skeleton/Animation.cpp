@@ -50,7 +50,7 @@ void Animation::CollectEvents(Skeleton& skeleton, float lastTime, float time, bo
 void Animation::Loop(float& lastTime, float& time) const {
     if (duration == 0) return;
     time = Remainder(time, duration);
-    // The lastTime of a new track is negative. It must stay so, or the events at time 0 would be skipped.
+    // The lastTime of a new track is negative. It must stay negative, or the events at time 0 would be skipped.
     if (lastTime > 0) lastTime = Remainder(lastTime, duration);
 }
 

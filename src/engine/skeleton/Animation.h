@@ -12,11 +12,11 @@ public:
     // An animation with copies of all timelines.
     std::shared_ptr<Animation> MakeClone() const;
 
-    // Both functions remove the timelines that came with a SplitSkin. SortTimelines also sorts the others by kind.
+    // Both functions remove the timelines of SplitSkins. SortTimelines then sorts the remaining timelines by kind.
     void SortTimelines();
     void RemoveSplitTimelines();
 
-    // Poses the skeleton for `time` and adds the events since lastTime to the list, if there is one.
+    // Poses the skeleton for `time`. If `events` isn't null, adds the events since lastTime to it.
     void Apply(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events) const {
         Mix(skeleton, lastTime, time, loop, events, 1);
     }
@@ -26,7 +26,7 @@ public:
     float FindNextEvent(float time) const;
     // Adds the events as Apply does, but leaves the pose as it is.
     void CollectEvents(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents& events) const;
-    // Applies the first draw order key, whatever its time.
+    // Applies the first draw order key, even if this key's time is later than 0.
     void ApplyFirst(Skeleton& skeleton) const;
 
     std::string name;

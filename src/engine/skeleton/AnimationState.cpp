@@ -21,7 +21,7 @@ std::shared_ptr<TrackEntry> MakeEntry(std::shared_ptr<const Animation> animation
     return entry;
 }
 
-// Converts one of an entry's times to a time in its animation. An entry that plays once rests at the end.
+// Converts an entry's `time` or `lastTime` to a time in its animation. Without a loop, the animation stays at its end.
 float TimeIn(const TrackEntry& entry, double time) {
     if (!entry.loop) return float(std::min(time, double(entry.endTime)));
     const float duration = entry.animation->duration;
@@ -30,7 +30,7 @@ float TimeIn(const TrackEntry& entry, double time) {
 
 bool HasCompleted(const TrackEntry& entry) {
     if (!entry.loop) return entry.lastTime < entry.endTime && entry.time >= entry.endTime;
-    // While the skeleton is out of sight, a whole loop may pass between two updates.
+    // Compares the numbers of finished rounds. An unseen skeleton is updated rarely, and may skip a whole round.
     const auto roundOf = [&](double time) { return std::floor(time / entry.endTime); };
     return entry.endTime != 0 && entry.lastTime >= 0 && roundOf(entry.time) > roundOf(entry.lastTime);
 }
@@ -88,7 +88,7 @@ std::shared_ptr<TrackEntry> AnimationState::AddAnimation(int trackIndex, std::sh
 void AnimationState::SetCurrent(int trackIndex, const std::shared_ptr<TrackEntry>& entry) {
     if (const std::shared_ptr<TrackEntry> current = ExpandToIndex(trackIndex)) {
         const std::shared_ptr<TrackEntry> fading = std::exchange(current->previous, nullptr);
-        current->next = nullptr;  // or the two entries would keep each other alive during the fade
+        current->next = nullptr;  // avoids a cycle of shared pointers, as entry->previous may become `current`
         current->End(*this, trackIndex);
         End(*this, trackIndex);
         entry->mixDuration = data->GetMix(*current->animation, *entry->animation);
@@ -168,7 +168,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
     for (int i = 0; size_t(i) < tracks.size(); ++i) {
         TrackEntry* current = tracks[size_t(i)].get();
         if (!current) continue;
-        // An animation that plays once keeps its last pose, so this pose is applied even out of sight.
+        // An animation that plays once is removed after its end. Even an unseen skeleton must get its last pose.
         const bool hasEnded = !current->loop && current->time >= current->endTime;
         const bool isPosed = isSeen || (hasEnded && current->posedTime < current->endTime);
         float alpha = current->mix;
@@ -183,13 +183,13 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         }
         events.clear();
         const float time = TimeIn(*current, current->time);
-        // When an entry that plays once is over, `last` may be later than `time`. The timelines would take that for a
-        // new loop.
+        // After the end of an animation that plays once, `last` may be later than `time`. The timelines would take this
+        // for a new loop, so `time` is used instead.
         const auto from = [&](double last) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // A skeleton that comes back into sight catches up on missed keys, but not on events, which have already fired.
+        // Applies all keys since the last pose, but only events since lastTime. Events fire even out of sight.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);
@@ -199,7 +199,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         if (isPosed) current->posedTime = current->time;
         if (events.empty()) continue;
 
-        // Holds on to the entry and the events, since a listener may replace the entry or apply the state again.
+        // Keeps the entry and the events in local variables: a listener may replace the entry or call Apply.
         const std::shared_ptr<TrackEntry> applied = tracks[size_t(i)];
         FiredEvents fired = std::move(events);
         for (const VtSkel::Event* event : fired) {

@@ -1,6 +1,6 @@
-// Plays animations on one skeleton: tracks, each with a current entry, a queue behind it and a cross-fade from the
-// entry before. The owner calls Update and then Apply in every frame. Listeners may change any track. If they may also
-// replace the AnimationState itself, its owner has to keep it alive until the call returns.
+// Plays animations on one skeleton. Each track has a current entry, a queue of later entries and, during a cross-fade,
+// the previous entry. The owner calls Update and then Apply in every frame. Listeners may change any track. If a
+// listener may destroy the AnimationState, the owner must keep a shared_ptr to it during Update and Apply.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -16,7 +16,7 @@ public:
     explicit AnimationStateData(std::shared_ptr<const SkeletonData> skeletonData)
         : skeletonData(std::move(skeletonData)) {}
 
-    // Throws when the data has no animation of one of the names.
+    // Throws if the skeleton lacks one of the two animations.
     void SetMix(std::string_view fromName, std::string_view toName, float duration);
     void SetMix(const Animation& from, const Animation& to, float duration);
     float GetMix(const Animation& from, const Animation& to) const;
@@ -28,11 +28,11 @@ private:
     std::map<std::pair<const Animation*, const Animation*>, float> animationToMixTime;
 };
 
-// Called with the track's index. A TrackEntry's listeners are called before those of its AnimationState.
+// Every event passes the track's index. The listeners of a TrackEntry are called before those of the AnimationState.
 struct TrackListeners {
     ::Event<AnimationState&, int> Start, End;
     ::Event<AnimationState&, int, const VtSkel::Event&> Event;
-    ::Event<AnimationState&, int, int> Complete;  // the last number says how often it has played
+    ::Event<AnimationState&, int, int> Complete;  // the last number says how often the animation has played
 };
 
 struct TrackEntry : TrackListeners {
@@ -40,9 +40,9 @@ struct TrackEntry : TrackListeners {
     std::shared_ptr<TrackEntry> next;      // queued behind this one
     std::shared_ptr<TrackEntry> previous;  // fading out under this one
     bool loop = false;
-    float delay = 0;                 // from the start of the entry before this one
+    float delay = 0;                 // in seconds after the start of the entry before this one
     double time = 0, lastTime = -1;  // doubles, since a loop may run for days
-    double posedTime = -1;           // the time that the skeleton was last posed for
+    double posedTime = -1;           // the value of `time` when the skeleton was last posed
     float endTime = 0, timeScale = 1;
     float mixTime = 0, mixDuration = 0;
     float mix = 1;  // the entry's own weight
@@ -60,8 +60,8 @@ public:
     // Replaces what a track plays. An unknown name changes nothing and gives null.
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::string_view animationName, bool loop);
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop);
-    // Queues an animation. A delay of 0 or less counts from the time at which the previous entry should begin to fade
-    // out. Throws for an unknown name.
+    // Queues an animation. A positive delay counts from the start of the previous entry. With a delay of 0, the
+    // cross-fade ends when the previous entry ends; a negative delay starts it earlier. Throws for an unknown name.
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::string_view animationName, bool loop, float delay);
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop,
                                              float delay);
@@ -84,16 +84,16 @@ public:
     void SetTimeScale(float scale);
     // For each animation that both states play, copies its time and speed from `prevState`.
     void ApplyPrevTracks(const AnimationState& prevState);
-    // The longest duration among the current entries; -1 without any.
+    // The longest duration among the current entries, or -1 if all tracks are empty.
     float GetMaxEndTime() const { return maxEndTime; }
-    // The frame that an Update by delta will reach. None unless a single track plays something with a duration.
+    // The frame that Update(delta) will reach. Works only while exactly one animation plays and has a duration.
     std::optional<CashingTrackInfo> GetCashingTrackInfo(float delta, int frameForSeconds) const;
     // The names of the playing animations.
     std::string ToString() const;
 
     const std::shared_ptr<const AnimationStateData> data;
     float timeScale = 1;
-    bool IsDirtyUpdateLimit = false;  // set whenever the tracks change; whoever reads it clears it
+    bool IsDirtyUpdateLimit = false;  // set when the tracks change; SkeletonAnimation resets it
 
 private:
     void SetCurrent(int trackIndex, const std::shared_ptr<TrackEntry>& entry);

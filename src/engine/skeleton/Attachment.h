@@ -1,5 +1,5 @@
-// What a slot of a skeleton shows: a textured quad, a mesh, a mesh that follows several bones, or a polygon without a
-// texture. Attachments belong to skins and are shared, read-only, by all skeletons of one SkeletonData.
+// Each slot of a skeleton shows an attachment: a textured quad, a mesh, a mesh that follows several bones, or a polygon
+// without a texture. Attachments belong to skins. All skeletons of one SkeletonData share them, read-only.
 #pragma once
 
 #include "engine/gfx/SpriteCollection.h"
@@ -23,7 +23,7 @@ struct RegionSize {
     float regionOriginalWidth = 1, regionOriginalHeight = 1;
 };
 
-// The texture coordinates of one layer, laid out like those of its attachment.
+// The texture coordinates of one layer, in the same order as Attachment::uvs.
 struct VtCharLayerRenderData {
     int layerIndex = -1;
     std::vector<float> uvs;
@@ -50,7 +50,7 @@ public:
     virtual size_t GetVertexCount() const = 0;
     // Writes each point's x and y in the skeleton's space, for the slot's current pose.
     virtual void ComputeWorldVertices(const Slot& slot, std::span<float> worldVertices) const = 0;
-    // Three point indices for each triangle; empty for what is not drawn.
+    // Three point indices for each triangle. Empty if the attachment isn't drawn.
     virtual std::span<const int32_t> GetTriangles() const { return {}; }
 
     // The material of the sprite's atlas page, or null while that page is not loaded.
@@ -72,8 +72,8 @@ public:
 
     const AttachmentType type;
     std::string Name;
-    std::string Path;      // of the sprite; empty for a bounding box
-    std::string ItemName;  // the item whose dye it takes, if any
+    std::string Path;      // the sprite's path; empty for a bounding box
+    std::string ItemName;  // the item whose dye colours this attachment, if any
     Color color{1};
     std::vector<float> uvs;
 
@@ -109,10 +109,10 @@ public:
     std::array<float, 8> offset{};
 };
 
-// What MeshAttachment and SkinnedMeshAttachment have in common.
+// The common base of MeshAttachment and SkinnedMeshAttachment.
 class MeshAttachmentBase : public Attachment {
 public:
-    // Maps regionUVs into the sprite's rectangle, and into that of each layer.
+    // Computes `uvs` from regionUVs and the sprite's rectangle. Does the same for each layer.
     void UpdateUVs();
 
     size_t GetVertexCount() const override { return regionUVs.size() / 2; }
@@ -148,10 +148,10 @@ public:
     std::shared_ptr<Attachment> MakeClone() const override { return std::make_shared<SkinnedMeshAttachment>(*this); }
     void ComputeWorldVertices(const Slot& slot, std::span<float> worldVertices) const override;
 
-    // A deform holds one x and one y for each influence.
+    // The number of values in a deform: an x and a y for each influence of a bone on a point.
     size_t GetDeformLength() const { return weights.size() / 3 * 2; }
 
-    std::vector<int32_t> bones;  // for each point, the number of its influences and then their bone indices
+    std::vector<int32_t> bones;  // for each point, the number of bones that influence it, and then the bones' indices
     std::vector<float> weights;  // for each influence, x and y in the bone's space and the weight
 };
 
@@ -166,8 +166,8 @@ public:
     std::vector<float> vertices;
 };
 
-// Makes attachments for SkeletonJson, with their sprites' rectangles filled in. It returns null to leave an attachment
-// out, and throws a SkeletonException to end the read.
+// Makes attachments for SkeletonJson, and sets their sprites' rectangles. If a New function returns null, the skeleton
+// is read without this attachment. If it throws a SkeletonException, the reading fails.
 class AttachmentLoader {
 public:
     virtual ~AttachmentLoader() = default;

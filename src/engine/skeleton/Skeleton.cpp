@@ -37,7 +37,7 @@ void Bone::UpdateWorldTransform() {
         worldFlipY = skeleton->flipY != flipY;
     }
     if (worldRotation != directionAngle) {
-        // Saves computing sines: many bones keep their angle from frame to frame, or have the same one as their parent.
+        // If the parent has the same angle, its sine and cosine are copied. This is faster than computing them.
         const bool likeParent = parent && parent->directionAngle == worldRotation;
         direction = likeParent ? parent->direction : SinCosOfDegrees(worldRotation);
         directionAngle = worldRotation;
@@ -101,7 +101,7 @@ Skeleton::Skeleton(std::shared_ptr<SkeletonData> shared, SkeletonOwner* owner) :
 }
 
 void Skeleton::UpdateCache() {
-    // For each bone, the first constraint whose chain it is in, or else the one found for its parent.
+    // For each bone, the first constraint that turns it. If there is none, the bone gets its parent's constraint.
     std::vector<std::optional<size_t>> constraintOf(bones.size());
     const auto entryOf = [&](const Bone* bone) -> auto& { return constraintOf[size_t(bone - bones.data())]; };
     for (size_t i = 0; i < ikConstraints.size(); ++i) {

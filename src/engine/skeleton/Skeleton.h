@@ -15,7 +15,7 @@ public:
     void SetToSetupPose();
     // Computes the world values from those of the parent, which must be up to date.
     void UpdateWorldTransform();
-    // Convert points between the world and the bone. None while the bone is scaled to nothing.
+    // Convert points between the world and the bone. worldToLocal returns nullopt if the bone's world scale is 0.
     std::optional<glm::vec2> worldToLocal(glm::vec2 world) const;
     glm::vec2 localToWorld(glm::vec2 local) const;
 
@@ -54,7 +54,7 @@ public:
     // Seconds since the attachment was set.
     float GetAttachmentTime() const;
     void SetAttachmentTime(float seconds);
-    // The attachment's deform: points for a mesh, offsets for a skinned mesh. Empty while there is none.
+    // The deformed points of a mesh, or the offsets of a skinned mesh's points. Empty if no deform is active.
     std::span<const float> GetDeform() const { return {attachmentVertices.data(), attachmentVerticesCount}; }
 
     const SlotData* data;
@@ -69,7 +69,7 @@ private:
     bool isDot = false;
 };
 
-// Turns one bone toward a target, or two so that the tip of the second reaches it.
+// Turns a bone toward a target, or turns a parent and its child so that the child's tip reaches the target.
 class IkConstraint {
 public:
     IkConstraint(const IkConstraintData& data, Skeleton& skeleton);
@@ -79,7 +79,7 @@ public:
     static void apply(Bone& parent, Bone& child, glm::vec2 target, int bendDirection, float alpha);
 
     const IkConstraintData* data;
-    std::vector<Bone*> bones;  // one bone, or a parent and its child; none without a target
+    std::vector<Bone*> bones;  // one bone, or a parent and its child; empty if there is no target
     Bone* target = nullptr;
     int bendDirection;
     float mix;
@@ -121,7 +121,7 @@ public:
     int FindSlotIndex(std::string_view slotName) const { return data->FindSlotIndex(slotName); }
     IkConstraint* FindIkConstraint(std::string_view ikConstraintName);
 
-    // Takes all skins off: the slots show what the default skin has for the setup pose.
+    // Takes off all skins. Each slot then shows its attachment of the setup pose from the default skin.
     void ClearSkin();
     // Puts on a skin over the others. A null skin or an unknown name adds nothing.
     void AddSkin(std::shared_ptr<const Skin> skin);
@@ -135,14 +135,14 @@ public:
     const std::shared_ptr<Attachment>& GetAttachment(std::string_view slotName, std::string_view attachmentName) const {
         return GetAttachment(FindSlotIndex(slotName), attachmentName);
     }
-    // What a slot shows in the setup pose with the current skins. May be null.
+    // The attachment that a slot shows in the setup pose with the current skins. May be null.
     const std::shared_ptr<const Attachment>& GetSetupAttachment(int slotIndex) const {
         return setupAttachments[size_t(slotIndex)];
     }
     // An empty attachment name clears the slot. Throws when the slot or the attachment is not found.
     void SetAttachment(std::string_view slotName, std::string_view attachmentName);
 
-    // Reports to the owner one sprite of each atlas page that the slots, the setup pose or any animation may show.
+    // Finds the atlas pages that the slots, the setup pose and the animations need. Calls UseSprite once for each page.
     void RegisterMaterialUser();
     // Reports the sprite of a slot to the owner when the sprite's atlas page is not loaded.
     void SettingAttachmentRendererObject(int slotIndex);
@@ -160,7 +160,7 @@ public:
 private:
     void FindSetupAttachments();
 
-    // Group i is updated before constraint i is applied. A bone that constraint i moves is also in the next group.
+    // Group i is updated before constraint i is applied. Group i + 1 also has the bones that this constraint moves.
     std::vector<std::vector<Bone*>> boneCache;
     std::vector<std::shared_ptr<const Skin>> currentSkinList;
     std::vector<std::shared_ptr<const Attachment>> setupAttachments;  // by slot

@@ -56,7 +56,7 @@ void SkeletonData::Initialize(AttachmentLoader* loader) {
 void SkeletonData::LinkByName() {
     for (int index = 0; BoneData & bone : bones) {
         const int parent = bone.parentName.empty() ? -1 : FindBoneIndex(bone.parentName);
-        // A parent that comes later would be posed too late, and might itself be below this bone.
+        // A parent must precede its children, because bones are posed in this order. This also prevents cycles.
         if (parent >= index++) throw SkeletonException("Parent bone not found: " + bone.parentName);
         bone.parent = parent < 0 ? nullptr : &bones[size_t(parent)];
     }

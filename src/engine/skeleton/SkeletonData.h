@@ -9,7 +9,7 @@
 
 namespace VtSkel {
 
-// Thrown for damaged data, and for a name that the data doesn't have.
+// Thrown if a skeleton's data is damaged, or if the data has no part with a requested name.
 class SkeletonException : public std::runtime_error {
 public:
     using runtime_error::runtime_error;
@@ -28,16 +28,16 @@ struct SlotData {
     std::string boneName;
     const BoneData* boneData = nullptr;
     Color color{1};
-    std::string attachmentName;  // of the setup pose; empty for none
+    std::string attachmentName;  // the attachment in the setup pose, if any
     bool additiveBlending = false;
 };
 
 struct IkConstraintData {
     std::string name;
-    std::vector<std::string> boneNames;  // one or two, the parent first
+    std::vector<std::string> boneNames;  // one bone, or a parent and its child
     std::string targetName;
     std::vector<const BoneData*> bones;
-    const BoneData* target = nullptr;  // without one the constraint does nothing
+    const BoneData* target = nullptr;  // if null, the constraint does nothing
     int bendDirection = 1;
     float mix = 1;
 };
@@ -87,7 +87,7 @@ public:
     std::shared_ptr<Animation> FindAnimation(std::string_view animationName) const;
     std::shared_ptr<Skin> FindSkin(std::string_view skinName) const;
 
-    // Every attachment that some animation shows, each once: the slot's index and the attachment's name.
+    // All attachments that any animation shows, as pairs of a slot index and an attachment name.
     const std::set<std::pair<int, std::string>>& GetAnimatedAttachments() const;
     // Every skin that the data can have, including split skins that are not loaded yet.
     const std::vector<std::string>& GetAllSkinNames();

@@ -123,7 +123,7 @@ Color GetColor(const Value& map) {
 
 int GetBendDirection(const Value& map) { return GetBoolean(map, "bendPositive", true) ? 1 : -1; }
 
-// Reads an attachment's type, given by its name or number. None for a number that no type has.
+// Reads an attachment's type, which is a name or a number. Returns nullopt if the number is unknown.
 std::optional<AttachmentType> GetAttachmentType(const Value& map) {
     static constexpr std::string_view names[] = {"region", "boundingbox", "mesh", "skinnedmesh"};
     const std::string name = GetString(map, "type", "region");
@@ -144,7 +144,7 @@ void ReadCurve(CurveTimeline& timeline, size_t frameIndex, const Value& frame) {
                       AsFloat(curve->At(3)));
 }
 
-// Makes a timeline with a key for each frame: readFrame(timeline, index, time, frame) sets it.
+// Makes a timeline with a key for each frame. Calls readFrame(timeline, index, time, frame) to set each key.
 template <class T, class ReadFrame, class... Arguments>
 std::shared_ptr<T> ReadTimeline(const Value& frames, ReadFrame readFrame, const Arguments&... arguments) {
     auto timeline = std::make_shared<T>(AsList(frames).size(), arguments...);
@@ -156,8 +156,8 @@ std::shared_ptr<T> ReadTimeline(const Value& frames, ReadFrame readFrame, const 
     return timeline;
 }
 
-// Skins and animations make up most of a file. They stay text and are parsed one by one, which takes a small part of
-// the memory that the tree of the whole file would.
+// Skins and animations make up most of a file. They are kept as text and parsed one by one. This needs far less memory
+// than parsing the whole file at once.
 struct Document {
     using Texts = Dict<std::string, std::string_view>;
 
@@ -176,7 +176,7 @@ struct Document {
         }
     }
 
-    // Steps to the value of the next member and returns its name; none at the end of the object.
+    // Moves to the value of the next member and returns the member's name, or nullopt at the end of the object.
     static std::optional<std::string> NextMember(JsonReader& reader) {
         if (!reader.Read() || reader.GetToken() != JsonToken::PropertyName) return std::nullopt;
         std::string name(reader.GetText());

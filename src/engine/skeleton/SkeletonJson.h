@@ -1,5 +1,5 @@
-// Reads skeletons from JSON; README.md beside this file describes the format. The text needn't be trusted: an accepted
-// skeleton can be played without further checks, and any other text throws a SkeletonException.
+// Reads skeletons from JSON. README.md beside this file describes the format. The reader checks the whole text, and
+// throws a SkeletonException for any error. So a skeleton can be played without further checks.
 #pragma once
 
 #include "engine/skeleton/SkeletonData.h"
@@ -10,7 +10,7 @@ class SkeletonJson {
 public:
     explicit SkeletonJson(AttachmentLoader& attachmentLoader) : attachmentLoader(attachmentLoader) {}
 
-    // The last three parameters are just stored in the result. They say where its split skins are found.
+    // The last three parameters are just stored in the result. They tell where to find the skeleton's split skins.
     std::shared_ptr<SkeletonData> ReadSkeletonData(std::string_view text, eDataKind dataKind = eDataKind::Normal,
                                                    std::string assetBundleName = {},
                                                    std::string resourcesFolderPath = {}) const;

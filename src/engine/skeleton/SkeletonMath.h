@@ -12,7 +12,7 @@ struct SinCos {
     float sin, cos;
 };
 
-// Sine and cosine of an angle, in double precision. Only the conversion to radians uses single precision.
+// Calculates the sine and cosine in double precision, but converts the angle to radians in single precision.
 inline SinCos SinCosOfDegrees(float degrees) {
     const double radians = degrees * 3.1415927f / 180;
     double sin, cos;
@@ -20,11 +20,11 @@ inline SinCos SinCosOfDegrees(float degrees) {
     return {float(sin), float(cos)};
 }
 
-// The same value as std::fmod, but much faster if the quotient is small, as it is when an animation loops.
+// Returns the same value as std::fmod. For small quotients, this function is much faster.
 inline float Remainder(double value, float divisor) {
     const double quotient = value / divisor;
     if (!(quotient >= 0 && quotient < 1 << 28)) return float(std::fmod(value, divisor));
-    return float(std::max(value - double(int32_t(quotient)) * divisor, 0.0));  // the quotient may be rounded up
+    return float(std::max(value - double(int32_t(quotient)) * divisor, 0.0));  // the difference may be rounded below 0
 }
 
 // The equivalent angle within [-180, 180].
@@ -34,7 +34,7 @@ inline float WrapDegrees(float degrees) {
     return degrees > 180 ? degrees - 360 : degrees < -180 ? degrees + 360 : degrees;
 }
 
-// Rounds toward zero. 0 for a number that no int can hold.
+// Rounds toward zero. Returns 0 if the number doesn't fit into an int32_t.
 inline int32_t Truncate(float value) { return std::abs(value) < 2147483648.0f ? int32_t(value) : 0; }
 
 }  // namespace VtSkel

@@ -1,4 +1,4 @@
-// A named set of attachments, each under a slot index and a key. A skeleton wears several skins at once.
+// A named set of attachments. A skeleton wears several skins at once.
 #pragma once
 
 #include "engine/skeleton/Attachment.h"
@@ -19,16 +19,16 @@ public:
     // A skin with copies of all attachments.
     std::shared_ptr<Skin> MakeClone() const;
 
-    // Replaces an earlier attachment under the same key.
+    // If the slot already has an attachment under this name, replaces it.
     void AddAttachment(int slotIndex, std::string attachmentName, std::shared_ptr<Attachment> attachment);
-    // The attachment of a slot under a key; null when there is none.
+    // Returns null if the slot has no attachment under this name.
     const std::shared_ptr<Attachment>& GetAttachment(int slotIndex, std::string_view attachmentName) const;
     // All attachments, sorted by slot, and within a slot in the order in which they were added.
     std::span<const Entry> GetAttachments() const { return attachments; }
     void FindNamesForSlot(int slotIndex, std::vector<std::string>& names) const;
     void FindAttachmentsForSlot(int slotIndex, std::vector<std::shared_ptr<Attachment>>& found) const;
 
-    // Has the loader give every attachment its sprite collection.
+    // Lets the loader set the sprite collection of every attachment.
     void ResolveSprites(AttachmentLoader& loader);
     // Replaces the old skin's attachments in the skeleton by this skin's attachments of the same names.
     void AttachAll(Skeleton& skeleton, const Skin& oldSkin) const;
@@ -39,7 +39,7 @@ private:
     std::span<const Entry> OfSlot(int slotIndex) const;
 
     std::vector<Entry> attachments;
-    std::vector<uint32_t> firsts{0};  // where the entries of slot -1, 0, 1... begin; the last element is the end
+    std::vector<uint32_t> firsts{0};  // firsts[slot + 1] is where the slot's entries begin; the last element is the end
 };
 
 }  // namespace VtSkel

@@ -181,7 +181,7 @@ void FFDTimeline::Apply(Skeleton& skeleton, float, float time, FiredEvents*, flo
     const std::vector<float>& from = frameEntitys[keys->frameIndex];
     const std::vector<float>& to = frameEntitys[keys->frameIndex + (keys->to != keys->from)];
     std::vector<float>& vertices = slot->attachmentVertices;
-    if (vertices.size() != from.size()) alpha = 1;  // there is nothing to mix with
+    if (vertices.size() != from.size()) alpha = 1;  // the slot has no earlier deform to mix with
     vertices.resize(from.size());
     slot->attachmentVerticesCount = from.size();
     for (size_t i = 0; i < from.size(); ++i) {

@@ -1,5 +1,5 @@
-// A timeline holds the keys of one animated property, and no state, so many skeletons can share it. It does nothing to
-// a skeleton that lacks its bone, slot or constraint.
+// A timeline holds the keys of one animated property. It stores no state, so many skeletons can share it. If a skeleton
+// lacks the timeline's bone, slot or constraint, Apply does nothing.
 #pragma once
 
 #include <memory>
@@ -18,7 +18,7 @@ using FiredEvents = std::vector<const Event*>;
 
 class Timeline {
 public:
-    // What a timeline changes, in the order in which an animation applies its timelines.
+    // The kinds of timelines, in the order in which an animation applies them.
     enum class Kind : uint8_t {
         Rotate,
         Translate,
@@ -36,9 +36,9 @@ public:
     virtual ~Timeline() = default;
     virtual std::shared_ptr<Timeline> MakeClone() const = 0;
 
-    // Poses the skeleton for `time`. Attachments, flips and events only apply if a key lies between lastTime and time;
-    // other values move by the fraction `alpha` towards their new value. If lastTime is after time, the animation has
-    // looped.
+    // Poses the skeleton for `time`. Attachments, flips and events only apply if a key lies between `lastTime` and
+    // `time`. Other values move towards their new value by the fraction `alpha`. If `lastTime` is greater than `time`,
+    // the animation has looped.
     virtual void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const = 0;
 
     size_t GetFrameCount() const { return frameCount; }
@@ -48,7 +48,7 @@ public:
     const Kind kind;
 
 protected:
-    // Each key is `stride` floats, the first of them its time. Throws for a timeline without keys.
+    // Each key consists of `stride` floats. The first float is the key's time. Throws if `frameCount` is 0.
     Timeline(Kind kind, size_t frameCount, uint32_t stride);
     Timeline(const Timeline&) = default;
 
@@ -78,7 +78,7 @@ public:
 protected:
     using Timeline::Timeline;
 
-    // The two keys around a time. From the last key on, both are that key.
+    // The keys before and after a time. After the last key, `from` and `to` both point to the last key.
     struct Segment {
         size_t frameIndex;
         const float *from, *to;
@@ -90,7 +90,7 @@ protected:
 private:
     float* MakeCurve(size_t frameIndex);
 
-    std::vector<float> curves;  // for each key its curve's type and nine points; empty if all are linear
+    std::vector<float> curves;  // each key's curve: a type and nine points; empty if all curves are linear
 };
 
 class RotateTimeline final : public CurveTimeline {
@@ -113,7 +113,7 @@ public:
     int boneIndex = -1;
 };
 
-// Its keys multiply the scale of the setup pose.
+// Scales a bone. The keys' values are multiplied by the bone's scale in the setup pose.
 class ScaleTimeline final : public TranslateTimeline {
 public:
     explicit ScaleTimeline(size_t frameCount) : TranslateTimeline(frameCount, Kind::Scale) {}
@@ -162,14 +162,14 @@ public:
     explicit DrawOrderTimeline(size_t frameCount)
         : Timeline(Kind::DrawOrder, frameCount, 1), drawOrderEntitys(frameCount) {}
     std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<DrawOrderTimeline>(*this); }
-    // The slot index for each draw position; empty for the order of the setup pose.
+    // `drawOrder` lists the slots' indices from back to front. If it is empty, the order of the setup pose applies.
     void SetFrame(size_t frameIndex, float time, std::vector<int> drawOrder);
     void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const override;
 
     std::vector<std::vector<int>> drawOrderEntitys;
 };
 
-// Deforms the mesh of a slot while the slot shows the attachment `attachmentName` of any skin.
+// Deforms the mesh of a slot while the slot shows an attachment named `attachmentName` from any skin.
 class FFDTimeline final : public CurveTimeline {
 public:
     FFDTimeline(size_t frameCount, std::string skinName)

@@ -26,12 +26,12 @@ struct AnimatorClip {
 
 struct AnimatorTransition {
     std::string to;
-    // The conditions. If `parameter` isn't empty, the parameter of that name must have the value `equals`. If it is a
-    // trigger, the transition resets it.
+    // If `parameter` isn't empty, the transition waits until the Animator's parameter of this name has the value
+    // `equals`. If the parameter was set by SetTrigger, the transition resets it to 0.
     std::string parameter;
     float equals = 1;
-    float exitTime = 0;  // how much of the state must have been played; 1 for all
-    float duration = 0;  // seconds for which the old state still counts as the current one
+    float exitTime = 0;  // how much of the old state must be played first; 1 for all of it
+    float duration = 0;  // seconds for which GetCurrentState still returns the old state
     RECORD_TYPE(AnimatorTransition)
 };
 
@@ -65,8 +65,8 @@ public:
         return int32_t(hash);
     }
 
-    // Begins a state, or the current one anew. The new pose shows at once, without blending, but for `seconds` the old
-    // state still counts as the current one, and the new one as the next. An unknown state changes nothing.
+    // Starts or restarts a state. The state's clips play at once, without blending. For `seconds`, GetCurrentState
+    // still returns the old state, and GetNextState returns the new state. Ignores unknown states.
     void CrossFade(int32_t fullPathHash, float seconds, int layer = 0);
     AnimatorStateInfo GetCurrentState(int layer) const;
     // The state that a transition leads to. Its hash is 0 while there is no transition.
@@ -84,7 +84,7 @@ public:
 
 protected:
     void OnFrame() override;
-    void OnDisabled() override { progress.clear(); }  // the animation begins anew when the object comes back
+    void OnDisabled() override { progress.clear(); }  // puts each layer back into its first state
 
 private:
     struct Playing {

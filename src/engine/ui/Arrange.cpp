@@ -88,7 +88,7 @@ void WidgetGrid::Place(const std::vector<Node*>& children) {
     Shift(children, {-offset.x * last.x * cellWidth, (1 - offset.y) * last.y * cellHeight});
 }
 
-// Places the children in cells, each as wide as the widest of its column and as high as the highest of its row.
+// Places the children in cells. A column is as wide as its widest child, and a row is as high as its highest child.
 void WidgetTable::Place(const std::vector<Node*>& children) {
     const size_t perRow = columns > 0 ? size_t(columns) : std::max<size_t>(children.size(), 1);
     std::vector<Bounds> cells;

@@ -19,7 +19,7 @@ public:
     // Fires after each layout.
     Event<> onReposition;
 
-    // Reposition lays out now. RepositionLater does it once in the next frame, however often it is called.
+    // Reposition lays out now, RepositionLater in the next frame. Several calls of RepositionLater cause one layout.
     void Reposition();
     void RepositionLater();
     // The children to lay out, in order.

@@ -13,7 +13,7 @@ DESCRIBE(BoolBinding, PathBinding, FIELD(CheckType), FIELD(Reference), FIELD(Ref
 
 void ContextHolder::SetContext(std::shared_ptr<Context> wanted) {
     if (context == wanted) return;
-    std::shared_ptr<Context> held = std::exchange(context, std::move(wanted));  // kept until nothing is bound to it
+    std::shared_ptr<Context> held = std::exchange(context, std::move(wanted));  // Unbind still uses the old context
     RebindBelow(GetNode());
 }
 

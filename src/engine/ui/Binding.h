@@ -14,7 +14,7 @@ public:
     const std::shared_ptr<Context>& GetContext() const { return context; }
     // Sets or clears the context. Rebinds the bindings of this node and its descendants at once.
     virtual void SetContext(std::shared_ptr<Context> wanted);
-    // For a row of a list: the collection that has the row's context as an item.
+    // If the node is a row of a list, the list sets the collection that contains the row's context.
     void SetCollection(Watched<CollectionBase> wanted) { collection = std::move(wanted); }
     const Watched<CollectionBase>& GetCollection() const { return collection; }
 
@@ -31,11 +31,11 @@ class Binding : public Component {
 
 public:
     bool IsBound() const { return bound; }
-    // Unbinds and, if the binding is running, looks the bound values up again.
+    // Unbinds the binding. If the binding is running, binds it to the present context.
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }
-    // The paths that the binding reads, and the ContextHolder in which to find each (null for the nearest that fits).
+    // The paths that the binding reads. ReferencedContexts returns the ContextHolder chosen for each path, or null.
     virtual std::vector<std::string> ReferencedPaths() const { return {}; }
     virtual std::vector<Ref<ContextHolder>> ReferencedContexts() const { return {}; }
 
@@ -44,7 +44,7 @@ protected:
     virtual void Bind() {}
     virtual void Unbind() {}
     virtual void OnChange() {}
-    // True for bindings that activate and deactivate their own node: they stay bound while it is inactive.
+    // Whether the binding stays bound while its node is inactive. Bindings that activate their own node return true.
     virtual bool ListensWhileOff() const { return false; }
 
     void OnEnabled() override { Rebind(); }
@@ -52,8 +52,8 @@ protected:
     void OnDestroyed() override;
     void OnParentChanged() override;
 
-    // The context holder that a path starts from: `chosen` if set, else the nearest holder above whose context is of
-    // the class `contextType`. If no class is given, the nearest context that has the path's first member is used.
+    // Returns `chosen` if it is set. Otherwise searches the node and then its ancestors for a context of the class
+    // `contextType`. If `contextType` is empty, finds the nearest context that has the path's first member.
     ContextHolder* FindHolder(std::string_view path, std::string_view contextType,
                               const Ref<ContextHolder>& chosen) const;
     Watched<ObservableBase> FindProperty(std::string_view path, std::string_view contextType = {},
@@ -76,8 +76,8 @@ class PathBinding : public Binding {
 
 public:
     std::string Path;
-    std::string EditorSelectContextType;         // class of the wanted context; empty for the nearest that fits
-    Ref<ContextHolder> EditorSelectDataContext;  // holder of the wanted context; overrides the class above
+    std::string EditorSelectContextType;         // the context's class; if empty, the nearest context with this path
+    Ref<ContextHolder> EditorSelectDataContext;  // the context's holder; if set, EditorSelectContextType is ignored
 
     std::vector<std::string> ReferencedPaths() const override { return {Path}; }
     std::vector<Ref<ContextHolder>> ReferencedContexts() const override { return {EditorSelectDataContext}; }
@@ -106,7 +106,7 @@ public:
     BindingCheck CheckType = BindingCheck::Boolean;
     double Reference = 0;
     double ReferenceMax = 0;
-    bool DefaultValue = false;  // while nothing is found at the path
+    bool DefaultValue = false;  // the result if the path leads to no usable value
     bool Invert = false;
 
 protected:

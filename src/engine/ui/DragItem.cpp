@@ -11,7 +11,7 @@ DESCRIBE(DragItem, Component, FIELD(startsBy), FIELD(holdSeconds), FIELD(cloneOn
 
 Ref<Node> DragItem::dragLayer;
 
-// Makes its node the parent of dragged items. If the node has a panel in front of the windows, no list clips the items.
+// Makes its node the parent of dragged items. The node needs a Panel, so that the items' lists don't clip them.
 class DragLayer final : public Component {
     CLASS_TYPE(DragLayer)
 
@@ -19,8 +19,8 @@ class DragLayer final : public Component {
 };
 DESCRIBE_EMPTY(DragLayer, Component)
 
-// Makes an item's dragged clone jump to the finger, wherever the player took hold of the item. The clone's parts are
-// drawn a little higher, so that the finger doesn't hide them.
+// Keeps the origin of an item's dragged clone at the finger. The clone's parts are drawn a little higher, so that the
+// finger doesn't hide them.
 class FollowsFingertip final : public Component {
     CLASS_TYPE(FollowsFingertip)
 
@@ -108,7 +108,7 @@ void DragItem::StartDragging() {
     item.isClone = item.dragging = true;
     item.cloneOnDrag = true;
     item.touch = std::exchange(touch, nullptr);
-    item.touch->pressed = item.touch->dragged = clone;  // from now on the copy gets the finger's events
+    item.touch->pressed = item.touch->dragged = clone;  // from now on the clone gets the touch's events
     Dragged().push_back(&item);
     item.OnClone(GetNode());
     item.OnDragDropStart();
@@ -125,7 +125,7 @@ Node* DragItem::MakeDraggingClone(Node* parent, Node& source) {
     return &clone;
 }
 
-// Disables the item's colliders, so that the finger finds what lies below.
+// Disables the item's colliders, so that the touch finds the node below the item.
 void DragItem::OnDragDropStart() {
     SwitchColliders(GetNode(), false);
     home = GetNode().GetParent();

@@ -10,18 +10,18 @@ class DragItem : public Component, public TouchReceiver {
     CLASS_TYPE(DragItem)
 
 public:
-    // What starts a drag: any movement, only sideways or only vertical movement, or a long press.
+    // The gesture that starts a drag: any movement, a sideways movement, a vertical movement, or a long press.
     DragStart startsBy = DragStart::AnyMove;
     float holdSeconds = 1;
     bool cloneOnDrag = false;
-    // The parent of items while they are dragged, so that they draw in front. If null they keep their parent.
+    // The parent node of all dragged items. It is drawn in front. If it is null, the items keep their parents.
     static Ref<Node> dragLayer;
 
     // The items being dragged. An item stays listed until its last callback has returned.
     static const std::vector<Ref<DragItem>>& GetDragged();
     // Starts a drag with the touch that is pressing the item.
     virtual void StartDragging();
-    // Drops the item now, on a given node or on the one under the touch. A clone is destroyed.
+    // Drops the item on `surface`, by default on the node under the touch. If the item is a clone, destroys it.
     void StopDragging() { StopDragging(touch ? touch->over.Get() : nullptr); }
     void StopDragging(Node* surface);
 

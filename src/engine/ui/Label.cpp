@@ -16,10 +16,10 @@ DESCRIBE(Typewriter, Component, FIELD(charactersPerSecond))
 
 namespace {
 
-// By how much letters of this size are thickened when they have an outline. Their strokes must be thicker than the
-// outline, or the letters look hollow; thin strokes also fade between pixels. A text with Chinese characters is
-// thickened least, since their many strokes would run together. Japanese without Chinese characters gets a little more.
-// Small Korean letters get less than small Latin ones, since the strokes of their syllables would run together, too.
+// Returns by how much to thicken letters that have an outline. Letters with thin strokes look hollow, or fade between
+// pixels. But if a letter has many strokes, thick strokes run together. Therefore text with Chinese characters is
+// thickened least, and Japanese text without Chinese characters a little more. Small Korean letters are thickened less
+// than small Latin letters.
 float FindWeight(float size, float pixel, bool isJapanese, bool isChinese, bool isKorean) {
     const float wanted = size * 0.02f, blur = pixel * 0.4f;
     const bool isSmall = wanted < blur;

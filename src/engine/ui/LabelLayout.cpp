@@ -1,4 +1,4 @@
-// How a label's text becomes lines: its markup, where it breaks, and the size at which it fits.
+// Lays out a label's text: reads the markup, breaks the text into lines, and finds the font size at which it fits.
 #include "engine/base/HexColor.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LineBreaks.h"
@@ -33,7 +33,7 @@ struct LineEnd {
     float shown;
 };
 struct LineEnds {
-    LineEnd last, word, phrase;  // after the last glyph, the last whole word and the last whole phrase that fit
+    LineEnd last, word, phrase;  // the ends after the last glyph, word and phrase that fit into the line
 };
 
 LineEnds FindLineEnds(const auto& signs, size_t first, size_t end, float room, float gap) {
@@ -57,7 +57,7 @@ LineEnds FindLineEnds(const auto& signs, size_t first, size_t end, float room, f
     return {last, word, phrase};
 }
 
-// For a line that ends inside a word: moves its end back, so that the next line doesn't begin with punctuation.
+// Called if a line ends inside a word. Moves the end back, so that the next line doesn't begin with punctuation.
 LineEnd KeepMarks(const auto& signs, size_t first, LineEnd end, float gap) {
     LineEnd kept = end;
     while (kept.glyph > first && BeginsNoLine(CharacterAt(signs.plain, size_t(signs.glyphs[kept.glyph].start))))
@@ -105,11 +105,11 @@ void Label::Parse() {
         signs.plain = text;
     }
 
-    // With more paragraphs than allowed lines, the last ones share a line, as a smaller font wouldn't save lines.
+    // If there are more paragraphs than allowed lines, joins the last paragraphs. A smaller font wouldn't help.
     int paragraphs = 1;
     for (char& letter : signs.plain)
         if (letter == '\n' && ++paragraphs > MostParagraphs(*this)) letter = ' ';
-    parsed = paragraphs <= MostParagraphs(*this);  // else the next layout parses again: maxLines may have grown
+    parsed = paragraphs <= MostParagraphs(*this);  // if paragraphs were joined, the next layout parses again
 
     if (const Ref<Font> shapes = GetFont()) signs.glyphs = shapes->Shape(signs.plain);
     const std::vector<TextGlyph>& glyphs = signs.glyphs;
@@ -128,7 +128,7 @@ void Label::Parse() {
     }
 }
 
-// Breaks the text into lines. Japanese phrases stay whole unless that takes extra lines that don't fit.
+// Breaks the text into lines. Japanese phrases stay whole if this needs no extra lines, or if the extra lines fit.
 bool Label::Wrap(float size, float width, bool onlyOneLine) {
     const float room = width / size, gap = spacing.x / size;
     bool cutsWords = false, cutsPhrases = false;
@@ -177,8 +177,8 @@ bool Label::Fits(float size, glm::vec2 room) const {
                        [&](const Line& line) { return line.width * size <= room.x + 0.5f; });
 }
 
-// Finds the largest letters with which everything fits. Words are cut only if whole words would make the letters much
-// smaller or, in a text without Latin letters and digits, too small to read.
+// Finds the largest font size at which the text fits. Cuts words only if this makes the letters much larger. In a text
+// without Latin letters and digits, also cuts words if the letters would otherwise be too small to read.
 void Label::Shrink(glm::vec2 room) {
     auto findLargest = [&](bool cutsWords) {
         int low = 1, high = fontSize;
@@ -204,7 +204,7 @@ void Label::Shrink(glm::vec2 room) {
     if (maxLines > 0 && lines.size() > size_t(maxLines)) lines.resize(size_t(maxLines));
 }
 
-// Where lines stand in their label: 0 at its left edge, 1 at its right.
+// Returns the horizontal alignment of the lines: 0 for left, 0.5 for centred, 1 for right.
 static float ColumnOf(const Label& label) {
     const LabelAlignment alignment = label.GetAlignment();
     return alignment == LabelAlignment::Automatic ? label.GetPivotOffset().x : float(int(alignment) - 1) * 0.5f;
@@ -230,8 +230,8 @@ void Label::LayOutNow() {
         }
         Wrap(shownSize, float(high));
     };
-    // Lets lines end only where sentences do. Changes nothing and returns false if that takes a further line, or makes
-    // one line much shorter than its neighbour.
+    // Tries to end lines only at the ends of sentences. If this takes more lines or makes a line much shorter than its
+    // neighbour, changes nothing and returns false.
     const auto breakAtSentences = [&](float width) {
         std::vector<Line> before = lines;
         std::vector<bool> words = signs.mayBreak;
@@ -248,8 +248,8 @@ void Label::LayOutNow() {
         if (!isBetter) lines = std::move(before);
         return isBetter;
     };
-    // Breaks the lines between sentences or, if that fails, makes them about equally long. Text aligned left or right
-    // gets equally long lines only if its last line is a single word.
+    // Tries to end lines only at the ends of sentences. If this fails, makes the lines of centred text equally long.
+    // Does the same with text aligned left or right if its last line is a single word.
     const auto balance = [&](float width) {
         const size_t count = lines.size();
         if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size()) return;

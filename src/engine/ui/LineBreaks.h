@@ -1,4 +1,4 @@
-// Where lines of a text may end, in Latin, Korean and Japanese.
+// Functions that find the places where a line of Latin, Korean or Japanese text may end.
 #pragma once
 
 #include <string_view>

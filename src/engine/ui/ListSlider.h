@@ -17,7 +17,7 @@ protected:
     void OnCreated() override;
 
 private:
-    // The nearest ancestor that receives touches: the row, which passes them on to the list.
+    // Finds the list's row: the nearest ancestor that receives touches. The row passes touches on to the list.
     Node* FindRow() const;
 
     bool isDragged = false;

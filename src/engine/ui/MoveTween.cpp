@@ -30,7 +30,7 @@ void MoveTween::OnFrame() {
     const float now = elapsed += Clock::FrameTime();
     const bool hasArrived = now >= duration;
     GetNode().SetPosition(hasArrived ? to : glm::mix(from, to, UITweener::Ease(method, now / duration)));
-    // The callbacks may stop the tween or begin another.
+    // A callback may stop the tween or begin another. A new tween replaces the callbacks, so copies are called.
     Callback<>{onStep}();
     if (!hasArrived || !IsEnabled() || elapsed != now) return;
     SetEnabled(false);

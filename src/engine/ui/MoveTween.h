@@ -8,8 +8,8 @@ class MoveTween final : public Component {
     CLASS_TYPE(MoveTween)
 
 public:
-    // Starts to move an object, and ends its earlier move. onStep is called after every change of the position, and
-    // onComplete after the last one, unless the tween was stopped.
+    // Starts to move an object to `target`. An earlier move of the object ends. onStep is called after every change of
+    // the position. onComplete is called when the object has arrived.
     static void Begin(Node& object, glm::vec3 target, float seconds, TweenMethod method, Callback<> onStep = {},
                       Callback<> onComplete = {});
     // Stops all moves; the objects stay where they are. May be called from onStep.

@@ -33,7 +33,7 @@ int lettersSeen = 0;
 glm::ivec2 screenSeen{0};
 bool keepsSpares = true;
 
-// The parent of all draw calls' objects, and the draw calls that no panel uses now.
+// `holder` is the parent node of all draw calls. `spare` contains the draw calls that no panel uses now.
 struct DrawObjects {
     Ref<Node> holder;
     std::vector<Ref<PanelDraw>> spare;
@@ -275,8 +275,8 @@ const std::vector<UIWidget*>& Panel::GetWidgets() {
     return widgets;
 }
 
-// Collects this panel's widgets in tree order, without those of nested panels. Texts that were hidden are drawn again,
-// as their letters may be elsewhere in the font's texture by now, or have another resolution.
+// Collects this panel's widgets in tree order, but not the widgets of nested panels. Marks texts that were hidden as
+// changed: their letters may have moved in the font's texture, or the screen's resolution may have changed.
 void Panel::Gather() {
     widgets.clear();
     const Material* letters = Font::GetMaterial().Get();
@@ -296,7 +296,7 @@ void Panel::Gather() {
     visit(visit, GetNode());
 }
 
-// Sorts by depth. Within a depth, widgets of one material stay together, and materials follow the order of the tree.
+// Sorts the widgets by depth. Groups widgets of the same depth by material, so that they need fewer draw calls.
 void Panel::Arrange() {
     std::stable_sort(widgets.begin(), widgets.end(), [](UIWidget* a, UIWidget* b) {
         return a->depth != b->depth ? a->depth < b->depth : a->treeOrder < b->treeOrder;
@@ -386,7 +386,7 @@ void Panel::Update() {
     float pixel = 0;  // the size of a screen pixel, looked up when first needed
     for (size_t i = 0; i < widgets.size(); ++i) {
         UIWidget* widget = widgets[i];
-        if (!widget) continue;  // switched off while an earlier widget looked up its atlas or font
+        if (!widget) continue;  // null if the widget was disabled during this loop
         bool stale = false;
         const Material* material = widget->GetMaterial();
         if (material != widget->seenMaterial) {
@@ -408,11 +408,11 @@ void Panel::Update() {
             stale = true;
         }
         if (!material) {
-            widget->seenPose = 0;  // it is placed when it has something to draw
+            widget->seenPose = 0;  // the widget is placed when it gets a material
         } else if (const uint32_t pose = widget->GetNode().GetPoseVersion(); pose != widget->seenPose || gathered) {
             widget->seenPose = pose;
             glm::mat4 place = WidgetSpace::Between(widget->GetNode(), &node);
-            const bool plain = place[0][0] == 1 && place[1][1] == 1;  // not while the widget is scaled or turned
+            const bool plain = place[0][0] == 1 && place[1][1] == 1;  // false if the widget is scaled or turned
             if (plain && widget->IsSharp()) {
                 if (pixel == 0) pixel = PixelSizeAt(node);
                 place[3] = glm::vec4(glm::round(glm::vec2(place[3]) / pixel) * pixel, place[3].z, 1);
@@ -437,7 +437,7 @@ void Panel::Update() {
 void Panel::PlaceDraws() {
     const uint32_t pose = GetNode().GetPoseVersion();
     const bool moved = pose != poseSeen || regionSeen != regionVersion;
-    if (pose != poseSeen && Clips()) ++regionVersion;  // its region also clips the panels within
+    if (pose != poseSeen && Clips()) ++regionVersion;  // nested panels must update their clipping, too
     poseSeen = pose;
     regionSeen = regionVersion;
     if (moved) GetClips();
@@ -499,7 +499,7 @@ void Panel::Place(PanelDraw& draw, std::span<const ClipRect> region) const {
 }
 
 void Panel::UpdateAll() {
-    Font::BeginFrame();  // resets a full letter texture here, and not between this update and drawing
+    Font::BeginFrame();  // if the letter texture is full, clears it before the texts are updated
     UIRoot::UpdateAll();
     UIRect::FollowAnchors();
     const bool newLetters = lettersSeen != Font::GetGeneration() || screenSeen != Screen::Size();

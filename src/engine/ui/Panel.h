@@ -1,5 +1,5 @@
-// Draws the widgets among its descendants: sorts them, batches neighbours with the same material into draw calls, and
-// clips them to its region. Widgets inside a nested panel belong to that panel.
+// A panel draws the widgets below it in the node tree, and can clip them to a region. Neighbours with the same material
+// share a draw call. Widgets inside a nested panel are drawn by the nested panel.
 //
 // The draw calls leave gaps in their sorting orders, so that figures and effects fit between widgets: see Figures.h.
 #pragma once
@@ -56,8 +56,8 @@ public:
     PanelOrder order = PanelOrder::Automatic;
     SortingLayer sortingLayer = SortingLayer::UI;
     int32_t sortingOrder = 0;
-    // The sorting order of the panel's first draw call, and the step from one call to the next. A figure, which takes
-    // several orders, fits in between.
+    // The sorting order of the panel's first draw call, and the step from each draw call to the next. Figures can use
+    // the orders between two draw calls.
     int GetFirstOrder() const;
     int GetOrderStep() const {
         return order == PanelOrder::Automatic || order == PanelOrder::SortingOrder ? OrderStep : 0;
@@ -70,8 +70,8 @@ public:
     // Running panels by depth, from back to front.
     static const std::vector<Panel*>& GetAll();
 
-    // The clip region: centre and size in the panel's space, plus an offset. A scrolling list moves the panel one way
-    // and the offset the other.
+    // The base clip region is a centre (x, y) and a size (z, w) in the panel's space. The clip offset is added to the
+    // centre. A list scrolls by moving the panel. It changes the offset by the opposite, so that the region stays.
     PanelClipping GetClipping() const { return clipping; }
     void SetClipping(PanelClipping wanted);
     bool Clips() const { return clipping == PanelClipping::Soft; }
@@ -90,7 +90,7 @@ public:
     Ref<Texture> clipTexture;
     // Whether widgets that are anchored to the panel stay clear of its soft edges.
     bool softBorderPadding = false;
-    // Whether the clip offset is added to a clip region that the panel's own anchors have set.
+    // Whether the clip offset also moves a clip region that the panel's anchors have placed.
     bool anchorOffset = false;
     // Fires after the region has moved.
     Event<Panel&> clipMoved;
@@ -108,10 +108,10 @@ public:
     const std::vector<UIWidget*>& GetWidgets();
     // Sorts the widgets and rebuilds all draw calls now.
     void Rebuild();
-    // While locked, sprites don't change their atlas.
+    // If true, the panel's sprites can't switch to another atlas.
     bool widgetsLocked = false;
 
-    // Moves content into the clip region. False if it was inside already.
+    // Moves content into the clip region. Returns false if the content was already inside.
     bool KeepInside(Node& content);
 
     Rect GetLocalRect() const override;

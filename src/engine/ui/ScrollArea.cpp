@@ -128,7 +128,7 @@ void ScrollArea::OnDrag(glm::vec2 delta) {
     if (!movesVertically || (staysWhenFitting && size.y <= extent->view.y + 0.5f)) way.y = 0;
     if (way == glm::vec2(0)) return;
     if (!std::exchange(moved, true)) onDragStarted();
-    // Beyond its ends, the content moves only half as far as the finger.
+    // If the player drags the content beyond its end, the content moves only half as far as the finger.
     if ((way.x > 0 && extent->low.x >= 0) || (way.x < 0 && extent->high.x <= extent->view.x)) way.x *= 0.5f;
     if ((way.y < 0 && extent->high.y <= extent->view.y) || (way.y > 0 && extent->low.y >= 0)) way.y *= 0.5f;
     Shift(way);

@@ -23,7 +23,7 @@ public:
     void SetPosition(glm::vec2 part);
     // Scrolls the content, within its limits.
     void MoveBy(glm::vec2 way);
-    // Moves the content back within its limits, at once or by one frame of a spring motion. False if it was inside.
+    // If the content is beyond its limits, moves it back and returns true. Without `instant`, only moves it a little.
     bool Restrict(bool instant);
     void UpdateScrollBars();
     // Call this after moving or resizing the content. Grids and tables call it themselves.
@@ -42,7 +42,7 @@ protected:
     void OnLateFrame() override;
 
 private:
-    // The content's corners, measured from the lower left corner of the clip region, and the region's size (`view`).
+    // The corners of the content, relative to the lower left corner of the clip region. `view` is the region's size.
     struct Extent {
         glm::vec2 low, high, view;
     };
@@ -53,7 +53,7 @@ private:
     Ref<Panel> panel;
     glm::vec2 velocity{0};  // units a second
     bool pressed = false, moved = false, showsBars = false;
-    bool resting = false;  // nothing moves until a touch, or a change of the content
+    bool resting = false;  // OnLateFrame does nothing until the next touch or ContentChanged
 };
 
 // Forwards its node's touches to the enclosing ScrollArea, so that dragging the node scrolls.

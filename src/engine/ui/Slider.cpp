@@ -42,7 +42,7 @@ Rect ProgressBar::GetTrack() {
     if (!bar) return {};
     const bool follows = bar->IsAnchored();
     if (whole && !follows) return *whole;
-    if (follows) {  // anchors that are applied in every frame would undo ShowPart
+    if (follows) {  // updates the anchors only here, because updates in every frame would undo ShowPart
         bar->UpdateAnchors();
         bar->anchorUpdate = AnchorUpdate::OnEnable;
     }

@@ -15,11 +15,11 @@ public:
     // The bar whose listeners are running, or null.
     static Ref<ProgressBar> current;
 
-    // The foreground shows the value by its fill amount, or by covering a fraction of its layout rectangle.
+    // The foreground's size shows the value. If the foreground is a filled Sprite, its fill amount does so instead.
     Ref<UIWidget> foreground, background;
     Ref<Node> thumb;
     BarDirection direction = BarDirection::LeftToRight;
-    // If above 1, the value snaps to one of this many evenly spaced values, 0 and 1 included.
+    // How many different values the bar can have, evenly spaced from 0 to 1. If this is 0, all values are possible.
     int32_t numberOfSteps = 0;
     // Fires on every change of the value, including changes by code.
     EventList onChange;
@@ -57,7 +57,7 @@ public:
     void StepDown() { Step(-1); }
     void StepUp() { Step(1); }
 
-    // A touch on the slider moves the thumb there; a touch on the thumb drags it from where it is.
+    // If the player touches the bar, the thumb jumps to the finger. If the player touches the thumb, it doesn't jump.
     void OnPress(bool pressed) override;
     void OnDrag(glm::vec2 delta) override;
 

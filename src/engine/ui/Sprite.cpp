@@ -23,8 +23,8 @@ Rect Part(const Rect& of, const Rect& part) {
     return {of.x + of.width * part.x, of.y + of.height * part.y, of.width * part.width, of.height * part.height};
 }
 
-// Shrinks a border (left, right, top, bottom) until it fits into an area. In a low area all sides shrink alike, so that
-// round ends stay round.
+// Shrinks a border (left, right, top, bottom) until it fits into an area. If the area is too low, all four sides shrink
+// by the same factor, so that the round ends of a bar stay round.
 glm::vec4 FitBorder(glm::vec4 border, const Rect& area) {
     if (const float high = border.z + border.w; high > area.height) border *= area.height / high;
     if (const float wide = border.x + border.y; wide > area.width)
@@ -47,7 +47,7 @@ void AddSliced(WidgetShape& looks, const Rect& area, const Rect& texture, glm::v
         }
 }
 
-// Cuts off what lies to the right of `end`, as for a progress bar that is shorter than its round ends.
+// Cuts off everything to the right of `end`. ProgressBar uses this if the bar is shorter than its round ends.
 void CropAt(float end, WidgetShape& looks) {
     for (size_t first = 0; first < looks.points.size(); first += 4) {
         const float left = looks.points[first].x, right = looks.points[first + 3].x;
@@ -70,8 +70,8 @@ void AddTiles(WidgetShape& looks, const Rect& area, const Rect& texture, glm::ve
         }
 }
 
-// Adds the part of a picture that a clock hand around `center` sweeps over. The hand starts `from` turns after twelve
-// o'clock and makes `turns` turns. Angles are measured as if the picture were square.
+// Adds the part of a picture that a clock hand sweeps over. The hand turns around `center`. It starts at the angle
+// `from` and moves clockwise by the angle `turns`. Both angles are in full turns, and 0 is twelve o'clock.
 void AddSwept(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec2 center, float from, float turns) {
     auto edgeAt = [&](float turn) {
         const float angle = turn * 2 * glm::pi<float>();

@@ -19,7 +19,7 @@ public:
     void SetAtlas(Ref<SpriteSource> wanted);
     const std::string& GetSpriteName() const { return spriteName; }
     void SetSpriteName(std::string name);
-    // The picture's data; null while there is no such picture.
+    // The picture's data, or null if the atlas has no picture with the sprite's name.
     const SpriteData* GetSprite() const;
 
     // The picture's borders: left, right, top and bottom, in units. All 0 without a picture.
@@ -32,16 +32,16 @@ public:
     bool GetHollow() const { return hollow; }
     void SetHollow(bool wanted) { Set(hollow, wanted); }
 
-    // The visible fraction, 0 to 1. The picture fills from the left, from the bottom, or clockwise around the lower
-    // left corner, the middle of the lower edge, or the centre. Inverting fills from the other end.
+    // The fraction of the picture that is visible, from 0 to 1.
     float GetFillAmount() const { return fillAmount; }
     void SetFillAmount(float amount) { Set(fillAmount, std::clamp(amount, 0.0f, 1.0f)); }
+    // The picture fills from the left, from the bottom, or clockwise. If inverted, it fills from the other end.
     FillDirection GetFillDirection() const { return fillDirection; }
     void SetFillDirection(FillDirection wanted) { Set(fillDirection, wanted); }
     bool GetInverted() const { return inverted; }
     void SetInverted(bool wanted) { Set(inverted, wanted); }
 
-    // A gradient from the upper to the lower edge. Its colours are multiplied by the widget's own.
+    // A gradient from the upper to the lower edge. Its colours are multiplied by the widget's colour.
     bool GetGradient() const { return gradient; }
     void SetGradient(bool wanted) { Set(gradient, wanted); }
     const Color& GetTopColor() const { return topColor; }

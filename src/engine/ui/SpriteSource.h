@@ -1,12 +1,12 @@
-// Where sprites get their pictures: one texture with many named pictures on it. The game's atlases implement this;
-// SpriteSheet is a plain implementation, which reads the files of the art baker.
+// SpriteSource is the base class of atlases. An atlas is a texture with many named pictures for sprites. The game's
+// atlases are UIAtlas objects. SpriteSheet is a simpler atlas, which reads the files of the art baker.
 #pragma once
 
 #include "engine/gfx/Material.h"
 
 class Sprite;
 
-// Where a sprite is in its texture, in pixels; y counts from the upper edge.
+// A sprite's name and its place in the texture, in pixels. y counts from the upper edge.
 struct SpriteData {
     std::string name;
     int32_t x = 0, y = 0, width = 0, height = 0;
@@ -16,7 +16,7 @@ struct SpriteData {
     int32_t paddingLeft = 0, paddingRight = 0, paddingTop = 0, paddingBottom = 0;
     RECORD_TYPE(SpriteData)
 
-    // The size with the margins: that of the source image, unless the texture is scaled (see GetTextureScale).
+    // The size including the trimmed margins. If the texture isn't scaled, this is the size of the source image.
     int32_t FullWidth() const { return width + paddingLeft + paddingRight; }
     int32_t FullHeight() const { return height + paddingTop + paddingBottom; }
 };
@@ -29,14 +29,14 @@ public:
     virtual const SpriteData* GetSprite(std::string_view name) = 0;
     // The sprites' material; null while it is not loaded.
     virtual Material* GetSpriteMaterial() = 0;
-    // UI units per texture pixel.
+    // UI units per pixel of the source images.
     virtual float GetPixelSize() { return 1; }
-    // Texture pixels per source pixel: 0.5 for a half-size texture. Sprite positions and sizes are in texture pixels,
-    // borders and paddings in source pixels.
+    // 0.5 if the texture shows the source images at half their size, otherwise 1. The positions and sizes in SpriteData
+    // are in pixels of the texture, but the borders and paddings are in pixels of the source images.
     virtual float GetTextureScale() { return 1; }
-    // For composite sources: the part that holds a picture, or null. Sprites switch to it automatically.
+    // If several sources form a group, returns the source that has the picture, or null. Sprites then use that source.
     virtual Ref<SpriteSource> FindHolder(std::string_view name) { return this; }
-    // False for a composite source without a texture of its own. Sprites then use the part that FindHolder returns.
+    // False for a source that only groups other sources and has no texture of its own.
     virtual bool HasOwnPictures() { return true; }
 
     // Called when a running sprite starts and stops using this source.
@@ -50,9 +50,9 @@ class SpriteSheet final : public SpriteSource {
     CLASS_TYPE(SpriteSheet)
 
 public:
-    // Makes a sheet from the index that the art baker writes ("ui.atlas") and its texture. Null if it can't be read.
+    // Makes a sheet from a texture and the content of its .atlas file. Returns null if the content is invalid.
     static Ref<SpriteSheet> Read(std::string_view index, Ref<Texture> texture, std::string_view shader = "Sprite");
-    // Like Read, from a folder of files: "ui" reads ui.atlas and ui.png.
+    // Reads a sheet from two files in a folder. For the name "ui", these are ui.atlas and ui.png.
     static Ref<SpriteSheet> Load(const std::string& folder, const std::string& name);
     ~SpriteSheet() override;
 

@@ -67,7 +67,7 @@ void Toggle::TellChange() {
 
 void Toggle::OnClick() {
     if (!IsRunning() || (value && group != 0 && !canBeNone)) return;
-    if (Touch::Current().isSecond && Get<ToggledObjects>()) return;  // the first tap of a double tap was enough
+    if (Touch::Current().isSecond && Get<ToggledObjects>()) return;  // a double tap must not switch the objects back
     Set(!value, true);
 }
 

@@ -12,12 +12,12 @@ public:
     // The toggle whose listeners are running, or null.
     static inline Ref<Toggle> current;
 
-    // 0 for no group. Turning on one toggle of a group turns the others off. A tap turns the active toggle off only if
-    // canBeNone is set.
+    // Only one toggle of a group can be on. Toggles with the group number 0 have no group. If canBeNone is set, the
+    // player can also turn off the active toggle of a group.
     int32_t group = 0;
     bool canBeNone = false;
     bool startsActive = false;
-    // Visible while the toggle is on; fades or switches instantly.
+    // This widget is visible while the toggle is on. With invertsSprite, it is visible while the toggle is off.
     Ref<UIWidget> activeSprite;
     bool invertsSprite = false;
     bool instant = false;

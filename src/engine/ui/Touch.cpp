@@ -15,7 +15,7 @@ namespace {
 
 constexpr double DoubleClickSeconds = 0.35;
 
-// A finger that is down, and what it holds: a point of the pressed node, in that node's space.
+// A touch that remembers which point of the pressed node it has hit, in the node's local space.
 struct HoldingTouch final : TouchPoint {
     Ref<Node> held;
     glm::vec3 heldPoint{0};
@@ -24,16 +24,16 @@ struct HoldingTouch final : TouchPoint {
 struct State {
     std::vector<InputEvent> events;
     std::vector<std::shared_ptr<TouchPoint>> touches;
-    std::shared_ptr<TouchPoint> mouse = std::make_shared<TouchPoint>();  // while no button is down
+    std::shared_ptr<TouchPoint> mouse = std::make_shared<TouchPoint>();  // the mouse while no button is pressed
     std::shared_ptr<TouchPoint> current = std::make_shared<TouchPoint>();
     glm::vec2 lastPosition{0};
     glm::vec3 lastHit{0};
     Ref<Node> selected, fallThrough;
-    Ref<Node> clicked, firstClicked;  // what the last click hit; firstClicked is null after a double click
+    Ref<Node> clicked, firstClicked;  // the last clicked node; after a double click, firstClicked is null
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
-    Ref<Node> uncovered;                      // the node that hasty taps after the click have hit instead of `clicked`
-    double uncoveredAt = -1, ignoredAt = -1;  // when a tap on `uncovered` was first and last ignored
+    Ref<Node> uncovered;                      // the node under the last ignored tap; see IsSeenByNow
+    double uncoveredAt = -1, ignoredAt = -1;  // the times of the first and the last ignored tap on `uncovered`
     std::set<Key> held, wentDown;
 
     Event<> newPress;
@@ -63,7 +63,7 @@ float DragThreshold(const TouchPoint& touch) {
     return (camera ? camera->fingerDragThreshold : 16) * float(std::min(screen.x, screen.y)) / 720;
 }
 
-// The widget that decides whether an object is in front of others: its own, or the foremost among its descendants.
+// Returns the node's own widget. If the node has no widget, returns the foremost widget of its descendants.
 const UIWidget* FindFace(const Node& node) {
     if (const UIWidget* own = node.Get<UIWidget>()) return own;
     const UIWidget* foremost = nullptr;
@@ -108,8 +108,8 @@ void ChangeOver(TouchPoint& touch, Node* now) {
     if (touch.dragging) Tell(touch.over, &TouchReceiver::OnDragOver);
 }
 
-// A quick second tap can hit a node that has only just appeared under the finger. This remembers the node, and returns
-// whether it has been there long enough for the tap to be meant for it.
+// After a click, another node can appear under the finger, and a quick second tap hits that node by mistake. Returns
+// false if the tap must be ignored. Taps count again DoubleClickSeconds after the first ignored tap on the node.
 bool IsSeenByNow(Node* under, double time) {
     State& here = Here();
     if (here.ignoredAt < here.clickedAt || here.uncovered != under) {
@@ -169,7 +169,7 @@ void Click(TouchPoint& touch) {
     const Ref<Node> node = touch.pressed;
     const bool isTap = !touch.dragging;  // a drag is never part of a double tap
     const bool second = isTap && here.firstClicked == node && Clock::RealTime() - here.clickedAt < DoubleClickSeconds;
-    // A node without receivers isn't remembered: it only blocks touches, and may be gone at the next tap.
+    // A node without receivers only blocks touches. It isn't stored, so that a quick tap on the node behind it counts.
     if (isTap && node && !Touch::FindReceivers(*node).empty()) {
         here.clicked = node;
         here.firstClicked = second ? nullptr : node;
@@ -187,15 +187,15 @@ bool MayClick(const TouchPoint& touch) {
            (touch.click == TouchPoint::Click::BasedOnDelta && !touch.dragging);
 }
 
-// Whether the pressed node has moved away under a still finger, like the buttons of a window that slides in. False if
-// another node covers it now.
+// Whether the pressed node has moved away while the finger stayed in place, like a button of a window that slides in.
+// The tap then still counts as a click. If another node covers the pressed node now, returns false.
 bool HasSlippedAway(const TouchPoint& touch) {
     const HoldingTouch& holding = static_cast<const HoldingTouch&>(touch);
     if (touch.dragging || !touch.pressed || touch.pressed != holding.held) return false;
     const UICamera* camera = UICamera::FindForLayer(touch.pressed->GetLayer());
     if (!camera || camera->inWorld) return false;
     const glm::vec2 now(camera->GetCamera().WorldToScreen(touch.pressed->ToWorld(holding.heldPoint)));
-    // If the node hasn't moved, the finger has slid off it.
+    // If the node is still in its place, the finger has moved off the node, and the tap is no click.
     const bool hasMoved = glm::distance(now, touch.position - touch.totalDelta) >= 1;
     return hasMoved && Touch::HitTest(now) == touch.pressed;
 }
@@ -287,7 +287,7 @@ void Handle(const InputEvent& event) {
     }
 }
 
-// Updates the node under a resting mouse, since the old one may have scrolled away or been covered.
+// Finds the node that is under the mouse now. The node can change while the mouse rests, for example by scrolling.
 void LookUnderMouse() {
     TouchPoint& mouse = *Here().mouse;
     if (!mouse.over || !Here().touches.empty()) return;
@@ -412,7 +412,7 @@ void Touch::Run() {
                             events[i + 1].kind == InputEvent::Kind::PointerMove &&
                             events[i + 1].pointer == events[i].pointer;
         if (goesOn) continue;
-        // A touch never ends in the frame in which it began: code that polls once a frame would miss it.
+        // A touch that began in this frame ends in the next frame. Otherwise, code that polls would miss the touch.
         const auto touch = events[i].kind == InputEvent::Kind::PointerUp ? FindTouch(events[i].pointer) : nullptr;
         if (touch && touch->phase == TouchPoint::Phase::Began) {
             here.events.insert(here.events.begin(), events.begin() + ptrdiff_t(i), events.end());

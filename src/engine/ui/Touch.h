@@ -1,7 +1,7 @@
 // Dispatches touch, mouse and key input. A touch goes to the topmost node with a collider that a UICamera sees, or else
-// to the fall-through node (the game world's camera). Every TouchReceiver component on that node receives it. The
-// second tap of a hasty double tap is for the node that got the first one. If that node has gone, or something has come
-// in front of it, nobody gets the tap.
+// to the fall-through node (the game world's camera). Every TouchReceiver component on that node receives it. If the
+// player taps twice quickly, the second tap is meant for the same node as the first tap. If another node is now at that
+// place, the second tap is ignored.
 //
 // Events come from the window or, in tests, from a TouchPlayer. They are processed at the start of the next frame.
 #pragma once
@@ -42,7 +42,7 @@ struct TouchPoint {
 
     int id = 0;               // fingers from 0; mouse buttons -1 left, -2 right, -3 middle
     glm::vec2 position{0};    // pixels of the screen from its lower left corner
-    glm::vec2 delta{0};       // since the previous event; in GetAll, since the previous frame
+    glm::vec2 delta{0};       // during a callback since the previous event, otherwise since the previous frame
     glm::vec2 totalDelta{0};  // since the pointer went down
     Phase phase = Phase::Began;
     double pressedAt = 0;         // Clock::RealTime
@@ -50,9 +50,9 @@ struct TouchPoint {
     Ref<UICamera> camera;         // the camera that shows the object under the pointer
     Ref<Node> over;               // the object under the pointer now
     Ref<Node> pressed;            // the object that was under the pointer when it went down
-    Ref<Node> dragged;            // the node that receives its drag events
+    Ref<Node> dragged;            // the node that receives the drag events
 
-    bool isSecond = false;  // it went down where a click had just been, as in a double tap
+    bool isSecond = false;  // the touch began shortly after a click on the same node, as in a double tap
     bool dragging = false;  // the pointer has moved beyond the drag threshold
     bool longPressed = false;
     glm::vec2 frameStart{0};
@@ -64,7 +64,7 @@ namespace Touch {
 void Feed(std::span<const InputEvent> events);
 void Feed(const InputEvent& event);
 
-// The touch being dispatched; outside a callback, the last one.
+// During a callback, the touch that caused the callback. Otherwise, the touch that was handled last.
 TouchPoint& Current();
 // The last touch's screen position, and the world position of the last hit.
 glm::vec2 LastPosition();
@@ -76,7 +76,7 @@ int Count();  // the number of touches that are down
 // Releases all touches without clicks.
 void ClearTouches();
 
-// The node that gets the keys: the one that was pressed or passed to SetSelected last. It can be the fall-through node.
+// The selected node receives key events. A press selects the pressed node, which can be the fall-through node.
 Node* GetSelected();
 void SetSelected(Node* object);
 // The node that receives touches that hit nothing.
@@ -94,10 +94,10 @@ Event<Node&>& OnAnyDragStart();
 Event<Node&, glm::vec2>& OnAnyDrag();
 Event<Node&, float>& OnAnyScroll();
 
-// Keys: whether one went down in this frame (repeats don't count), and whether it is held.
+// Whether a key went down in this frame (repeats don't count), and whether a key is down now.
 bool WentDown(Key key);
 bool IsHeld(Key key);
-// Consumes a key press so that nobody else sees it, as a text field does with the key that closes it.
+// Makes WentDown return false for a key. A text field does this with the Back key, so that the key closes no window.
 void TakeKey(Key key);
 
 // Calls a method of every receiver on an object: Touch::Tell(node, &TouchReceiver::OnClick).

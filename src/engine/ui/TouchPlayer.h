@@ -10,7 +10,7 @@
 
 class TouchPlayer {
 public:
-    // A finger, or a mouse button (InputEvent::LeftButton...).
+    // `pointer` is the number of a finger, or a mouse button such as InputEvent::LeftButton.
     explicit TouchPlayer(int pointer = 0) : pointer(pointer) {}
     float frameSeconds = 1 / 60.0f;
 

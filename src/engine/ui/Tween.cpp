@@ -98,7 +98,7 @@ void UITweener::Sample(float at, bool isFinished) {
     OnUpdate(animationCurve.IsEmpty() ? eased : animationCurve.At(eased), isFinished);
 }
 
-// Advances the tween. Its first frame only shows the first state; time counts from there.
+// Advances the tween. The first call only stores the start time, so that the tween begins with its first state.
 void UITweener::OnFrame() {
     double now = ignoreTimeScale ? Clock::UnscaledTime() : Clock::GameTime();
     float passed = ignoreTimeScale ? Clock::UnscaledFrameTime() : Clock::FrameTime();
@@ -123,7 +123,7 @@ void UITweener::OnFrame() {
     } else if (factor > 1 || factor < 0 || (passed > 0 && (rate > 0 ? factor == 1 : factor == 0)) || duration <= 0) {
         factor = rate >= 0 ? 1 : 0;
         Sample(factor, true);
-        SetEnabled(false);  // before the listeners run, as one may start the tween again
+        SetEnabled(false);  // before the listeners run, because a listener may start the tween again
         onFinished();
         return;
     }

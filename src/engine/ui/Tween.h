@@ -1,4 +1,4 @@
-// The base of tweens. It moves a factor from 0 to 1 over its duration and passes it, eased, to the subclass.
+// The base class of tweens, which change a node gradually. In each frame, OnUpdate gets an eased factor from 0 to 1.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -16,11 +16,11 @@ class UITweener : public Component {
 public:
     TweenMethod method = TweenMethod::Linear;
     TweenStyle style = TweenStyle::Once;
-    Curve animationCurve = Curve::Linear();  // an empty one leaves the factor as it is
+    Curve animationCurve = Curve::Linear();  // an empty curve doesn't change the factor
     float duration = 1;
     float delay = 0;
     bool ignoreTimeScale = true;
-    // Fires when a tween of style Once is done, in either direction, but never from Sample.
+    // Fires after a tween of style Once has played forward or in reverse. Sample never fires this event.
     EventList onFinished;
 
     // Where the tween is: 0 at its start, 1 at its end.
@@ -33,14 +33,14 @@ public:
     // Restarts, forwards or backwards, and applies the first state at once.
     void PlayForwardWithReset() { PlayWithReset(true); }
     void PlayReverseWithReset() { PlayWithReset(false); }
-    // Shows the state at the start or, for a tween that plays in reverse, at the end. Doesn't begin to play.
+    // Goes back to the first state. If the tween plays in reverse, this is the tween's end. Doesn't start the tween.
     void ResetToBeginning();
     // Shows the tween's state at a factor: 0 is its start, 1 its end.
     void Sample(float at, bool isFinished);
 
-    // Starts a tween from its beginning: forward, once, over a duration. Keeps its curve and listeners.
+    // Plays a tween once, forward from the beginning. The tween keeps its curve and its listeners.
     static void InitByBegin(UITweener* tweener, float duration);
-    // Starts the object's tween of class T, adding it if needed. It plays once, evenly, for `duration` seconds.
+    // Plays the object's tween of class T once, at an even speed. If the object has no such tween, adds one first.
     template <class T>
     static T& Begin(Node& object, float duration) {
         T& tween = object.GetOrAdd<T>();

@@ -16,7 +16,7 @@ namespace {
 constexpr double BlinkSeconds = 0.5;
 constexpr float CaretWidth = 3;
 
-// The cursor in front of the label, or the selection behind it, as plain blocks of colour.
+// Draws coloured blocks. UIInput has two such widgets: the cursor is in front of the label, the selection behind it.
 class InputMarks final : public UIWidget {
     CLASS_TYPE(InputMarks)
 
@@ -89,7 +89,7 @@ void UIInput::Init() {
 
 void UIInput::OnEnabled() {
     Init();
-    if (Touch::GetSelected() == &GetNode() && !caret) OnSelect(true);  // a window may have selected it while opening
+    if (Touch::GetSelected() == &GetNode() && !caret) OnSelect(true);  // selected before the text field was enabled
 }
 void UIInput::OnDisabled() {
     if (Touch::GetSelected() == &GetNode()) Touch::SetSelected(nullptr);
@@ -173,7 +173,7 @@ void UIInput::OnSelect(bool selected) {
         blinking = Start(Blink());
     } else {
         blinking.Stop();
-        composedFrom = composedTo = 0;  // the word in progress stays as it is
+        composedFrom = composedTo = 0;  // the unfinished word stays in the value
         for (Ref<UIWidget>* marks : {&caret, &selection})
             if (const Ref<UIWidget> gone = std::exchange(*marks, nullptr)) gone->GetNode().Destroy();
         if (window) window->EndTextInput();
@@ -217,7 +217,7 @@ void UIInput::MoveCursor(size_t to, bool selects) {
 // is still composing.
 void UIInput::Replace(size_t from, size_t to, std::string_view text, std::optional<int> composedCursor) {
     std::string changed = value.substr(0, from) + std::string(text) + value.substr(to);
-    // If the text gets too long, the end of the inserted part is cut, not what was there.
+    // If the value gets too long, the end of the inserted text is cut off. The text around it stays complete.
     if (characterLimit > 0 && !text.empty() && Utf16Length(changed) > size_t(characterLimit)) {
         const size_t rest = Utf16Length(value.substr(0, from)) + Utf16Length(value.substr(to));
         text = Utf16Prefix(text, size_t(std::max<int64_t>(characterLimit - int64_t(rest), 0)));
@@ -243,7 +243,7 @@ void UIInput::OnKey(const InputEvent& event) {
         HandleKey(event);
 }
 
-// The text replaces the word in progress, or else the selection.
+// Inserts typed text. It replaces the word that is being composed or, if there is none, the selected text.
 void UIInput::HandleText(const InputEvent& event) {
     const bool isComposed = event.kind == InputEvent::Kind::Compose;
     if (isComposed && event.text.empty() && !IsComposing()) return;
@@ -252,15 +252,15 @@ void UIInput::HandleText(const InputEvent& event) {
     Replace(from, to, event.text, isComposed ? std::optional(event.cursor) : std::nullopt);
 }
 
-// Keeps the word in progress as it is, and restarts the input method when the text is next shown.
+// Stops composing. The unfinished word stays in the value. ShowMarks then restarts the input method.
 void UIInput::FinishComposing() {
     if (!IsComposing()) return;
     composedFrom = composedTo = 0;
     if (window && caret) window->EndTextInput();
 }
 
-// Where Home, End, Up and Down move the cursor. In a single-line field, and for Control with Home or End, that is the
-// beginning or the end of the text.
+// Returns the index to which Home, End, Up or Down moves the cursor. In a single-line field, all four keys go to the
+// beginning or the end of the text. Control with Home or End does the same in all fields.
 size_t UIInput::FindLineStep(const InputEvent& event) const {
     const bool isBack = event.key == Key::Home || event.key == Key::Up;
     const bool isInLine = event.key == Key::Home || event.key == Key::End;

@@ -1,5 +1,5 @@
-// A text field. Its label shows the value, or a placeholder while that is empty. When a touch selects it, it opens the
-// device's keyboard and receives key, text and IME composition events.
+// A text field. The label shows the value. If the value is empty, the label shows a placeholder. When the player
+// touches the text field, the device's keyboard opens, and OnKey receives key, text and IME composition events.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -15,12 +15,12 @@ class UIInput : public Component, public TouchReceiver {
     CLASS_TYPE(UIInput)
 
 public:
-    // The text field whose listeners are running, or null; and the text field that has the focus.
+    // The text field whose listeners are running, and the text field that has the focus. Both can be null.
     static inline Ref<UIInput> current;
     static UIInput* GetSelected();
     // An optional filter for all text fields. It gets the new text and returns the text to accept.
     static inline std::function<std::string(std::string)> onCustomValidate;
-    // The program's window, for the keyboard and the clipboard. Without one, text fields work by events alone.
+    // The program's window, for the keyboard and the clipboard. If this is null, text fields still handle input events.
     static inline Window* window = nullptr;
     static bool IsKeyboardVisible() { return window && window->IsKeyboardVisible(); }
 

@@ -64,7 +64,7 @@ Ref<Node> UIRect::GetAnchorTo() const {
 }
 
 void UIRect::SetAnchorTo(Ref<Node> target) {
-    if (!target) return;  // sides with targets of their own keep them
+    if (!target) return;  // null means that the sides have different targets; keep them
     left.target = right.target = bottom.target = top.target = target;
 }
 
@@ -181,7 +181,7 @@ uint64_t UIRect::DescribeTargets() const {
     return hash | 1;
 }
 
-// First updates the rectangles to which this one is anchored, so that a chain of anchors settles in one frame.
+// Updates the anchors if a target has changed. Updates the target rectangles first, because they can be anchored, too.
 void UIRect::Follow() {
     if (followRound == followingRound) return;
     followRound = followingRound;

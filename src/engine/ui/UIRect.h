@@ -1,5 +1,5 @@
-// The common base of widgets and panels: a rectangle with four anchored sides, corners, and an alpha that its
-// descendants inherit.
+// The base class of widgets and panels: a rectangle whose sides can be anchored to other nodes. The rectangle's
+// alpha also applies to all widgets below its node.
 //
 // All lengths are in UI units (see UIRoot), and y points up.
 #pragma once
@@ -10,8 +10,8 @@
 #include "engine/scene/Node.h"
 
 // Anchors one side of a rectangle to a target, with an offset (`absolute`) in units. If the target is a widget, a panel
-// or a camera, `relative` selects a point in its width or height: 0 is left or bottom, 1 right or top. The point of any
-// other target is its position.
+// or a camera, `relative` selects a point in its width or height: 0 is left or bottom, 1 right or top. Other targets
+// have no size, so only their position counts.
 struct SideAnchor {
     Ref<Node> target;
     float relative = 0;
@@ -22,7 +22,7 @@ struct SideAnchor {
 enum class AnchorUpdate : uint8_t {
     OnEnable = 0,           // when the rectangle is enabled
     OnUpdate = 1,           // whenever a target has changed
-    OnStart = 2,            // before its first frame
+    OnStart = 2,            // before the rectangle's first frame
     OnVtUIWindow_Awake = 3  // only by UpdateAnchorsByVtUIWindow
 };
 ENUM_TYPE(AnchorUpdate)
@@ -38,7 +38,7 @@ public:
     bool IsAnchored() const { return left.target || right.target || bottom.target || top.target; }
     // Anchors all four sides to the same sides of a node, with offsets. Null removes the anchors.
     void SetAnchor(Node* target, int leftOffset = 0, int bottomOffset = 0, int rightOffset = 0, int topOffset = 0);
-    // These properties let layouts set all four sides at once. Parts are `relative` values, offsets `absolute` ones.
+    // Layouts use these properties to set all four sides at once. Parts set `relative`, and offsets set `absolute`.
     Ref<Node> GetAnchorTo() const;
     void SetAnchorTo(Ref<Node> target);
     glm::vec4 GetAnchorParts() const { return {left.relative, right.relative, bottom.relative, top.relative}; }

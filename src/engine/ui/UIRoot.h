@@ -1,5 +1,5 @@
-// The root of the UI, which scales it to the screen. A unit is one pixel of the design resolution. The whole design
-// area is always visible. A wider screen shows more at the sides, a higher one more at the top and the bottom.
+// The root of the UI. It scales the UI to the screen. A unit is one pixel of the design resolution. By default, the
+// whole design area is visible. A wider screen shows more at the sides, a higher screen more at the top and the bottom.
 #pragma once
 
 #include "engine/gfx/Camera.h"
@@ -18,7 +18,7 @@ public:
     // The screen's height in units, and the units per pixel.
     int GetActiveHeight() const;
     float GetPixelSize() const;
-    // Gets the heights of a node's UIRoot. Returns false and leaves both unchanged if it has none.
+    // Gets the two heights of a node's UIRoot. If the node has no UIRoot, returns false and changes nothing.
     static bool GetUIRootHeightInfo(const Node* object, float& manualHeight, float& activeHeight);
     static UIRoot* FindAbove(const Node& object);
 
@@ -31,8 +31,8 @@ protected:
     void OnDisabled() override;
 };
 
-// Makes the Camera on the same node dispatch touches: to the topmost widget for a UI camera, to the nearest object for
-// a world camera. If the node has no Camera, it adds one that fits a UIRoot.
+// Sends touches to the objects that the node's Camera shows. If `inWorld` is set, the nearest object gets the touch,
+// otherwise the topmost widget. If the node has no Camera, UICamera adds one for the UI.
 class UICamera final : public Component {
     CLASS_TYPE(UICamera)
 
@@ -40,8 +40,8 @@ public:
     bool takesTouches = true;
     bool inWorld = false;
     uint32_t touchLayers = 0xFFFFFFFF;  // the layers that take touches, of those that the camera shows
-    // How many pixels a pointer must move to start a drag. The number for fingers holds for screens whose shorter side
-    // has 720 pixels, and is scaled for all others.
+    // How many pixels the mouse or a finger must move to start a drag. The distance for fingers is meant for screens
+    // whose shorter side has 720 pixels. On other screens, it is scaled.
     float mouseDragThreshold = 8, fingerDragThreshold = 16;
     float longPressSeconds = 0.5f;
 

@@ -102,7 +102,7 @@ bool UIWidget::IsBefore(const UIWidget& other) const {
     Panel *own = GetPanel(), *others = other.GetPanel();
     if (!own || !others) return own != nullptr;
     if (own != others) return own->IsBefore(*others);
-    own->GetWidgets();  // brings the order of its widgets up to date
+    own->GetWidgets();  // updates materialRank and treeOrder, which are compared below
     const auto place = [](const UIWidget& widget) {
         return std::tuple(widget.depth, widget.materialRank, widget.treeOrder);
     };

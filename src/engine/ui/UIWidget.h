@@ -41,7 +41,7 @@ public:
     glm::vec2 GetPivotOffset() const { return PivotOffset(pivot); }
     static glm::vec2 PivotOffset(Pivot pivot);
 
-    // Within a panel, higher depths are in front. Equal depths are grouped by material, then kept in tree order.
+    // In a panel, widgets with a higher depth are in front. Equal depths are sorted by material, then by tree order.
     int GetDepth() const { return depth; }
     void SetDepth(int wanted);
     // The priority layer. Widgets in different priority layers don't share a draw call.
@@ -54,7 +54,7 @@ public:
     float GetAlpha() const override { return color.a; }
     void SetAlpha(float value) override { SetColor({color.r, color.g, color.b, value}); }
 
-    // Whether a box collider on the same object takes the widget's size. Off for touch areas with their own size.
+    // Whether a box collider on the same node is resized with the widget. False if the collider has its own size.
     bool fitsCollider = true;
 
     Panel* GetPanel() const;
@@ -85,7 +85,7 @@ protected:
     void MarkChanged() { changed = true; }
     // Whether the widget must be snapped to whole pixels.
     virtual bool IsSharp() const { return false; }
-    // For widgets whose size depends on their content: makes UpdateSize run before the size is next read.
+    // Call this when the widget's content changes, if its size depends on the content. GetSize then calls UpdateSize.
     void SizeMayChange() {
         unsettled = true;
         changed = true;
@@ -110,7 +110,7 @@ private:
     int depth = 0;
     Color color{1};
 
-    // The panel that draws the widget keeps this data here.
+    // The panel that draws the widget uses these fields.
     WidgetShape shape;
     glm::mat4 place{1};  // in the panel's space
     Ref<Panel> drawnBy;

@@ -15,7 +15,7 @@ glm::mat4 LocalMatrix(const Node& node) {
             glm::vec4(position, 1)};
 }
 
-// Whether a node is neither scaled nor rotated. That holds for most nodes of an interface, which then need no matrix.
+// Whether a node is neither scaled nor rotated. For such nodes, adding positions is enough, and faster than a matrix.
 bool OnlyShifts(const Node& node) {
     return node.GetLocalScale() == glm::vec3(1) && node.GetLocalRotation() == glm::quat(1, 0, 0, 0);
 }

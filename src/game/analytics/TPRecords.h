@@ -1,5 +1,5 @@
-// What an analytics report must know about an action, taken before the server's reply changes the player's data. A
-// window or the reply's handler fills one of these records and passes it to TallyPlayManager.
+// Records that describe a player's action for an analytics report. A window or the handler of the server's reply fills
+// the record and passes it to TallyPlayManager. Some records keep old values that the reply replaces.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -22,11 +22,12 @@ struct TPShopBuyInfo {
     RECORD_TYPE(TPShopBuyInfo)
 };
 
-// One crafting, or the start of an upgrade.
+// Items that the player crafts, or an upgrade that the player starts.
 struct TPCraftInfo {
     int32_t itemId = 0;
     int32_t itemCount = 0;
-    int32_t craftObjItemId = 0;  // the item that taught the recipe, or else the workbench; 0 for a public workbench
+    // The recipe's item, if the recipe is an item in the bag. Otherwise the workbench, or 0 for a public workbench.
+    int32_t craftObjItemId = 0;
     Dict<int32_t, int32_t> materialItemID_CountDic;
     RECORD_TYPE(TPCraftInfo)
 };
@@ -51,7 +52,7 @@ struct ValuePair {
 
 // The parts of the avatar that a reply changes.
 struct TPCharPartsModifiedInfo {
-    // Call it before the reply is applied.
+    // Call SetByDB before the reply is applied.
     void SetByDB(const CharChangePartRes& res);
 
     Dict<int32_t, PartsIDPair> partsType_PartsIdDic;  // by Type_CharPartType
@@ -72,6 +73,6 @@ struct TPBuffModifiedInfo {
     void SetModifiedInfo(const std::vector<BuffValueInfo>& beforeBuffValueInfoList,
                          const std::vector<BuffValueInfo>& afterBuffValueInfoList);
 
-    // Keyed by the buff's description. If the description contains the value, each value has an entry of its own.
+    // The keys are buff descriptions. If a description contains the value, the old and new values get separate entries.
     Dict<std::string, ValuePair> buffDesc_ValuePairDic;
 };

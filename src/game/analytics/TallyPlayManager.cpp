@@ -1,4 +1,4 @@
-// Reports logins and new characters, and has what all reports share: stored values, the player's ids, category names.
+// Reports logins and new characters. Also has functions that all reports use, such as those for the player's ids.
 #include "game/analytics/TallyPlayManager.h"
 
 #include "engine/base/Format.h"
@@ -19,7 +19,7 @@ namespace {
 
 constexpr int32_t InventoryString = 2001, DecoPointString = 1500, FarmTab = 101, CraftTab = 103;
 
-// These lines can hold ids and whole requests, so only developers' builds write them.
+// Logs a line, but only in developers' builds, because the line can contain the player's data.
 void Trace(const std::string& line) {
     if (Engine::IsDevelopmentBuild()) LogInfo(line);
 }

@@ -1,8 +1,8 @@
-// Reports the player's actions to the analytics service, and shows its personalised offers. Features call it after a
-// successful request. It changes no game state and never fails: a report whose table row is missing is left out.
+// Reports the player's actions to the analytics service, and shows the service's personalised offers. Features call it
+// after a successful request. It changes no game state. A report is skipped if its table row is missing.
 //
-// The service names things by "slugs", which are their names in the tables. A feature's report stashes its events with
-// the TPStash_ helpers and ends with one UploadData.
+// The service identifies things by "slugs". A slug is usually the name that the game's tables give to a thing. Each
+// report queues its events with the TPStash_ functions, and then calls UploadData.
 #pragma once
 
 #include "data/store/Row.h"
@@ -55,21 +55,21 @@ public:
 
     static TallyPlayManager& Instance() { return *Get(); }
 
-    // These report events of the account, and upload each at once.
+    // These functions report events of the account, and then call UploadData.
     void Join();
     void LoginApp();
     void GetCharacter(int32_t avatarId, const std::string& from_category_slug);
-    // Lets the service send what is stashed, unless it has only just done so.
+    // Uploads the queued events if enough time has passed since the last upload.
     void UploadData();
 
-    // Values that one request leaves for a later one, by name. Replacing a value logs an error, and a missing one reads
-    // as empty.
+    // Named values. The handler of one reply stores them for the handler of a later reply. AddTallyDictionary logs an
+    // error if it replaces a value. GetTallyDictionary returns an empty text for an unknown name.
     static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // set when this run creates an account
     void AddTallyDictionary(const std::string& remName, const std::string& remValue);
     std::string GetTallyDictionary(const std::string& remName) const;
     void RemoveTallyDictionary(const std::string& remName);
 
-    // These report items, each with the event that belongs to the item's type. Some types have none.
+    // These functions report items that the player gets, uses, loses or equips. They skip item types without an event.
     void TPStash_GetItem(int32_t itemId, float item_quantity, const TPSource& from);
     void TPStash_GetItem(const List<int32_t>& itemIds, const List<int32_t>& itemCounts, const TPSource& from);
     void TPStash_GetItem(const ItemCounts& stackitems, const TPSource& from);
@@ -93,13 +93,13 @@ public:
     void TPStash_GetUniqItemModified(const Box<ModifiedInfo<int64_t, UserDressroomItem>>& dressroomItem,
                                      const TPSource& from);
 
-    // Currencies. Each event also tells the present balance. Given a change of money, TPStash_GetCurrency reports only
-    // the positive amounts, and TPStash_UseCurrency only the negative ones.
+    // The reports about currencies. Each event includes the player's balance. TPStash_GetCurrency reports only the
+    // positive amounts in `adjustMoney`, and TPStash_UseCurrency only the negative amounts.
     void TPStash_GetCurrencyByPriceType(Ref_PriceType priceType, float currency_quantity, const TPSource& from);
     void TPStash_UseCurrencyByPriceType(Ref_PriceType priceType, float currency_quantity, const TPSource& where);
     void TPStash_GetCurrency(const UserMoney& adjustMoney, const TPSource& from);
     void TPStash_UseCurrency(const UserMoney& adjustMoney, const TPSource& where);
-    // Reports the currency that a money item is worth. A bundle's contents are reported once, whatever the quantity.
+    // Reports the money that an item gives to the player. For a bundle of gifts (MONEYITEM), `quantity` is ignored.
     void TPStash_GetCurrencyByItemID(int32_t itemId, float quantity, const TPSource& from);
     void TPStash_DecoModify(int32_t deltaDeco, const TPSource& source);
 
@@ -118,12 +118,12 @@ public:
     // Reports a saved layout of the home, after the reply has been applied.
     void TPStash_FieldEdit(const TPFieldEditInfo& fieldEditInfo);
 
-    // The reports about the bag. Report a sale after the wallet is updated, and before the inventory is.
+    // The reports about the bag. Report a sale after updating the wallet, but before updating the inventory.
     void TPStashWarehouse_ItemSell(const SellItemReq& req, const SellItemRes& res, const UserMoney& adjustMoney);
     void TPStashWarehouse_ExpandStackItemInventory(int32_t prevSlotCount, const ExpandStackItemInventoryRes& res,
                                                    const UserMoney& adjustMoney);
 
-    // The reports about dishes. Call them after the wallet is updated, and before the inventory and the home are.
+    // The reports about dishes. Call them after updating the wallet, but before updating the inventory and the home.
     void TPStashWarehouse_InviteNPCFood(const InviteNpcFoodRes& res);
     void TPStashWarehouse_ClearFoodCooltime(const BuyInviteNpcFoodCoolTimeRes& res, const UserMoney& adjustMoney);
     void TPStashWarehouse_RemoveEmptyPlate(const PutAwayEmptyPlateReq& req, const PutAwayEmptyPlateRes& res,
@@ -139,13 +139,13 @@ public:
     void TPStashZone_EquipItemChanged(const TPEquipItemModifiedInfo& equipModifiedInfo,
                                       const TPBuffModifiedInfo* buffModifiedInfo);
     void TPStashZone_ExpandAvatarSlot(const UserAvatar& userAvatar, const UserMoney& adjustMoney);
-    // Call OpenZone when only the wallet has been updated, and BuyRoom when the whole reply has been applied.
+    // Report a new zone after updating the wallet, but before the inventory. Report a new room after all updates.
     void TPStashZone_OpenZone(const OpenZoneRes& res, const UserMoney& adjustMoney);
     void TPStashZone_BuyRoom(int32_t fieldId, const UserMoney& adjustMoney);
-    // Call it before the new colour is applied.
+    // Reports a dyed item. Call it before the item gets its new colour.
     void TPStashZone_DyeItem(const ItemChangeColorRes& itemChangeColor);
 
-    // The reports about farming. A harvest is reported before the home is updated, the others after.
+    // The reports about farming. Report a harvest before updating the home. Call the other functions after updating it.
     void TPStashFruit_FarmStart(const Dict<int64_t, UserFieldObject>& dicUpdatedUserFieldObjects,
                                 const UserMoney& adjustMoney);
     void TPStashFruit_FarmStart_One(int32_t itemId, int32_t farmDataId, const UserMoney& adjustMoney);
@@ -167,7 +167,7 @@ public:
     // Reports a purchase of goods or of a set, depending on the shop's tab.
     void TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool isGuildShop);
     void TPStashShop_EquipItem(const TPShopBuyInfo& editShopBuyInfo, int32_t deltaDeco);
-    // Reports a payment, even in a currency that the tables don't have.
+    // Reports a payment. If DBC_PriceType has no row for the currency, the currency's name is empty.
     void TPStashShop_ShopBuy_UseCurrency(int64_t currency_quantity, Ref_PriceType priceType, const TPSource& where);
 
     // The reports about lucky boxes. Call them after the wallet is updated.
@@ -197,7 +197,7 @@ public:
     void TPStashSquare_FinishUserRequest(const AccomplishUserPlayerRequestRes& res, const UserMoney& adjustMoney);
     void TPStashSquare_FinishNPCRequest(const AccomplishUserNpcRequestRes& res, const UserMoney& adjustMoney);
 
-    // Reports about pets. Report an evolution before updating the inventory, a dismissal before updating the pet house.
+    // The reports about pets. Call EvolvePet before updating the inventory. Call DismissPet before updating the pets.
     void TPStashPet_ExplorePet(const ConfirmExplorePetRes& res);
     void TPStashPet_PassFoodCoolTime(const PassPetFoodCoolTimeRes& res, const UserMoney& adjustMoney);
     void TPStashPet_ExpandPetHouse(const ExpendPetHouseRes& res);
@@ -216,8 +216,8 @@ public:
     void TPStashFriend_DoEatFood(const UserMoney& money, const EatFoodRes& eatFoodRes);
     void TPStashFriend_DoVisitingHeart(const UserHarvestFriendHeart& userHarvestFriendHeart);
 
-    // The reports about the market. Call them after the wallet is updated. An offer that the player takes back is
-    // reported as bought from themselves.
+    // The reports about the market. Call them after the wallet is updated. If a player takes an offer back, report it
+    // as a purchase, with the player's own id as the seller.
     void TPStashMarket_MarketBuy_UseCurrency(const UserMoney& adjustMoney, const std::string& sale_user_uuid);
     void TPStashMarket_MarketBuy_GetItem(int32_t itemId, int32_t item_quantity, const std::string& sale_user_uuid);
     void TPStashMarket_MarketSale_GetCurrency(const UserMoney& adjustMoney, const std::string& buyer_user_uuid);
@@ -232,18 +232,18 @@ public:
     void TPStashMail_Promotion_GetItem(int32_t itemId, int64_t item_quantity, int32_t day, Ref_MailBox sendType,
                                        const Dict<Ref_PriceType, int64_t>& moneyInfo);
 
-    // These show the service's personalised offers. The callbacks run when the service answers or the offer is closed,
-    // which may never happen.
+    // These functions show the service's personalised offers. The callbacks run when the service answers or the player
+    // closes the offer. If the service doesn't answer, they never run.
     void GetOfferAsync(Callback<int32_t> callback);
     Routine ShowAllOfferRoutine();
     void ShowLatestOffer(Callback<> callback);
     void ShowOfferById(int32_t offerId, Callback<> callback);
     void GetTestAndShowOfferAsync(Callback<> callback);  // only makes the window, and never calls back
-    // Finds or makes the offer window. False if that fails.
+    // Finds or makes the offer window. Returns false if this fails.
     bool CheckPersonalizedOfferController();
     void CloseOfferWindow() { closeCalledFlag = true; }
     Ref<TallyPlayOffer> tpPersonalizedOfferController;
-    int32_t lastOfferSuccess = 0;  // the last result of GetOfferAsync; 0 again once an offer was shown
+    int32_t lastOfferSuccess = 0;  // the last result of GetOfferAsync; reset to 0 after an offer was shown
     bool closeCalledFlag = false;
 
     // The player's data for reports, and the names of the categories of actions.
@@ -273,7 +273,7 @@ public:
     static TPEntity GetTPEquipEntity(Row<DBC_ItemData> itemData);
     static TPEntity GetTPItemLevelUpEntity(Row<DBC_ItemData> itemData);
     static bool GetTPIsUsableItemType(ItemType tpItemType);
-    // The currency to report for a price type: the same one, or gold if the service doesn't know it.
+    // Returns the given price type if the service knows its currency, otherwise gold.
     static Ref_PriceType GetPriceType(Ref_PriceType priceType);
     static std::optional<float> GetTPCurrencyTotalQuantity(Ref_PriceType priceType);
     // An item's level and its decoration points. For a reformed item, DBC_ReformItemData has them.
@@ -281,7 +281,7 @@ public:
     static int32_t GetTPDecoPoint(int32_t itemId);
     static int32_t GetPetLevel(const UserPetInfo& petInfo);
 
-    static inline bool UseName_Kor = false;  // if true, slugs are Korean whatever the player's language
+    static inline bool UseName_Kor = false;  // if true, slugs are always in Korean
 
 private:
     void StashRequest(const CDRequestItem& request, TPQuestStatus status);

@@ -20,7 +20,7 @@ constexpr const char* where_to_category_slug_petfood = "먹이 놓기";
 constexpr const char* where_to_slug_petfood = "먹이 놓기";
 constexpr const char* where_to_slug_getpet = "보관하기";
 
-// The name of a pet; none for a missing pet or one of an unknown kind.
+// The name of a pet, or none if DBC_PetData has no row for the pet.
 std::optional<std::string> NameOf(int32_t petId) {
     const Row<DBC_PetData> row = DBC_PetData::GetData(petId, true);
     return row ? std::optional<std::string>(row->GetPetName()) : std::nullopt;

@@ -25,7 +25,7 @@ std::string GetQuestSlug(const std::string& nickname, const DBC_ItemData& item, 
     return Format("{0} {1} {2}개 의뢰", nickname, TallyPlayManager::GetTPGameDataName(&item), itemCount);
 }
 
-// The name of whoever has made a request. None if that is unknown; such a request isn't reported.
+// The name of the player or NPC who made a request. If the name is unknown, the request isn't reported.
 std::optional<std::string> GetRequester(const CDRequestItem& request) {
     switch (request.RequestType) {
         case eRequestType::Me:

@@ -41,7 +41,7 @@ std::string BonusCategory(Ref_MailBox sendType) {
     return sendType == Ref_MailBox::Mailbox_RetentionReward ? bonus_category_slug_retention : "None";
 }
 
-// Reports that the player has got an item or money. A source without a slug takes the item's name.
+// Reports that the player has got an item or money. If `from` has no slug, the item's name becomes its slug.
 void ReportGain(int32_t itemId, int64_t quantity, TPSource from) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
     if (!item) return;
@@ -58,7 +58,7 @@ Row<DBC_ItemData> ItemOfGoods(int32_t goodsId) {
     return goods ? DBC_ItemData::GetData(goods->ItemId, true) : nullptr;
 }
 
-// Goods that are placed count as equipment or infrastructure, all others as a plain purchase.
+// Reports bought goods. If `isPlaced` is set, they count as equipment or infrastructure, otherwise as a purchase.
 void ReportGoods(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, bool isPlaced) {
     const Row<DBC_ItemData> item = ItemOfGoods(purchase.goodsId);
     if (!item) return;
@@ -72,15 +72,15 @@ void ReportGoods(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, bool is
     Reports().UploadData();
 }
 
-// What a report needs to know about a set that the shop sells.
+// The data for a report about a set that the shop sells.
 struct SetFacts {
     std::string name;
     Ref_PriceType currency;                          // of the whole set
-    std::optional<Ref_PriceType> pieceCurrency;      // none if each piece has its own
+    std::optional<Ref_PriceType> pieceCurrency;      // if empty, each piece has its own currency
     std::function<int32_t(int32_t index)> itemIdOf;  // 0 for an unknown piece
 };
 
-// Reports one payment for a whole set, or one for each single piece.
+// Reports a purchase from a set. A whole set is reported as one payment. Otherwise, each piece is a payment.
 void ReportSet(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, const SetFacts& set) {
     TPSource source{TPEntity::ShopPurchase, tab.GetTabName(), set.name};
     if (purchase.isSelectAll) Reports().TPStashShop_ShopBuy_UseCurrency(purchase.totalPrice, set.currency, source);
@@ -162,7 +162,7 @@ void TallyPlayManager::TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool is
     const Row<DBC_ShopInfo> tab = DBC_ShopInfo::GetData(shopBuyInfo.shopTabId, true);
     using enum Type_ShopTapType;
     const Type_ShopTapType tabId{shopBuyInfo.shopTabId};
-    // Only tabs with a report of their own need their row in the table. The others just upload what is stashed.
+    // The reports about these tabs need the tab's row. For other tabs without a row, only queued events are uploaded.
     const bool hasReport = tabId >= TREE && tabId <= SEASONOFF && tabId != POTION;
     if (!tab) return hasReport ? void() : UploadData();
     switch (tabId) {

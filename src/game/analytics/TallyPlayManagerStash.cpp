@@ -103,7 +103,7 @@ std::vector<std::pair<int32_t, float>> LossesOf(const TallyPlayManager::StackCha
     return losses;
 }
 
-// Splits a signed change of money into the currencies that are reported, in the order of their reports.
+// Splits a change of money into its currencies. They are reported in this order.
 std::array<std::pair<Price, int64_t>, 5> PartsOf(const UserMoney& money) {
     return {{{Price::GOLD, money.gold},
              {Price::HEART, money.heart},
@@ -332,7 +332,7 @@ void TallyPlayManager::TPStash_GetCurrencyByItemID(int32_t itemId, float quantit
     if (item->ItemType == Ref_ItemType::MONEYITEM) StashBundle(*item, from, {});
 }
 
-// Reports what a bundle contains. Skips one that contains itself, directly or through other bundles.
+// Reports the contents of a bundle and of the bundles in it. `enclosing` prevents an endless recursion.
 void TallyPlayManager::StashBundle(const DBC_ItemData& bundle, const TPSource& from, std::vector<int32_t> enclosing) {
     if (std::ranges::count(enclosing, bundle.ItemId) > 0) return;
     enclosing.push_back(bundle.ItemId);

@@ -30,7 +30,7 @@ public:
     // Shows an offer. Returns 1, or -1 if the window can't be shown.
     int32_t PlaceOffer(const TPOffer& my_offer, const std::string& player_id, const std::string& language);
 
-    // Handlers of the buttons. GoToOfferEvent opens the offer's link; if there is none, the window stays open.
+    // Handlers of the buttons. GoToOfferEvent opens the offer's link. If the offer has no link, the window stays open.
     void GoToOfferEvent();
     void CloseOfferEvent();
     void CheckAndCloseOfferEvent();

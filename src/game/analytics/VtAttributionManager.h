@@ -1,5 +1,5 @@
-// Starts the attribution service, which tells from which campaign a player came, and forwards events to it. A build's
-// settings are in the template file Singleton/VtAttributionManager.
+// Starts the attribution service and sends events to it. The service finds out which advertising campaign brought a
+// player to the game. The settings are in the template file Singleton/VtAttributionManager.
 #pragma once
 
 #include "core/state/Singleton.h"
@@ -14,7 +14,7 @@ public:
     // Called each time the platform has finished starting.
     void InitializeAttributionSDK() const;
     void TrackAttributionEvent(const AttributionEvent& event) const;
-    // Turns the platform's log level into the service's. An unknown level switches the service's log off.
+    // Converts the platform's log level to a log level of the service. An unknown level switches the service's log off.
     static int32_t ConvertLogLevelNimboToAttribution(int32_t level);
 
 private:

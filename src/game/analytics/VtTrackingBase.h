@@ -10,11 +10,11 @@
 struct TrackingEventInfo {
     eTrackingEventType type{};
     Text name;               // the event's name in the tracking service
-    int32_t nCondition = 0;  // the level, the days away, the quest type, or a lucky box's price type
+    int32_t nCondition = 0;  // the level, days of absence, quest type or lucky-box price type that triggers the event
     Text sCondition;
     float fCondition = 0;
     double dCondition = 0;
-    bool bCondition = false;  // whether the lucky box is bought with tickets
+    bool bCondition = false;  // whether a lucky-box event is for boxes that are bought with tickets
 
     std::string ToString() const;
 };
@@ -28,7 +28,7 @@ public:
     virtual void SetUserName(const Text& userName) {}
     virtual void UnsetUserId() {}
 
-    // A milestone without a condition: tracks all events of its type.
+    // Tracks all events of the type `milestone`, without checking their conditions.
     void Reach(eTrackingEventType milestone);
     void LevelUp(int32_t level);
     // Tracks every event whose nCondition is at most the number of days for which the player was away.
@@ -49,8 +49,8 @@ protected:
     virtual void TrackEvent(const TrackingEventInfo& info, const Value::Members& args) {}
 };
 
-// Sends events to the attribution service. An event's name is the service's token for it. The name of a quest event may
-// begin with "Last:"; then only the last quest of a chain counts.
+// Sends events to the attribution service. An event's name is the service's token for the event. If the name of a quest
+// event begins with "Last:", only the last quest of a chain triggers the event.
 class VtTrackingAttribution final : public VtTrackingBase {
     CLASS_TYPE(VtTrackingAttribution)
 

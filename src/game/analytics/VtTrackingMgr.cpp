@@ -8,7 +8,7 @@ DESCRIBE(VtTrackingMgr, Component, FIELD(trackingList))
 
 namespace {
 
-// Passes a report to every back end. One that fails must not stop the others, or the game.
+// Passes a report to every back end. If a back end fails, the other back ends still get the report.
 void Tell(const VtTrackingMgr* manager, const std::function<void(VtTrackingBase&)>& report) {
     if (!manager) return;
     for (const Ref<VtTrackingBase>& backEnd : manager->trackingList)

@@ -21,7 +21,7 @@ public:
     static void LevelUp(int32_t level);
     static void CompleteQuest(int32_t questId);
     static void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket);
-    // Reports bought cars and music boxes, which it recognises by the set's Korean name. Other sets aren't tracked.
+    // Reports bought cars and music boxes. `name` is the Korean name of the set. Other sets aren't reported.
     static void PurchaseSeasoOffItem(const std::string& name, int32_t count);
     static void CreateAccount() { Reach(eTrackingEventType::CreateAccount); }
     static void InviteOrrinFriend() { Reach(eTrackingEventType::InviteFriend); }
@@ -35,7 +35,7 @@ public:
     static void GetVoyPioneerReward() { Reach(eTrackingEventType::VoyPioneerReward); }
     static void ShareBoast() { Reach(eTrackingEventType::Boast); }
 
-    // Texts that are kept from a request until its reply. Getting one removes it.
+    // Texts that a request stores until its reply arrives. GetTrackInfoCache also removes the text.
     void AddTrackInfoCache(const std::string& key, const std::string& value) { _trackInfoCacheDic[key] = value; }
     std::optional<std::string> GetTrackInfoCache(const std::string& key);
     void RemoveTrackInfoCache(const std::string& key) { _trackInfoCacheDic.erase(key); }

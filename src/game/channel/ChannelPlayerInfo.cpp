@@ -34,7 +34,7 @@ constexpr size_t MostPerfumes = 20;
 // If another player's walk began longer ago than this, the avatar skips the part already walked. Shorter delays are
 // normal: messages take time, and timestamps are in whole seconds.
 constexpr float LateSeconds = 2;
-// How far an avatar may be from the start of its path and still continue from where it is.
+// An avatar walks to the start of its path if the start is at most this far away. Otherwise, it jumps there.
 constexpr float MostDetour = 3;
 
 bool IsInGuildHall() { return ObjectManager::GetCurFieldType() == FieldType::Association; }
@@ -129,7 +129,7 @@ void ChannelPlayerInfo::Dress() {
     ObjectHandler->InitCustomObject(look);
     VtObjectChar* character = ObjectHandler->mCharObject.Get();
     if (!character || oldFigure) return;
-    // The figure is new: the avatar had none, or had one with another body.
+    // InitCustomObject has made a new figure, because the avatar had no figure or has changed its body type.
     character->OnClickPlayer = {ObjectHandler.Get(), &VtObjectHandler::ObjectClick};
     ShowRelation();
     if (isFirst) return;  // MakeSquareChar then places the avatar
@@ -177,10 +177,9 @@ void ChannelPlayerInfo::ShowRelation() {
         ObjectHandler->DestroyOuterBallon();
 }
 
-// Finds the tile on which this screen shows the player. If several players are on the same tile, the later ones are
-// shown beside it, if there is room. A tile that isn't walkable is replaced by the nearest walkable one.
+// Finds a tile for the avatar, at or near `wanted`. If possible, the tile is walkable and no other avatar stands on it.
 TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted) const {
-    constexpr int32_t Room = 2, MostRings = 10;  // tiles from the others, and how far to search
+    constexpr int32_t Room = 2, MostRings = 10;  // the preferred distance to other avatars, and the search radius
     const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
     const VtChannelMgr* channel = VtChannelMgr::Current();
     if (!channel) return wanted;
@@ -200,7 +199,7 @@ TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted) const {
               std::clamp(wanted.y, tiles.RealStartCoord.y, last.y)};
     wanted = tiles.GetNearWalkableTileCoord(wanted, MostRings).value_or(wanted);
     if (isFree(wanted, 1)) return wanted;
-    for (int32_t room = Room; room > 0; --room)  // best with a free tile between the players
+    for (int32_t room = Room; room > 0; --room)  // first tries to leave a free tile between the avatars
         for (int32_t ring = room; ring <= MostRings; ++ring)
             for (int32_t y = -ring; y <= ring; ++y)
                 for (int32_t x = -ring; x <= ring; x += std::abs(y) == ring ? 1 : 2 * ring) {

@@ -1,5 +1,5 @@
-// A player in the channel of the square or the guild hall. This record always holds their latest known state, and its
-// functions make the avatar show that state. Most of them do nothing until the avatar has been made.
+// A player in the channel of the square or the guild hall. The record always holds the player's latest known state. Its
+// functions make the avatar show this state. Most functions do nothing until the avatar has been made.
 #pragma once
 
 #include "engine/scene/Object.h"
@@ -15,19 +15,19 @@ TileCoord GoalOf(const VtObjectHandler& me);
 
 struct ChannelPlayerInfo {
     ChannelPlayerInfo(const PlayerInfo2& member, const Text& playerId);
-    // Reads what a member has published about their look; none if it can't be read.
+    // Reads the look that a player has published for the avatar. Returns null if the data is invalid.
     static Box<Guild_PlayerData> ReadLook(const PlayerInfo2& member, const Text& playerId);
 
     // Makes the avatar, with pet and effects, where the player is now. Does nothing if PlayerData is null.
     void MakeSquareChar();
     // Removes the avatar and the pet.
     void RemoveAvatar();
-    // Shows or hides the avatar and the pet. When shown again, they are where the player is by now.
+    // Shows or hides the avatar and the pet. Showing them also moves them to the player's latest location.
     void SetShown(bool isShown);
 
-    // Puts the avatar where the player is, or lets it join the walk that the player is on.
+    // Puts the avatar at the player's location. If the player is walking, the avatar joins the walk.
     void Place();
-    // Moves the avatar along the player's new path or, if there is none, to the player's new tile.
+    // Moves the avatar along the player's new path. If there is no path, the avatar walks to the player's new tile.
     void Walk();
     // Makes way for the local player's avatar, by moving to a free tile nearby.
     void StepAside();
@@ -41,10 +41,10 @@ struct ChannelPlayerInfo {
     void SetNickname(const Text& nickname);
     // Shows the player's profile.
     void OnCharClick() const;
-    // Scrolls an open chat to what the player has said last.
+    // If the chat is open, scrolls it to the player's latest line.
     void OnBallonDialogClick() const;
-    // Shows the player's name and title. For a friend or guild member who is out of view, it also shows their photo at
-    // the screen's edge, pointing to the avatar. Colours tell friends from guild members.
+    // Shows the player's name and title. If a friend or guild member is out of view, the player's photo at the screen's
+    // edge points to the avatar. Friends and guild members have different colours.
     void ShowRelation();
 
     Ref<VtObjectHandler> ObjectHandler;  // null until the avatar has been made
@@ -54,14 +54,14 @@ struct ChannelPlayerInfo {
     bool bGuild = false;               // in the local player's guild
     int64_t lastmessageId = 0;         // of the player's last chat line
     int32_t seat = -1;                 // the index of the shared object that the player uses; -1 for none
-    Box<Guild_PlayerData> PlayerData;  // what the player has published of themselves; none if that can't be read
+    Box<Guild_PlayerData> PlayerData;  // the look that the player has published; null if the data is invalid
     VtWaypointMap MovePaths;           // the last walk
     TileCoord tile;                    // where the avatar stands or walks to, at or near PlayerInfo_.location
 
 private:
     TileCoord FindFreeTile(TileCoord wanted) const;
-    // Sets `tile` to a free tile where the player is. If the player has walked there, returns the walk, and stores its
-    // path in MovePaths.
+    // Sets `tile` to a free tile at or near the player's location. If the player has walked there, stores the path in
+    // MovePaths and returns the walk.
     std::optional<MovePathData> ReadWalk();
     void LeadPet(VtWaypointMap paths, glm::vec2 target) const;
 };

@@ -1,9 +1,9 @@
-// Shows the players in a channel of the square or the guild hall: their avatars and pets, and what they say and do. The
-// reply to entering the channel lists its players; after that, the server pushes each change. Changes that arrive while
-// the game still loads the square or the hall are queued, and applied in order once the players are known.
+// Shows the players in a channel of the square or the guild hall: their avatars and pets, and what they say and do.
+// When the local player enters the channel, the server's reply lists all players in it. Later, the server sends each
+// change. Changes that arrive while the game loads the square or the hall are queued, and applied after loading.
 //
-// Avatars are made one per frame, since many players may come at once. Each is made from the player's record, which
-// always holds the latest state.
+// Only one avatar is made per frame, because many players may come at once. Each avatar is made from the player's
+// ChannelPlayerInfo, which always holds the latest state.
 #pragma once
 
 #include <deque>
@@ -35,13 +35,13 @@ public:
 
     // Hides the other players while the guild hall is being furnished, and shows them again afterwards.
     void SetShown(bool isShown);
-    // Avatars stop while a window covers them. When it closes, this puts them where their players are by now.
+    // Avatars stop while a window covers them. When the window closes, this moves them to their players' locations.
     void CatchUpWithWalks();
     // The local player is going to this tile: other avatars that stand there, or are on their way there, step aside.
     void MakeRoomAt(TileCoord tile);
 
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
-    // Adds the chat lines that were requested because the chat lacked them.
+    // Adds chat lines that the player has missed. VtChannelMgr::_GetMessageReq has loaded them.
     void AddMessage(const List<ChatMessage2>& messages);
     // Adds missing players, and removes those who have left.
     void UpdateChannelPlayers_New(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
@@ -82,8 +82,8 @@ private:
     void Listen(int64_t newestLine);
     // Ignores blocked players.
     void Add(const PlayerInfo2& member, const Text& playerId);
-    // `seats` maps each seat in use to the id of its player. It is only used for players who have no avatar yet. The
-    // others sit down and get up when the channel says so.
+    // `seats` maps each seat in use to the id of its player. It is only used for players who have no avatar yet. Later,
+    // Recv_CheckIn2Csm and Recv_CheckOut2Csm change the players' seats.
     void AddMembers(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
     void TakeMyAvatar(ChannelPlayerInfo& me, const Box<Location2>& myLocation);
     void ShowUserCount() const;
@@ -98,7 +98,7 @@ private:
     int64_t channelId = 0;
     bool isEntering = false;           // from the reply that admits the player until the scene is loaded
     bool isHidden = false;             // see SetShown
-    std::deque<ChatMessage2> waiting;  // what has arrived while isEntering
+    std::deque<ChatMessage2> waiting;  // messages that arrived while isEntering was set
     std::vector<Text> unheard;
     std::optional<VtObjectHandler_eOption> MySpawnOption;  // the original SpawnOption of the player's avatar
 };

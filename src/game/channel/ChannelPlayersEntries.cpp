@@ -1,6 +1,6 @@
-// Applies a channel's messages about its players. They come from other players' games, so they are checked, and a
-// message that can't be read is left out. The local player's own actions come back, too. Those that the game has shown
-// already are not shown again.
+// Applies a channel's messages about its players. Other players' games have written the messages, so invalid messages
+// are ignored. The channel also sends back the local player's own actions. If the game has already shown an action, it
+// isn't shown again.
 #include "core/text/ForeignJson.h"
 #include "core/text/ReadNumber.h"
 #include "data/indexes/VtUtilTestData.h"
@@ -30,7 +30,7 @@ using eStatus = VtFieldDepthTrigger::eStatus;
 
 namespace {
 
-// More messages than any channel sends while the game loads the square or the hall.
+// The limit for `waiting`. No channel sends so many messages while the game loads the square or the hall.
 constexpr size_t MostWaiting = 10'000;
 
 bool IsStanding(const VtObjectHandler& avatar) {
@@ -194,7 +194,7 @@ void ChannelPlayers::Recv_Emotion2Csm(const Emotion2Csm& res) {
             if (isWalking) avatar->mCharObject->SetPositionByTileCoord(player->tile, false);
             avatar->SettingStartAnimInfo(emotion->AnimName, {}, ePlayType::AutoSetting, true);
         }
-        // The local player may have gone on to something else by now.
+        // If the local player is already doing something else, the icon isn't shown.
         if (IsPlaying(*avatar, emotion->AnimName)) avatar->SetDialogEmotion(eDialogKind::Emotion, emotion->MediumIcon);
     }
     const Text& name = player->PlayerInfo_.nickname;
@@ -228,7 +228,7 @@ void ChannelPlayers::Recv_ModifyPlayer2Csm(const ModifyPlayer2Csm& res) {
 }
 
 void ChannelPlayers::ChangeLook(ChannelPlayerInfo& player, const PlayerInfo2& member) {
-    if (!member.nickname.empty()) player.SetNickname(member.nickname);  // the chat shows it, too
+    if (!member.nickname.empty()) player.SetNickname(member.nickname);  // the chat also shows the local player's name
     if (player.bMyChar) return;
     Box<Guild_PlayerData> look = ChannelPlayerInfo::ReadLook(member, player.PlayerInfo_.playerId);
     if (!look) return;

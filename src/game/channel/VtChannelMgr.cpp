@@ -57,7 +57,7 @@ DESCRIBE_EMPTY(VtChannelMgr, Component)
 
 namespace {
 
-// Removes a VtChannelMgr, since the next player who logs in must not see this player's channel, guild or chat.
+// Removes a VtChannelMgr before the next login. Otherwise, the next player would see this player's guild and chat.
 template <class Manager>
 void Remove() {
     if (Manager::IsInstancing()) Manager::Get()->GetNode().DestroyNow();
@@ -151,10 +151,10 @@ void VtChannelMgr::_ChannelReJoin() {
     VtTask::Request(_ReJoin(this), VtTask::ALLOW_SAME_NAME);
 }
 
-// Returns to the channel after a lost connection, since the server soon drops players who aren't connected. The player
-// doesn't notice: the scene stays, and the screen isn't locked. If several callers have asked for the return, it
-// happens only once. Players who have just left their guild may still be in its hall, but the hall's channel wouldn't
-// let them in again.
+// Joins the channel again after a lost connection, because the server soon drops players who aren't connected. The
+// player can go on playing meanwhile. If _ChannelReJoin was called several times, the game rejoins only once. A player
+// who has just left the guild may still be in the guild hall. The game doesn't rejoin then, because the hall's channel
+// only admits members.
 Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self) {
     if (!self || Current() != self.Get() || !std::exchange(self->isReturnDue, false)) co_return;
     const CDUser* me = CDUser::Mine();
@@ -388,7 +388,7 @@ void VtChannelMgr::StayAlone() {
 void VtChannelMgr::OnFieldLeft(FieldType next) {
     Players.DestroyAllPlayer();
     if (next == GetFieldType()) return;
-    // Usually the player has left the channel before. If this field has failed to load, they are still in it.
+    // If the field has failed to load, the player is still in the channel, and must leave it now.
     if (IsChatServerConnecting) VtTask::StartRoutine(VtRequest::_ChannelLeaveReq_New(m_CurChannelID));
     OnChannelLeft();
     if (CDHudDisplay* hud = CDHudDisplay::Get()) {

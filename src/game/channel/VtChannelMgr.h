@@ -37,11 +37,11 @@ public:
     // The manager whose channel the player is in. Null if they are in no channel, or not in the given one.
     static VtChannelMgr* InChannel(int64_t channelId);
     static VtChannelMgr* InChannel();
-    // Whether the server counts the player as present: in a channel, or in a guild hall even without a channel.
+    // Whether the server must be told when the player leaves this place. True in a channel and in the guild hall.
     static bool IsCountedIn();
 
-    // Enters the square or the hall from anywhere, or changes to another of its channels. Channel 0 lets the server
-    // choose. If isChecked is set, a player who may not enter stays, and is told why.
+    // Enters the square or the hall, or changes the channel there. If `nChannel` is 0, joins the default channel. If
+    // `isChecked` is set, calls IsEnterCheck first, and does nothing if the player isn't allowed to enter.
     void _ChannelJoin(int64_t nChannel, bool isChecked);
     // Returns to the channel after a pause or a lost connection, and learns who is there now. The player plays on
     // meanwhile. If the channel has become full, the player gets into another one.
@@ -51,8 +51,8 @@ public:
     // Whether the player may enter the square or the guild hall. If not, a message says why.
     bool IsEnterCheck() const;
 
-    // Leaves for another player's home, for the guild hall, or for the player's own home or villa. `targetFieldGroup`
-    // chooses between the last two; Max stands for the one in which the game starts.
+    // Visits the player `VisitPlayerID`. If this id is empty, `ActionType` chooses the guild hall or the player's own
+    // home. At home, `targetFieldGroup` chooses Home or Villa, and Max chooses the field on which logins start.
     void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
     // Call it before the player goes to any other place. In the square or the hall, it tells the server that the player
@@ -85,7 +85,7 @@ public:
     void _GetMessageReq(int64_t BeginID, int64_t EndID);
     // Called when the player drags the camera. Closes the menu of a tapped avatar.
     void OnDrag();
-    // Call it when the channel has just been told where the player is, so that the next regular report waits.
+    // Call it after a request that reports the player's tile. OnFrame then waits a minute before it reports the tile.
     void ResetSyncLocationTime();
 
     // The players in the channel, including the local one.
@@ -95,27 +95,27 @@ public:
     // The ids of all players in the channel, including the local one. Empty without a channel.
     List<Text> GetChannelPlayerIds() const;
 
-    // What differs between the square and the guild hall.
+    // These differ between the square and the guild hall.
     virtual FieldType GetFieldType() const = 0;
     virtual VtUIWindowChannelChat* ChatWindow() const = 0;
     virtual std::shared_ptr<CDChannelChat> Chat() const = 0;
     Row<DBC_FieldList> FieldRow() const;  // may be null
 
-    // What the player wants the others to see, as JSON text.
+    // The player's clothes, level, title, photo, scents and pet, as JSON text for the other players' games.
     Text GetMyLook() const;
 
-    bool IsChatServerLive = false;        // when last asked, the chat service accepted players
+    bool IsChatServerLive = false;        // the chat service's last answer: players can join
     bool IsChatServerConnecting = false;  // the player is in a channel
-    bool bSummaryLogChat = false;         // the player's next chat line is the first since they came, and is logged
+    bool bSummaryLogChat = false;         // the player's first chat line after entering is still to be logged
     int64_t m_CurChannelID = 0;           // 0 without a channel
     int32_t FieldActionCtrlIndex = -1;    // the shared object that the player uses or has asked for, or -1
 
 protected:
-    // What differs between loading the square and loading the guild hall.
+    // The settings with which the square or the guild hall is loaded.
     struct FieldPolicy {
         Type_FieldType fieldType;  // the place's type in the data tables
         eVtUIMode mode;
-        eVtSettingFieldOption option;  // in addition to those that the square and the hall share
+        eVtSettingFieldOption option;  // Load adds the options that both places need
         eSummaryLog entered;
     };
     virtual FieldPolicy GetFieldPolicy() const = 0;
@@ -135,7 +135,7 @@ private:
     void Stay(const ChannelJoin2Res& joined);
     // The record of the square or the hall, from CDHome; null if there is none.
     std::shared_ptr<CDField> GetField() const;
-    // The tile that the player stands on or walks to. Before the player enters the field, the tile of arrival.
+    // The tile that the player stands on or walks to. If the player isn't there yet, the tile where they will appear.
     TileCoord GetArrival() const;
     void Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joined);
     void ShowChannel() const;
@@ -149,6 +149,6 @@ private:
 
     std::weak_ptr<Walk> waitingWalk;  // the last queued request, if it is a walk that hasn't been sent yet
     Date SyncLocationReqTime;
-    int64_t listedChannel = 0;  // the channel whose lines the chat window has
-    bool isReturnDue = false;   // _ChannelReJoin was called, and the return hasn't begun yet
+    int64_t listedChannel = 0;  // the chat window has the lines of this channel
+    bool isReturnDue = false;   // _ChannelReJoin was called, but _ReJoin hasn't begun yet
 };

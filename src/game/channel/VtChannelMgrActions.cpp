@@ -28,7 +28,7 @@ TileCoord MyTile() {
 
 }  // namespace
 
-// Duplicates are allowed in the queue, since each request reports a different action.
+// With ALLOW_SAME_NAME, VtTask keeps the request even if the same function is already queued.
 void VtChannelMgr::Send(Routine request) {
     waitingWalk.reset();
     VtTask::Request(std::move(request), VtTask::ALLOW_SAME_NAME);
@@ -50,7 +50,7 @@ void VtChannelMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePat
     VtFieldTileMgr* field = VtFieldTileMgr::Get();
     if (!IsChatServerConnecting || !field) return;
     Players.MakeRoomAt(coord);
-    // A player who walks on before a seat is granted doesn't want it any more.
+    // A player who walks away gives up the seat, even if the server hasn't granted the seat yet.
     if (FieldActionCtrlIndex != -1) _SendActionCheck(TileCoord::zero, FieldActionCtrlIndex, SendActionType::CheckOut);
     if (!IsHeard()) return;
     Walk walk{m_CurChannelID, coord, MovePathData::Make(*field, coord, MovePaths, PetMovePaths).ToJson()};
@@ -67,7 +67,7 @@ void VtChannelMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePat
 void VtChannelMgr::_SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type) {
     if (!IsChatServerConnecting) return;
     FieldActionCtrlIndex = type == SendActionType::CheckIn ? objectId : -1;
-    if (ChannelPlayerInfo* me = Players.MyPlayerInfo()) me->seat = -1;  // until the channel grants one
+    if (ChannelPlayerInfo* me = Players.MyPlayerInfo()) me->seat = -1;  // until the channel grants the seat
     if (IsHeard()) Send(VtRequest::_SendActionReq_New(m_CurChannelID, coord, type, std::to_string(objectId), "", ""));
 }
 
@@ -105,7 +105,7 @@ void VtChannelMgr::_GetMessageReq(int64_t BeginID, int64_t EndID) {
 
 void VtChannelMgr::DressChange_ModifyPlayer2Req() {
     if (!IsChatServerConnecting) return;
-    // A change of body makes a new figure, which doesn't sit yet.
+    // If the body type has changed, the avatar has a new character. Sit puts this character on the player's seat.
     if (ChannelPlayerInfo* me = Players.MyPlayerInfo()) me->Sit(ePlayType::AutoSetting);
     _PetChange_ModifyPlayer2Req();
 }

@@ -83,7 +83,7 @@ void VtGuildMgr::SendAway() {
     _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
 }
 
-// A player who was expelled on the way here is sent home at once.
+// If the guild has expelled the player while the hall was loading, the player is sent home at once.
 void VtGuildMgr::OnArrived() {
     if (IsSentAway()) return SendAway();
     if (IsChatServerConnecting && IsNewMaster()) TransDelegate = {this, &VtGuildMgr::TransGuildMaster};
@@ -96,7 +96,7 @@ bool VtGuildMgr::IsNewMaster() const {
 void VtGuildMgr::TransGuildMaster() {
     TransDelegate = nullptr;
     if (!IsNewMaster()) return;
-    GuildMemInfo->changedMaster = false;  // or the player would be asked again when the hall is reloaded
+    GuildMemInfo->changedMaster = false;  // asks only once, even if the hall is reloaded
     VtString::MsgBox(Ref_MessageBox::Transfer_GuildMaster_Success,
                      OnOkYes(this, [] { VtTask::Request(VtRequest::_RequestConfirmChangeMaster()); }));
 }

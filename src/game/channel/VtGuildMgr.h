@@ -22,12 +22,12 @@ public:
     void SetGuildInfo(const GuildProfile& guildInfo);
     void SetGuildMember(const GuildMember& guildmemInfo);
 
-    // These show new zones, and what stands in them, when the guild has grown while the player is in the hall.
+    // If the guild gets new zones while the player is in the hall, these functions show the zones and their objects.
     void SetZones(const List<GuildZone>& zones);
     void UpdateZoneVisible();
     void Reloading_Guild();
 
-    // Leaves for the square, or for home if the hall has no channel.
+    // Takes the player from the hall to the square. If the player isn't in a channel, takes the player home instead.
     void ChannelLeaveGoSquare();
 
     // Called when the player has been expelled from the guild. The player leaves its hall at once.

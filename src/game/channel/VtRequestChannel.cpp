@@ -25,11 +25,11 @@ void OnRes_GetChatStatusRes(CDUser&, const GetChatStatusRes& res, FieldType fiel
     VtChannelMgr* manager = VtChannelMgr::Of(fieldType);
     if (!manager) return;
     manager->IsChatServerLive = res.isJoinable;
-    const bool hasNotice = fieldType == FieldType::Square && !res.notice.IsNone();  // the notice is for the square
+    const bool hasNotice = fieldType == FieldType::Square && !res.notice.IsNone();
     if (VtUIWindowChannelChat* chat = hasNotice ? manager->ChatWindow() : nullptr) chat->notice = res.notice;
 }
 
-// Makes a request with the player's name, place and look, as the channel's other members are to see them.
+// Makes a request that tells the channel's other players this player's name, tile and look.
 template <class REQ>
 REQ Introduce(int64_t channelId, TileCoord tile, const Text& look) {
     REQ req;
@@ -67,7 +67,7 @@ VtRequestHandle Join(int64_t channelId, const VtRequest::JoinTry& join) {
     return VtNetwork::RequestNimbo(Introduce<REQ>(channelId, join.tile, manager->GetMyLook()), {onReply});
 }
 
-// Even if no answer comes, the server may have removed the player from the channel. So the player joins it again.
+// If no answer comes, the game can't know whether the player is still in the channel. So it joins the channel again.
 eCommonResponse OnRes_ChannelLeaveRes_New(Ref_CmdResult cmdResult, ChannelLeave2Res&, int64_t channelId) {
     VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     if (manager && VtRequest::IsOutcomeUnknown(cmdResult)) manager->_ChannelReJoin();
@@ -81,7 +81,7 @@ eCommonResponse OnRes_ModifyPlayerRes_New(Ref_CmdResult cmdResult, ModifyPlayer2
     return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
 }
 
-// A refused seat is no error if the player doesn't want it any more, or has gone to another one.
+// If the seat is taken, the player's avatar stands up. But if the player no longer wants the seat, nothing happens.
 eCommonResponse OnRes_SendActionRes_New(Ref_CmdResult cmdResult, int64_t channelId, const Text& objectId) {
     const VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     const bool isWanted = manager && objectId == std::to_string(manager->FieldActionCtrlIndex);
@@ -221,7 +221,7 @@ eCommonResponse VtRequest::GetChannelFailCommonResponse(Ref_CmdResult cmdResult,
             manager->_ChannelReJoin();
             return eCommonResponse::PassThrough;
         case GUILD_MEMBER_NOT_JOINED:
-            // If the client still takes the player for a guild member, they were expelled while offline.
+            // If the profile still says that the player is in a guild, the player was expelled while offline.
             if (const CDUser* me = CDUser::Mine(); me && me->Profile->isJoinedGuild()) VtGuildMgr::OnExpelled();
             return eCommonResponse::PassThrough;
         default:

@@ -1,5 +1,5 @@
-// The requests of the chat channels in the square and the guild hall. Each carries the id of its channel: by the time
-// the answer comes, the player may be in another one, or at home.
+// The requests of the chat channels in the square and the guild hall. Each request has the id of its channel, because
+// the player may have left this channel before the answer comes.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -20,13 +20,13 @@ namespace VtRequest {
 
 // Asks whether the chat service accepts players. The VtChannelMgr of this field type keeps the answer.
 Routine _GetChatStatusReq(FieldType fieldType);
-// One attempt to enter a channel, or to return to the present one. On success the request fills `joined`. If the
-// caller can try again, the request shows no error.
+// One attempt to enter a channel. If it succeeds, the request fills `joined`. If it fails and the caller can try again,
+// the request shows no error.
 struct JoinTry {
     TileCoord tile;
     FieldType fieldType;
     std::shared_ptr<Box<ChannelJoin2Res>> joined;
-    bool isReturn = false;  // after a lost connection; if the channel is full, any other will do
+    bool isReturn = false;  // the player returns after a lost connection; if the channel is full, another one is tried
     bool isLast = false;
 
     bool CanJoinAgain(Ref_CmdResult cmdResult) const;
@@ -34,17 +34,17 @@ struct JoinTry {
 // Channel 0 lets the server choose.
 VtRequestHandle _ChannelJoinReq_New(int64_t channelId, const JoinTry& join);
 VtRequestHandle _ChannelReJoinReq_New(int64_t channelId, const JoinTry& join);
-// Leaves a channel. Afterwards the player is no longer in it, unless the server has refused or hasn't answered.
+// Leaves a channel. If the server refuses or doesn't answer, the player stays in the channel.
 Routine _ChannelLeaveReq_New(int64_t channelId);
 
-// Queue these two with VtTask::ALLOW_SAME_NAME, since several may wait at once. `objectId` is the number of a seat or
-// an emotion; `movepath` is the JSON text of a walk.
+// Queue the next two requests with VtTask::ALLOW_SAME_NAME, so that VtTask doesn't drop any. `objectId` is the number
+// of a seat or an emotion. `movepath` is the JSON text of a walk.
 Routine _SendActionReq_New(int64_t channelId, TileCoord coord, SendActionType type, Text objectId, Text movepath,
                            Text targetPlayerId);
 VtRequestHandle _SendMessageReq_New(int64_t channelId, SendMessageType type, const Text& message);
 // Loads the lines from one id to another, both included. VtChannelMgr::Players adds them to the chat.
 Routine _GetMessageReq_New(int64_t channelId, int64_t nBeginID, int64_t EndID);
-// `value` is the JSON text of what the player wants others to see, see VtChannelMgr::GetMyLook.
+// `value` is the JSON text that VtChannelMgr::GetMyLook returns.
 Routine _ModifyPlayer2Req(int64_t channelId, TileCoord coord, Text value);
 Routine _SyncLocationReq_new(int64_t channelId, TileCoord coord);
 

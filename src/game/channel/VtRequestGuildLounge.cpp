@@ -23,7 +23,7 @@ eCommonResponse Res_RequestEnterGuildLounge(Ref_CmdResult cmdResult, const Enter
     CDUser* me = CDUser::Mine();
     VtGuildMgr* hall = VtGuildMgr::Get();
     if (cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_BELONG) {
-        OnExpelledFromGuild();  // the push about it was missed while the connection was broken
+        OnExpelledFromGuild();  // the game has missed the server's message about the expulsion
         VtString::MsgBox(Ref_MessageBox::Banned_From_Guild);
         return eCommonResponse::PassThrough;
     }

@@ -5,8 +5,8 @@
 
 namespace VtRequest {
 
-// Leaves the square's channel if the player is in one, loads the hall's data, joins its channel and shows it. With
-// `reload`, it only loads the zones that the hall has gained because the guild has grown.
+// Takes the player to the guild hall, and joins the hall's channel. If `reload` is true, the player is already in the
+// hall. Then the request only loads the hall's data again, because the guild has grown.
 Routine _RequestEnterGuildLounge(bool reload);
 Routine _GuildLoungeLeaveReq();
 

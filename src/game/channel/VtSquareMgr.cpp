@@ -39,8 +39,8 @@ VtChannelMgr::FieldPolicy VtSquareMgr::GetFieldPolicy() const {
             .entered = eSummaryLog::square_enter};
 }
 
-// Points at the bushes in which wild pets hide, if the player's quest is to catch one: the square is too large to
-// search.
+// If the player's quest is to catch a wild pet, points at the bushes in which wild pets hide. The square is too large
+// for a search without help.
 void VtSquareMgr::OnArrived() {
     using enum Ref_StepType;
     const CDUser* me = CDUser::Mine();

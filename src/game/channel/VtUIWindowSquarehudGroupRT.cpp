@@ -13,7 +13,7 @@ HANDLERS(VtUIWindowSquarehudGroupRT, HANDLER(OnButton_Timeline), HANDLER(GoHome)
 
 namespace {
 
-// Stops the avatar. If it reached an object now, that object's window would open as well.
+// Stops the avatar. Otherwise, the avatar could reach an object, and the object's window would open, too.
 void StopWalking() {
     if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->StopMove();
 }

@@ -6,5 +6,5 @@
 
 class VtObjectHandler;
 
-// Fades a character away. Its visual is opaque again once it has been despawned.
+// Makes a character transparent. The caller then despawns the character.
 Routine FadeAway(Ref<VtObjectHandler> character);

@@ -11,7 +11,7 @@ DESCRIBE(MovePathData, void, FIELD(StartDateTime), FIELD(targetPostion), FIELD(M
 namespace {
 
 constexpr size_t MostBytes = 64 * 1024;
-// Every walk is over after this time. A received walk that starts this far in the future is invalid.
+// No walk takes longer than an hour. A received walk is invalid if it starts more than an hour from now.
 constexpr std::chrono::hours LongestWalk{1};
 
 }  // namespace

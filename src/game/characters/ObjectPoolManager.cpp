@@ -65,7 +65,7 @@ void ObjectPoolManager::Despawn(VtPlacementObject* fur) {
 }
 
 void ObjectPoolManager::ReleaseObject(Node& copy) {
-    // If placed objects aren't pooled, each was made anew, and is destroyed now.
+    // If UseSpawnPool is false, the object doesn't belong to the pool, and must be destroyed.
     if (mObjectPool->Despawn(copy) || UseSpawnPool) return;
     Messages::SendBelow(copy, "OnDespawned");
     copy.Destroy();

@@ -1,5 +1,5 @@
-// The field's pool of placed objects and of character handlers. The figures inside the handlers have a pool of their
-// own, in VtGlobalUserMgr.
+// The field's pool of placed objects and of VtObjectHandlers, which control characters. The characters' visuals come
+// from another pool, in VtGlobalUserMgr.
 #pragma once
 
 #include "engine/base/Geometry.h"

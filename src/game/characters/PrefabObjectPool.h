@@ -1,5 +1,5 @@
-// A small pool, independent of the field's ObjectPoolManager. It holds a stack of clones of one template, or one
-// instance of each of several templates, by name.
+// A small pool of objects, independent of the field's ObjectPoolManager. A CLONE_OBJECT pool holds clones of one
+// template. A SINGLE_OBJECT pool holds one object of each template in a folder, by name.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -11,18 +11,18 @@ public:
     // Fills the pool as its `type` says. The instances begin inactive, as children of defaultParent.
     void init();
     void initClone();
-    // Throws std::invalid_argument when two templates have one name.
+    // Throws std::invalid_argument if two templates have the same name.
     void initSingle();
 
-    // Without a key, takes a clone out of the pool. With a key, returns the instance of that name, which stays in the
-    // pool. Either is activated. Throws std::out_of_range when there is none.
+    // Activates and returns an object. Without a key, this is a clone, which leaves the pool. With a key, it is the
+    // object of that name, which stays in the pool. Throws std::out_of_range if the pool has no such object.
     Node& Pop(glm::vec3 position = {}) { return Pop(position, defaultParent.Get()); }
     Node& Pop(glm::vec3 position, Node* parent);
     Node& Pop(const std::string& key) { return Pop(key, {}, nullptr); }
     Node& Pop(const std::string& key, glm::vec3 position) { return Pop(key, position, defaultParent.Get()); }
     Node& Pop(const std::string& key, glm::vec3 position, Node* parent);
 
-    // Deactivates an object and puts it into the pool. Throws std::invalid_argument when another one has its name.
+    // Deactivates an object and puts it into the pool. Throws std::invalid_argument if another object has the same key.
     void Push(Node& obj);
     void Push(const std::string& key, Node& obj);
 

@@ -46,8 +46,7 @@ Routine WaitFor(std::function<bool()> hasHappened, float delay) {
     co_await NextFrame();
 }
 
-// Whether the player is about to take a photo without the icons that lie over the field. The talk button counts as one
-// of them.
+// Whether the player is taking a photo without the icons over the field. The talk button is then left out, too.
 bool AreIconsOutOfPhoto() {
     const VtUIPanelFieldBalloon* icons = VtUIPanelFieldBalloon::instance.Get();
     return VtUIMode::Current() == eVtUIMode::Screenshot && icons && !icons->GetNode().IsActive();
@@ -105,8 +104,8 @@ Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     }
 }
 
-// Walks to a tile. If the player has put something there, the NPC stops in front, where it stays visible. If the tile
-// is outside the field, the NPC doesn't move.
+// Walks to a tile. If the player has put an object there, the NPC stops in front of the object. If the tile is outside
+// the field, the NPC doesn't move.
 Routine VtNPCAICtrl::_Walk(TileCoord coord) {
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     constexpr TileCoord front = TileCoord::zero;
@@ -123,7 +122,7 @@ Routine VtNPCAICtrl::WaitForMoveToPoint(TileCoord coord) {
 Routine VtNPCAICtrl::_WalkAndArrive(Step step, TileCoord coord) {
     co_await _Walk(coord);
     if (step->IsAttatchCamera) FacePlayer();
-    // A newcomer that the camera doesn't show skips its greeting, so as not to interrupt another visitor.
+    // If the camera should show this NPC but doesn't, skip the greeting. It could interrupt another visitor.
     const bool isHeard = !step->IsAttatchCamera || cameraOwner == this;
     if (isHeard && !step->GetMove_ArriveText().empty()) {
         FacePlayer();
@@ -262,7 +261,7 @@ void VtNPCAICtrl::CloseTalkWindow() {
 void VtNPCAICtrl::OnLateFrame() {
     if (VtUIWindowNPCTalk* window = isShowPopupNPCTalk() ? VtUIMode::WindowPopupNPCTalk().IfShown() : nullptr)
         window->SetPosition(TalkBtnPos_UI());
-    constexpr glm::vec3 outOfSight{1e4f, 0, 0};  // not hidden, so that the button's timer keeps running
+    constexpr glm::vec3 outOfSight{1e4f, 0, 0};  // deactivating the button would stop its timer
     if (TalkButtonObj) TalkButtonObj->SetPosition(AreIconsOutOfPhoto() ? outOfSight : TalkBtnPos_UI());
 }
 
@@ -317,7 +316,7 @@ void VtNPCAICtrl::DeSpwanSelf(bool doNext) {
     if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->UpdateSummonNPCBalloon();
 }
 
-// Returns the NPC to the pool. The next NPC gets this controller from there, so nothing of this NPC may be left.
+// Returns the NPC to the pool. Another NPC will use this controller, so all data of this NPC must be reset.
 void VtNPCAICtrl::Despawn() {
     const Callback<const glm::vec3&> onDespawn = std::exchange(m_onInviteNPCDespwan, nullptr);
     const VtObjectChar* figure = objHandler().mCharObject.Get();

@@ -25,27 +25,26 @@ public:
     // The NPC's name in the player's language. Empty for an unknown NPC.
     std::string NPCName() const;
 
-    // Runs the group's steps from startAIId on, instead of any that are running. The NPC despawns after the last one.
+    // Runs the group's steps from startAIId on. Any earlier steps are stopped. The NPC despawns after the last step.
     void StartNPCAI(VtNPCAIDataGroup* group, int32_t startAIId);
     // Stops the NPC where it is, and removes its talk window and talk button.
     void StopNPCAI();
     bool isStart() const { return AI_Coroutine.IsRunning(); }
-    // Handle taps on the figure, and on the button over it.
     void OnClickNPC();
     void OnTalkButtonClick();
-    // Call this for every touch, even on the UI. The camera then stops following an NPC that has just come. Returns
-    // true if the touch must be ignored, because the field was moving under the finger.
+    // VtInputManager calls this for every touch. The camera then stops following an NPC that has just come. Returns
+    // true if the game must ignore the touch, because the camera was moving and the player may have missed the target.
     static bool EndLook(bool isOnField);
     // Waits until the figure stands on the tile or is gone.
     Routine WaitForMoveToPoint(TileCoord coord);
-    // Walks to the step's tile, once the quest window has closed, and despawns.
+    // Waits until the quest window has closed, walks to the step's tile, and despawns.
     void PlayQuestNPCOutAI(Step outAI);
     bool IsLeaving() const { return isLeaving; }
-    // Despawns after five seconds. The callback runs once, however the NPC is despawned, and gets its last position.
+    // Despawns the NPC after five seconds. The callback gets the NPC's last position, even if it is despawned earlier.
     void StartInviteNPCDespawn(Callback<const glm::vec3&> onDespawn);
 
-    // Makes a summoned NPC drop what it is doing and play an action: a line with an animation. For some actions, it
-    // comes to the avatar first. The routine ends when the line begins. An NPC that says goodbye takes no other action.
+    // Makes a summoned NPC say something and play an animation. For some actions, the NPC comes to the avatar first.
+    // The routine ends when the NPC begins to speak. An NPC that is saying goodbye ignores new actions.
     RoutineHandle StartSummonNPCAction(Type_SummonNpcActionType actionType, float delay);
     // Walks to a tile near the given one, and wanders on from there.
     void Follow(TileCoord coord);
@@ -73,11 +72,11 @@ public:
     // Set by the manager.
     bool isSpwanByQuest = false;
     int32_t mQuestId = 0, StartAIID = 0;
-    // Keeps the camera from turning to an NPC that was there before the player, or comes while the player is busy.
+    // If true, the camera doesn't turn to this NPC, because the player is busy or has just come home.
     bool comesQuietly = false;
     Ref<VtNPCAIDataGroup> cAIDataGroup;
     bool isSpwanBySummon = false, isOwnFriend = false;
-    int64_t SummonBaseObjectKey = 0;  // the client key of the object that summoned it
+    int64_t SummonBaseObjectKey = 0;  // the client key of the placed object that summoned the NPC
 
     Type_SummonNpcActionType currentActionType = Type_SummonNpcActionType::Max;
     Ref<VtSkelAnimWanderInfo> WanderInfo;  // null until the NPC first wanders
@@ -89,8 +88,9 @@ private:
     Routine PlayNPCAI(int32_t startAIId);
     Routine _MoveToTarget(Step step);
     Routine _Talk(Step step);
-    // Wait for a tap on the talk button, and for an answer, for `delay` seconds at most.
+    // Waits until the player taps the talk button, but at most `delay` seconds.
     Routine CheckTalkButtonClick(float delay);
+    // Waits until the player answers the question, but at most `delay` seconds.
     Routine CheckReplyTalk(float delay);
     bool IsReplied() const;
     Routine _WalkAndArrive(Step step, TileCoord coord);
@@ -122,12 +122,13 @@ private:
     Routine _Follow(TileCoord coord);
     void ReleaseCamera();
     void StopListening();
-    // The walkable tile nearest to the NPC on the rings around a tile, or around the NPC's own tile if none is given.
+    // Finds a walkable tile near `around`, or near the NPC if `around` is empty. The distance is between minFindSide
+    // and maxFindSide tiles.
     std::optional<TileCoord> FindWalkableTile(std::optional<TileCoord> around, int32_t minFindSide,
                                               int32_t maxFindSide) const;
 
     static inline Ref<VtNPCAICtrl> talkWindowOwner, cameraOwner;
-    static inline glm::vec2 viewBefore{0};  // where the camera was when cameraOwner took it
+    static inline glm::vec2 viewBefore{0};  // where the camera was before it turned to cameraOwner
 
     Step cAIData;  // the step that runs
     int32_t nextAIID = 0;

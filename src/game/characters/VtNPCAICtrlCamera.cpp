@@ -1,4 +1,4 @@
-// How the camera turns to an NPC that comes with a quest.
+// VtNPCAICtrl's functions that turn the camera to an NPC who comes with a quest.
 #include "core/state/VtGameReset.h"
 #include "core/tasks/VtTask.h"
 #include "engine/scene/Clock.h"
@@ -19,12 +19,12 @@ constexpr float DefaultFollowZoom = 0.77f;
 
 struct Times {
     double lastTouch = 0;        // when the player last touched the field
-    double cameraArrivesAt = 0;  // when the camera's move to the newcomer or back ends
+    double cameraArrivesAt = 0;  // when the camera's move to or from a new NPC ends
 } times;
 const VtGameReset reset(VtGameReset::Player, [] { times = {}; });
 
-// Stores when the camera will arrive. A short move counts as finished at once, since it hardly shifts what the player
-// is about to touch.
+// Stores when the camera will arrive. Until then, the game ignores touches on the field. A short move doesn't disturb
+// the player, so it counts as finished at once.
 void NoteWay(const CameraCtrl& camera, glm::vec2 goal, double seconds) {
     constexpr float shortWay = 0.5f;
     const bool isShort = glm::distance(glm::vec2(camera.GetNode().GetPosition()), goal) < shortWay;
@@ -37,8 +37,8 @@ bool IsCameraTaken() {
     return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
 }
 
-// Whether the player would see the NPC come: no window covers the home, and none is about to open. The achievement
-// notice and a visitor's talk window don't count, since they cover little.
+// Whether no window covers the home or is about to open. The achievement notice and a visitor's talk window are small,
+// so they may be open.
 bool IsHomeInSight() {
     constexpr eVtWindowType small[] = {eVtWindowType::Achievement_obtain, eVtWindowType::Popup_NPC_Talk};
     return !VtTask::CanAddTask() && VtPanoramaManager::IsDefaultUIGroup(small);
@@ -49,7 +49,7 @@ bool IsPlayerAsked() {
     return talk && talk->Btn_Answer_Group->IsActive();
 }
 
-// Tells whether the player has opened a window since the last result window, such as that of a finished quest.
+// Call Look in every frame. Then hasOpened tells whether the player has opened a window after the last result window.
 class WindowWatch {
 public:
     void Look() {
@@ -80,7 +80,7 @@ private:
 Routine VtNPCAICtrl::WaitForPlayer() {
     WindowWatch windows;
     for (windows.Look(); !IsHomeInSight(); windows.Look()) co_await NextFrame();
-    // The camera stays where it is if the player is busy again, or about to answer a visitor.
+    // If the player is already doing something else, the camera doesn't turn to this NPC.
     comesQuietly |= windows.hasOpened || times.lastTouch > windows.resultSeenAt || IsPlayerAsked();
 }
 
@@ -101,7 +101,7 @@ void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
     }
 }
 
-// Lets go of the camera, and returns it to where it was before it turned to the newcomer.
+// The camera stops following this NPC, and returns to where it was before the NPC came.
 void VtNPCAICtrl::LookBack(CameraCtrl& camera) {
     constexpr float seconds = 0.6f;
     const bool isWatching = camera.followTarget == &GetNode() && !IsCameraTaken();
@@ -117,7 +117,7 @@ bool VtNPCAICtrl::EndLook(bool isOnField) {
     if (isOnField) times.lastTouch = now;
     CameraCtrl* camera = CameraCtrl::instance.Get();
     if (isOnField && !isOnItsWay)
-        LetGoOfCamera();  // what the player touches must not slide away
+        LetGoOfCamera();  // the field must not move under the player's finger
     else if (cameraOwner && camera)
         cameraOwner->LookBack(*camera);
     return isOnField && isOnItsWay;

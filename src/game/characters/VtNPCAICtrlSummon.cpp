@@ -1,4 +1,4 @@
-// What a summoned NPC does: it wanders, and interrupts that for short actions.
+// The functions of VtNPCAICtrl for summoned NPCs. Such an NPC wanders, and stops now and then for a short action.
 #include "data/indexes/GameDataProgress.h"
 #include "data/text/VtString.h"
 #include "engine/base/Random.h"
@@ -16,7 +16,7 @@ using enum Type_SummonNpcActionType;
 
 namespace {
 
-// An NPC that comes to the avatar stops at least and at most this many tiles away.
+// The smallest and the largest distance, in tiles, at which an NPC stops near the avatar.
 constexpr int32_t NearestRing = 3, FarthestRing = 30;
 
 bool IsPlayedNearAvatar(Type_SummonNpcActionType action) {
@@ -44,7 +44,7 @@ RoutineHandle VtNPCAICtrl::StartSummonNPCAction(Type_SummonNpcActionType actionT
     currentActionType = actionType;
     if (VtObjectChar* character = actionType == BYE ? objHandler().mCharObject.Get() : nullptr)
         character->OnClickNPC = nullptr;
-    // Listen now, since the NPC may reach a nearby seat before the routine goes on.
+    // OnAniStateChanged lets the NPC speak when it sits down. The NPC may sit down at once, so add the listener now.
     if (VtSkelAnimControl* control = actionType == SIT2 ? objHandler().SkelAnimControl() : nullptr)
         control->OnAniStateChanged.AddOnce({this, &VtNPCAICtrl::OnAniStateChanged});
     return Start(SetSummonNPCAction(actionType, delay));
@@ -78,7 +78,7 @@ void VtNPCAICtrl::OnAniStateChanged(const std::string&, const std::string& newSt
         Say(objHandler(), *script);
 }
 
-// Ends the action a frame later, since the skeleton is being posed now, and must not be changed or despawned.
+// The skeleton must not be changed or despawned while it calls this. So _FinishAction waits for the next frame.
 void VtNPCAICtrl::OnAniComplete() {
     StopListening();
     Start(_FinishAction());

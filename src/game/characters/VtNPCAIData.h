@@ -1,4 +1,4 @@
-// One step of an NPC's behaviour, with the id of the step that follows: an editable copy of a row of NPCAIData.
+// One step of an NPC's behaviour. It is a copy of a row of the table NPCAIData, and can be edited.
 #pragma once
 
 #include "game/field/grid/TileCoord.h"

@@ -1,5 +1,5 @@
-// The script of an NPC's visit: the chain of its steps, and how fond of the player the NPC must be before it comes. The
-// groups are children of VtNPCManager; each loads its steps when an NPC first runs them.
+// The steps of an NPC's visit, and how much the NPC must like the player before it comes. VtNPCManager owns the groups.
+// A group loads its steps when an NPC first needs them.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -16,10 +16,9 @@ public:
     using Step = std::shared_ptr<VtNPCAIData>;
 
     void SetByDB(const DBC_NPCAIDataGroup& row);
-    // Adds the group's steps from the table, unless they are loaded already. Of two rows with the same id the first
-    // counts.
+    // Loads the group's steps from the table NPCAIData. Steps that are loaded already stay as they are.
     void LoadAIData();
-    // The step with an id, the first step that can start the chain, and the first that ends it. Null if there is none.
+    // These three functions return null if the group has no such step.
     Step GetNPCAIData(int32_t aiId) const;
     Step GetStartAIData() const;
     Step GetLastAIData() const;
@@ -36,9 +35,9 @@ public:
     void ResetAIGroup();
     void SetNPCIdToAIData();
     void RemoveSelf();
-    // The ids of the steps that have a node, which is the world position of the step's tile.
+    // The ids of all steps in nodeDic.
     List<int32_t> nodes() const;
-    // Sets the tile of each AI step to the one under the step's node.
+    // Sets the tile of each step to the tile at the step's position in nodeDic.
     void UpdateNpcAIDataNodes();
 
     int32_t AIGroupId = 0;
@@ -47,7 +46,7 @@ public:
     int32_t NpcGFMinLv = 1, NpcGFMaxLv = 10;
     List<int32_t> AICondition_ZoneOpenList, NPCAIDataId_List;  // from the table; not used in play
 
-    // Both are keyed by the id of the step.
+    // The steps, and the world positions of their tiles, by the id of the step.
     Dict<int32_t, Step> NpcAIDataDic;
     Dict<int32_t, glm::vec2> nodeDic;
 

@@ -42,7 +42,7 @@ constexpr const char* PrefabPath = "Prefabs/NPC/NPCManager";
 
 bool IsHomeScreen() { return VtUIMode::WindowMainMenu().IsShown() || VtUIMode::WindowFarmingBottomList().IsShown(); }
 
-// Whether NPCs may come by themselves. Their paths are made for the garden at home, not for the villa.
+// Whether NPCs may come by themselves. They come only to the home's garden, because their paths don't fit the villa.
 bool CanVillagersCome() {
     const ObjectManager* objects = ObjectManager::instance.Get();
     const std::shared_ptr<CDField> field = MyField();
@@ -137,7 +137,7 @@ void VtNPCManager::CheckSpawnTiming() {
 // Picks a random NPC, and then one of its scripted visits. So NPCs with several visits don't come more often.
 Routine VtNPCManager::AutoSpwanNPC() {
     co_await Seconds(1);
-    // The player may have left the home since the visit fell due.
+    // If the player isn't at home, the visitor comes later.
     if (!CanVillagersCome()) {
         CheckAbleSpawn = true;
         co_return;
@@ -233,7 +233,7 @@ void VtNPCManager::SpwanQuestNPC(int32_t npcId, int32_t questId) {
 }
 
 void VtNPCManager::SpawnTempNpc() {
-    // The first field is set up before Init, which calls this again.
+    // If the groups aren't loaded yet, Init loads them and then calls SpawnTempNpc again.
     if (NpcAIDataGroupDic.empty() || !CanVillagersCome()) return;
     for (const auto& [questId, npcId] : std::exchange(tempSpawnNPCList, {}))
         if (VtNPCAICtrl* giver = SpawnNPC(npcId, GetAIDataGroup(Constants::NPC_QUEST_AIGRPID), questId))
@@ -318,7 +318,7 @@ void VtNPCManager::SetGFExp(int32_t npcId, int32_t exp) {
 }
 
 void VtNPCManager::AddGFExp(int32_t npcId, int32_t exp) {
-    // The live server has counted the reward already, and sends no new total.
+    // The live server has already added these points, so the client only adds them to its own copy.
     if (!IsLive())
         VtTask::Request(_AddGFExp(npcId, exp), VtTask::ALLOW_SAME_NAME);
     else if (CDGFInfo* feelings = GetGFInfo())

@@ -22,37 +22,38 @@ class VtNPCManager final : public Component {
 public:
     using NPCsById = Dict<int32_t, Ref<VtNPCAICtrl>>;
 
-    // The manager, made on first use. Null if its template is missing, and once the application quits.
+    // Creates the manager on first use. Returns null if its template is missing or the application is quitting.
     static VtNPCManager* Get();
     static bool IsInstancing() { return bool(m_instance); }
 
     // At the start of play: loads the AI groups, starts the visit timer and spawns the quest NPCs that wait.
     Routine Init();
-    // Runs Init for new players, once they have finished the tutorial at home: until then no visitor comes.
+    // Runs Init again when a new player has finished the tutorial at home. Only then does the visit timer start.
     void initNpcDatas() { Start(Init()); }
     VtNPCAIDataGroup* GetAIDataGroup(int32_t groupId) const;
 
     // Lets a visitor come, now or as soon as no window covers the home.
     void StartAutoSpwan();
-    // Spawns an NPC that follows the group's steps, and replaces any with the same id. Null when that fails.
+    // Spawns an NPC that follows the group's steps. If the NPC is on the field already, it is despawned first. Returns
+    // null if the NPC can't be spawned.
     VtNPCAICtrl* SpawnNPC(int32_t npcID, VtNPCAIDataGroup* group, int32_t questId = 0);
     // Spawns the invited guest, who eats at the object and leaves after five seconds.
     VtObjectHandler* SpawnNPC(int32_t npcID, const std::string& animName, const std::string& dialogScript,
                               VtPlacementObject& placementObject, Callback<const glm::vec3&> onInviteNPCDespawn);
 
-    // Spawns a quest's NPC, or remembers it for SpawnTempNpc while the player isn't at home. Of several quest NPCs, one
-    // at a time runs its steps, and the others wander. Does nothing while the field is being edited.
+    // Spawns the NPC of a quest. If the player isn't at home, SpawnTempNpc spawns the NPC later. Only one quest NPC at
+    // a time runs its steps, and the others wander. In edit mode, this does nothing.
     void SpwanQuestNPC(int32_t npcId, int32_t questId);
     void SpawnTempNpc();
     // Lets the quest's NPC walk away. If the NPC hasn't come yet, it never will.
     void OutQuestNPC(int32_t questId);
     void PlayNextQuestNPCAI();
 
-    // These three look among the visitors and the quest NPCs, not among the summoned ones.
+    // These three functions look for visitors and quest NPCs, but not for summoned NPCs.
     bool CheckNPCSpawned(int32_t npcId) const { return GetSpawnedNPCByNpcID(npcId); }
     bool CheckNPCSpawned(const List<int32_t>& npcIds) const;
     VtObjectHandler* GetSpawnedNPCByNpcID(int32_t npcId) const;
-    // Whether a visitor, a quest NPC or one that the player has summoned is on the field.
+    // Whether any NPC is on the field. NPCs that a friend has summoned don't count.
     bool HasAnyNPC() const {
         return !SpawnedNPCList.empty() || !SpawnedQuestNPCList.empty() || !SpawnedSummonNPCList.empty();
     }
@@ -65,17 +66,19 @@ public:
     // Takes an NPC off all lists. True if it was listed as a quest NPC.
     bool Forget(const VtNPCAICtrl& npc);
 
-    // Summons an NPC for an object of the player's. With isOwnFriend, the NPC is one that the visited friend summoned.
+    // Spawns an NPC that the player has summoned with a placed object. If isOwnFriend is true, the NPC was summoned by
+    // the friend whose home the player visits.
     void SpawnSummonNPC(int32_t npcId, TileCoord spawnCoord, int64_t objectKey, bool isOwnFriend);
-    // Sends an NPC away. Unless `immediately` is set, it first comes to the avatar to say goodbye.
+    // Sends an NPC away. If `immediately` is false, the NPC first comes to the avatar and says goodbye.
     void DespawnSummonNPC(int32_t npcId, bool immediately);
     void DespawnSummonNPC(const List<int32_t>& npcIds);
     void DespawnSummonNPC_All();
     void DespawnSummonNPC_Friend_All();
     // Shows or hides the player's summoned NPCs. Returns false on a field that shows no summoned NPCs.
     bool SetSummonNPCActive(bool flag, bool needUpdateBallon);
-    // Whether the player has summoned any of these NPCs, and whether the object with this client key has summoned one.
+    // Whether the player has summoned any of these NPCs.
     bool CheckSummonNPCSpawned(const List<int32_t>& npcIds) const;
+    // Whether the player has summoned an NPC with the placed object that has this client key.
     bool HasSummonNPCOf(int64_t objectKey) const;
 
     // Lets one of the player's summoned NPCs react to what the player did.
@@ -83,7 +86,7 @@ public:
     // Sends summoned NPCs to the free seats of an object.
     void SetSummonNPCActionWithActionCtrl(Type_SummonNpcActionType actionType, VtPlacementObject& object,
                                           const std::vector<VtFieldActionCtrl*>& actionCtrls);
-    // Makes seated NPCs get up, and one NPC follow the avatar to this tile.
+    // Makes all seated NPCs get up, and lets one NPC follow the avatar to this tile.
     void SetFollowSummonNPC(TileCoord coord);
 
     // How well the NPCs like the player.
@@ -98,8 +101,8 @@ public:
     int32_t GetNewAIGroupId() const;
     int32_t GetNewAIID(int32_t groupId) const;
 
-    bool StopAutoSpwan = false;     // set in the manager's template file: no visitors come
-    bool hasCraftComplete = false;  // something was made: an NPC reacts once crafting has ended
+    bool StopAutoSpwan = false;     // if set in the template file, no visitors come
+    bool hasCraftComplete = false;  // the player has crafted something, and an NPC will react to it
     Ref<Node> SpawnedTalkBtn;       // the talk button that was shown last
 
     // The NPCs that the player and the visited friend have summoned, by NPC id. Only the manager changes these lists.
@@ -134,5 +137,5 @@ private:
     std::vector<Ref<VtNPCAICtrl>> SpawnedNPCList;       // visitors and the invited guest
     std::vector<Ref<VtNPCAICtrl>> SpawnedQuestNPCList;  // in the order of their arrival
     Dict<int32_t, int32_t> tempSpawnNPCList;            // the NPCs that wait for the player to come home, by quest
-    bool CheckAbleSpawn = false;                        // a villager will visit once the player is at home
+    bool CheckAbleSpawn = false;                        // a villager will come as soon as the player is at home
 };

@@ -18,7 +18,7 @@ namespace {
 
 bool UseSummonNpc() { return ObjectManager::instance && ObjectManager::instance->UseSummonNpc(); }
 
-// Copies the ids into a list, to iterate over while NPCs leave.
+// Copies the ids, because the callers remove NPCs from `npcs` while they loop.
 List<int32_t> IdsOf(const VtNPCManager::NPCsById& npcs) {
     List<int32_t> ids;
     for (const auto& [id, npc] : npcs) ids.push_back(id);
@@ -100,7 +100,7 @@ bool VtNPCManager::SetSummonNPCActive(bool flag, bool needUpdateBallon) {
         VtPlacementObject* object =
             npc && flag ? ObjectManager::instance->GetFurnitureByClientKey(npc->SummonBaseObjectKey) : nullptr;
         if (object) object->ClearLockSummonNPC();
-        // An NPC whose object has gone can't be shown again, and one that says goodbye can't be hidden: both despawn.
+        // Show the NPC only if its object still exists. Hide it only if it isn't saying goodbye. Otherwise, despawn it.
         if (npc && (flag ? object != nullptr : !npc->IsDismissed()))
             npc->SetSummonNPCActive(flag);
         else

@@ -15,7 +15,7 @@ public:
     static std::optional<std::vector<glm::vec2>> GetPath(std::string_view name);
 
     // Adds a control point at either end, so that the curve passes through all points of the path. A path that ends
-    // where it began is a loop. Empty for fewer than two points.
+    // where it began is a loop. Returns an empty list if the path has fewer than two points.
     static std::vector<glm::vec2> PathControlPointGenerator(std::span<const glm::vec2> path);
     // The point at t, from 0 to 1, on the uniform Catmull-Rom spline through these control points.
     static glm::vec2 Interp(std::span<const glm::vec2> controls, float t);

@@ -46,7 +46,7 @@ void VtObjectChar::OnFirstFrame() {
     if (m_AllowStartAniState) PlayStartAniState(true);
 }
 
-// Moves the effects along with the character. Runs after the walk's step, or they would trail behind.
+// Moves the effects to the character. This happens late in the frame, when the character has already moved.
 void VtObjectChar::OnLateFrame() {
     if (IsUseDepthChecker()) ResetRoomLayerKind();
     if (VtSkelAnimControl* control = SkelAnimControl()) control->UpdateEffectTransform();
@@ -107,7 +107,7 @@ void VtObjectChar::PlayStartAniState(bool allowLateUpdate) {
     control->SetAniState(StartAniState, ePlayType::AutoSetting, true, true, "", allowLateUpdate);
 }
 
-// Effects behind the figure, the figure, and effects in front of it each get a sorting order.
+// Sets three sorting orders: for effects behind the character, for the character, and for effects in front.
 void VtObjectChar::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {
     MyLastSortingLayerName = sortinglayerName;
     MyStartSortingOrder = depth;

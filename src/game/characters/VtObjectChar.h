@@ -21,7 +21,7 @@ public:
 
     // Dresses the skeletons. Call this before the character is spawned, so that it never appears in another look.
     void Dress(const ICharLook& look) const;
-    // Puts on the skins and dyes of a look, or its dyes alone.
+    // InitObject applies the clothes and colours of a look. InitObjectColor applies only the colours.
     void InitObject(const ICharLook& look);
     void InitObjectColor(const ICharLook& look);
     // Lets the character walk on the spot, for the loading window.
@@ -38,8 +38,8 @@ public:
     std::string StandAnimation() const override { return IsPet() ? "Pet_stand01" : "stand01"; }
     void CalculateAreaInfo() override;
     const VtFieldAreaInfo* GetMyAreaInfo() const override { return &AreaInfo; }
-    // NoSettingChar for a character on a stair or a seat, since the stair or seat sets the sorting order. Also
-    // registers the character with its stair.
+    // Returns NoSettingChar for a character on a stair or a seat, because the stair or the seat sets the character's
+    // sorting order. Also registers the character with its stair.
     eLayerKind GetRoomLayerKind() override;
     bool IsDynamicObject() const override { return true; }
     bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }

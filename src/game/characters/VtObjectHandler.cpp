@@ -191,13 +191,13 @@ void VtObjectHandler::ApplyObjectActive() {
     if (visual) visual->SetObjectActive(isShown);
     if (!isShown) {
         HideTitle(true);
-        SetHideDialogEmotion();  // a hidden avatar's gesture never ends
+        SetHideDialogEmotion();  // the icon would stay, because a hidden character's animation doesn't end
         if (BalloonDialog && BalloonDialog->PrefabKind() == VtUIWindowBalloonDialog::ePrefabKind::Dialog02)
             SetHideBallonDialog(true);  // closes a thought bubble
         return HideOuterBallon();
     }
     ShowTitle();
-    if (wasShown) return;  // a reply that changes the field must not interrupt what the avatar is doing
+    if (wasShown) return;  // the character was visible already, so don't interrupt its animation
     ForgetGesture();
     initCharAnimation();
 }

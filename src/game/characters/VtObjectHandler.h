@@ -1,5 +1,5 @@
-// The root of every character and stand-alone object that is displayed, in the field or in a window. It keeps the place
-// and the identity; the visual below it is spawned and despawned as needed.
+// Shows a character in the field, or a character or an object in a window. The handler stores what to show and where.
+// It spawns and despawns the visual as needed. An example, with the layout file on the left and C++ on the right:
 //
 //     object Avatar                              handler->InitCustomObject(look);
 //       UIWidget                                 handler->SettingStartAnimInfo(Ref_AnimationLists::hi01);
@@ -28,13 +28,13 @@ enum class OuterSide : int32_t;
 enum class Ref_AnimationLists : int32_t;
 enum class Type_FriendScriptType : int32_t;
 
-// What a handler shows.
+// The kind of object that a handler shows.
 enum class VtObjectHandler_eDisplay : int32_t {
     MyChar = 0,
     Friend = 1,  // the player whose home is being visited
     Npc = 2,
     CloneMyChar = 3,       // a preview of the player
-    CustomCharWithID = 4,  // a look that the caller gives, as for the four "Char" kinds below
+    CustomCharWithID = 4,  // shows the look in CustomCharLook, like the four kinds below that end in "Char"
     FieldObject = 5,
     FarmObject = 6,
     RandomTestChar = 7,
@@ -68,7 +68,7 @@ class VtObjectHandler : public Component, public VtFieldPreview, public VtUITint
 public:
     using eDisplay = VtObjectHandler_eDisplay;
     using eOption = VtObjectHandler_eOption;
-    // What came of a move, as flags.
+    // The result of a move, as flags.
     enum eMoveResult : int32_t {
         NoMove = 0,
         WaitForDelay = 1,
@@ -80,13 +80,13 @@ public:
     enum class eDialogKind : int32_t { Normal = 0, Visitor = 1, Idea = 2, Emotion = 3 };
     static constexpr float DialogForever = std::numeric_limits<float>::max();
 
-    // Handlers are registered by their kind from creation to destruction, the newest first.
+    // Adds a new handler to the front of its kind's list.
     static void Register(VtObjectHandler& handler);
     // Removes the handler from its kind's list, and despawns its visual.
     static void UnRegister(VtObjectHandler& handler);
     void SetDisplayType(eDisplay display);
     static std::vector<Ref<VtObjectHandler>> GetHandlers(eDisplay displayType);
-    // How many display types have had a handler.
+    // The number of display types for which a handler was ever registered.
     static int32_t HandlerCount();
     // The player's and the visited friend's character in the field, or null.
     static Ref<VtObjectHandler> UniqueRoomCharHandler, UniqueRoomFriendHandler;
@@ -104,12 +104,12 @@ public:
 
     // Spawns the visual that DisplayType selects, unless it exists already. Does nothing in an inactive handler.
     void SpawnObject();
-    void DespawnObject(bool IsSaveObjectId);  // with the ids saved, SpawnObject brings the same visual back
-    // Despawns the visual and forgets whom it showed, for the next user of a pooled handler.
+    void DespawnObject(bool IsSaveObjectId);  // if the id is saved, SpawnObject can show the same object again
+    // Despawns the visual and resets the handler's data, so that the pool can lend the handler again.
     void ResetForPool();
-    // These four set or refresh the look. Each works for certain display types only, and returns false for all others.
+    // The next four functions set or update the look. Each returns false for display types that it doesn't support.
     bool InitCustomObject(std::shared_ptr<const ICharLook> look);
-    // Dresses the character anew, and replaces it when the look has another body.
+    // Updates the character's look. If the look has another character id, spawns a new character.
     bool InitCharObject();
     bool InitPetObject() { return DisplayIsPet() && InitCharObject(); }
     bool UpdateCharColor();
@@ -123,7 +123,7 @@ public:
     bool IsShowingObject() const override { return DepthChecker(); }
     void SetClippingRect(UIRect* rect) override { ClippingRectFirst = rect; }
 
-    // Sets the animation that the visual plays now, or once it is spawned.
+    // Plays an animation. If the visual isn't spawned yet, the animation starts later, when the visual appears.
     void SettingStartAnimInfo(std::string animName, std::string attachedSkin = {},
                               ePlayType playType = ePlayType::AutoSetting, bool forceAni = false,
                               std::string prevAniName = {});
@@ -139,8 +139,9 @@ public:
     bool IsOcclusionByUI() const { return mIsOcclusionByUI; }
     void SetIsOcclusionByUI(bool occlusion);
 
-    // The id of the character or object that is shown, or 0, and the character's look, or null.
+    // The id of the character or object that is shown, or 0.
     int32_t ObjectID();
+    // The look of the character that is shown, or null.
     std::shared_ptr<const ICharLook> ObjectLook();
     bool DisplayIsChar() const { return !DisplayIsFieldObject() && !DisplayIsFarmObject(); }
     bool DisplayIsFieldObject() const { return DisplayType == eDisplay::FieldObject; }
@@ -157,46 +158,49 @@ public:
     VtFieldDepthTrigger* DepthChecker() const;
     VtSkelAnimControl* SkelAnimControl() const;
 
-    // Moves the visual along with the handler, unless it is the handler's child. Also fits it to TransformRect again,
-    // if the option AlwaysUpdateTransfromRect is set.
+    // If the visual isn't a child of the handler, moves the visual to the handler. With the option
+    // AlwaysUpdateTransfromRect, also fits the visual to TransformRect.
     void UpdateObjectTransform();
     void UpdateTransformByWidgetRect();
     void SetEnable_RendererClippingByWidget(bool enable);
-    // Gives the visual the sorting orders from `sortingOrder` on. The member SortingOrder then holds the next free one.
+    // Draws the visual with the sorting orders from `sortingOrder` on. Sets the member SortingOrder to the next free
+    // order.
     void SettingSortingOrder(const std::string& sortinglayerName, int32_t sortingOrder);
     void SettingSortingOrderOnlyValue(const std::string& sortinglayerName, int32_t sortingOrder);
     void ReSettingSortingOrder(bool isUpdateRenderer);
     Node* GetUpdateRendererTarget() const;
     bool IsUseColor() const override { return HasOption(eOption::UseColor); }
     void SettingVisibleColor(const Color& newVisibleColor) override;
-    // The distance in z between handlers with ZValueAutoSetting. If it is negative, they keep their z and get different
-    // sorting orders.
+    // The distance in z between handlers that have the option ZValueAutoSetting. If the distance is negative, these
+    // handlers get different sorting orders instead.
     static inline float ZValueAutoSettingGap = -1;
 
-    // Walks to a tile and performs the action there, if there is one. A delayed move replaces one that still waits.
+    // Walks to a tile, and then performs the action of actionCtrl, if it isn't null. If waitSeconds is set, the walk
+    // starts later, and replaces an earlier walk that hasn't started yet.
     eMoveResult Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl = nullptr, float waitSeconds = 0);
-    // Like Move, but if the character starts to tame a pet there, `action` is called.
+    // Like Move. Also calls `action` when the character starts to tame a pet at the tile.
     eMoveResult MoveAndComplete(TileCoord targetCoord, Callback<> action, VtFieldActionCtrl* actionCtrl,
                                 float waitSeconds = 0);
     // Walks the last path again from its start.
     void LastMovePlay();
     // Goes to the nearest free tile beside an object.
     void MoveToFieldObject(VtPlacementObject* placementObject, bool instant);
-    // Lets an NPC walk or jump to a tile, and ends on arrival. Start this routine on the handler.
+    // Lets an NPC walk or jump to a tile. Run this with the handler's Start, so that StopMoveNPC can stop the routine.
     Routine MoveNPC(TileCoord targetCoord, bool isDirectMove);
     void StopMoveNPC();
     // Stops a walking character where it is.
     void StopMove();
-    // Call it just before the player's own character is put on a tile: in a shared field, the others see it walk there.
+    // Call this before you put the player's character on a tile. Other players then see the character walk to the tile.
     void ShowWalkToOthers(TileCoord target) const;
-    // Whether this character can walk on a tile, and the nearest such tile beside an object.
+    // Whether this character can walk on a tile.
     bool CanStandOn(TileCoord coord) const;
+    // The nearest tile beside an object on which this character can walk.
     std::optional<TileCoord> FindTileBeside(VtPlacementObject& object) const;
     TileCoord LastMoveTargetCoord() const { return mLastMoveTargetCoord; }
     void SetLastMoveTargetCoord(TileCoord coord);
 
-    // Each puts the character at an object and starts an animation, which lasts until the next move.
-    // mirrorActionHandler is the visited friend, who joins in, or null. False without a field or a character.
+    // These three functions put the character at an object and start an animation. If mirrorActionHandler isn't null,
+    // the visited friend does the same. The functions return false if there is no field or no character.
     bool MoveToActionPos(const Node& NpcObject, const std::string& aniStateName, std::optional<glm::vec3> actionPos,
                          const std::string& sortinglayerName, int32_t sortingorder, bool forceAni,
                          const std::string& attachedSkin);
@@ -206,13 +210,13 @@ public:
     bool FoodAction(VtPlacementObject& placementObject, const std::string& aniStateName, bool forceAni,
                     const std::string& attachedSkin, VtObjectHandler* mirrorActionHandler);
 
-    // The seat, bed or door that the character is attached to, or null. Setting it updates the spot's AttachedHandler.
+    // The seat, bed or door that the character uses, or null. The setter also updates the seat's AttachedHandler.
     VtFieldActionCtrl* DoAttachTargetCtrl() const { return mWeakActionCtrl.Get(); }
     void SetDoAttachTargetCtrl(VtFieldActionCtrl* actionCtrl);
     void Attach(VtFieldActionCtrl* actionCtrl);
     // Leaves the seat or bed for a tile beside it.
     void GetUp();
-    // Puts the character at the field's door. `actionType` chooses the host's, the guests' or the NPCs' place there.
+    // Puts the character at the field's door. `actionType` tells whether the character is the host, a guest or an NPC.
     void SetRoomOut(VtFieldActionCtrl::eActionType actionType);
     // Handles a tap: opens the menu of another player, or the care window of the player's own pet.
     void ObjectClick();
@@ -244,7 +248,7 @@ public:
     void DestroyOuterBallon();
     OuterSide CheckOutOfCamera() const;
 
-    // Replaces the character's effects with those of the given items or, without items, of the given pets.
+    // Replaces the character's effects with the effects of these items. If there are no items, uses the pets' effects.
     void UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID);
     void StartEffectBuff(int32_t itemId);
     bool AddEffectBuffFromPet(int32_t petID, const std::string& buffEffName);
@@ -266,12 +270,12 @@ public:
     eWidgetRectKind TargetWidgetRectKind = eWidgetRectKind::Small;
     Color VisibleColor{1};
     bool SpawnAtActive = true, DespawnAtInActive = true;
-    bool IsUniqueRoomChar = false;  // the one figure on the field that is the player, or the visited friend
+    bool IsUniqueRoomChar = false;  // true for the avatar of the player or the visited friend on the field
     bool StartDirIsLeft = true, StartDirIsFront = true;
     std::string StartAniState = "stand01", StartAttachedSkin;
     std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = 0;
-    bool ApplyMyLossyScale = false;  // mirror the visual with the handler, even if it isn't the handler's child
+    bool ApplyMyLossyScale = false;  // the sign of the handler's x scale decides whether the visual faces left
 
     Ref<Node> TitleTransform;  // the balloon's place if the skeleton has no anchor for it
 
@@ -314,7 +318,7 @@ private:
 
     bool DisplayIsCustom() const;
     bool IsCharObjectOf(const ICharLook& look) const;
-    // Both return whether the visual is a new one.
+    // These two functions return whether they have replaced the visual.
     bool SpawnCharObject(const ICharLook& look);
     bool SpawnFieldObject();
     void StartCharObject(const ICharLook& look);
@@ -335,7 +339,7 @@ private:
     static bool IsInSharedField();
     bool IsMyRoomChar() const { return UniqueRoomCharHandler == this; }
 
-    // Makes BalloonDialog a balloon that fits this kind of dialog. False if none can be made.
+    // Replaces BalloonDialog if it doesn't fit this kind of dialog. Returns false if no balloon can be made.
     bool PrepareBalloonDialog(eDialogKind kind);
     void UpdateBalloonDialog();
     void OnDialogEmotionHide(const std::string& prevStateName, const std::string& newStateName);
@@ -358,9 +362,9 @@ private:
     Ref<VtFieldActionCtrl> mWeakActionCtrl;
     Text LastSettingName, LastSettingTitle;  // shown again if the balloon is replaced
 
-    std::vector<int32_t> m_EffectBuffItemIDList, m_PetEffectBuffList;  // their effects are shown
+    std::vector<int32_t> m_EffectBuffItemIDList, m_PetEffectBuffList;  // items and pets whose effects are shown
     std::vector<EffectBuff> m_IntervalEffectBuffList;
-    List<int32_t> m_SpawnEffectBuffItemIDList, m_SpawnEffectPetIDList;  // their effects wait for the skeleton
+    List<int32_t> m_SpawnEffectBuffItemIDList, m_SpawnEffectPetIDList;  // effects to start when the character appears
 
     // Set by the latest call of SettingStartAnimInfo.
     eAnimSettingState Setting_State = eAnimSettingState::None;
@@ -368,7 +372,7 @@ private:
     ePlayType Setting_PlayType = ePlayType::AutoSetting;
     bool Setting_ForceAni = false;
 
-    // The handlers of each kind. A reference reads as null once the handler's scene has gone.
+    // The handlers of each kind. A reference becomes null when the handler's scene is destroyed.
     static std::map<eDisplay, std::vector<Ref<VtObjectHandler>>> HandlerDic;
     static inline bool IsDirtyDespawnProcess = false;  // a handler was disabled since the last DespawnProcess
     static std::vector<Ref<VtObjectHandler>> ZValueAutoSettingList;

@@ -1,4 +1,4 @@
-// How a handler moves its character, and places it at objects. VtFieldDepthTrigger implements the walk.
+// VtObjectHandler's functions that move its character or place it at an object. VtFieldDepthTrigger does the walking.
 #include "core/settings/Constants.h"
 #include "engine/physics/Physics.h"
 #include "game/channel/VtChannelMgr.h"
@@ -43,7 +43,7 @@ void JumpTo(VtObjectChar& character, TileCoord coord, bool sortAtOnce) {
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, "VtObjectHandler.Move", sortAtOnce);
 }
 
-// The tile under a character that may stand between tiles, or the nearest walkable one.
+// Finds a walkable tile at or near the character's position. If there is none, returns the tile under the character.
 TileCoord FindTileUnder(VtFieldTileMgr& tiles, VtObjectChar& character) {
     const TileCoord under = tiles.GetTileCoordByWorldPos(character.GetPosition() + tiles.TileCenterDir(), true);
     return tiles.GetNearWalkableTileCoord(character.MyWalkableKind(), under, character.MyCoord(), 0, MostRingsToStandOn)
@@ -141,7 +141,7 @@ bool VtObjectHandler::LeaveAttachTarget() {
     if (!beside) return false;
     mCharObject->SetPositionByTileCoord(*beside, false);
     // Update the depth at once. Otherwise, the bed's blanket would cover the character for a frame.
-    Physics::Step();  // finds what the character overlaps there
+    Physics::Step();  // finds the objects that the character now overlaps
     VtFieldDepthChecker::AddToSettingDepthDic(mCharObject.Get());
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, "VtObjectHandler.LeaveAttachTarget", true);
     return true;
@@ -274,7 +274,7 @@ bool VtObjectHandler::FarmingAction(VtPlacementObject& placementObject, const st
     work(*this, isLeft);
     if (!mirrorActionHandler || !mirrorActionHandler->mCharObject) return true;
 
-    // The visited friend joins in, next to the player or on the other side of the object.
+    // The visited friend does the same work, beside the player or on the other side of the object.
     glm::vec3 place = GetNode().GetPosition();
     const glm::vec3 offset = place - object;
     if (placementObject.IsFarmingActionRowStand())

@@ -11,7 +11,7 @@ void VtObjectHandler::PresentObject(bool isUpdateRenderer) {
     VtFieldDepthTrigger& visual = *DepthChecker();
     const bool isInUI = IsLayerUI() || IsLayerUICommon();
     visual.SetSpawnType(isInUI ? eVtSpawnType::UI : eVtSpawnType::Field);
-    // A window can clip most of a character, and the clipped part must not take the touches on the field behind it.
+    // A character in a window takes no touches. Otherwise, its clipped part would block touches on the field.
     if (mCharObject && !DisplayIsPet())
         for (const Ref<Collider>& body : visual.MyColliders())
             if (body) body->SetEnabled(!isInUI);

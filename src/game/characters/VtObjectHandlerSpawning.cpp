@@ -57,7 +57,7 @@ void VtObjectHandler::SpawnObject() {
         isNew = SpawnCharObject(*look);
         if (mCharObject) StartCharObject(*look);
         if (IsDrawTitle()) ShowTitle();
-        // In a shared field, only friends and guild members have an off-screen pointer, and ChannelPlayerInfo makes it.
+        // For other players in a shared field, ChannelPlayerInfo decides whether they get an off-screen pointer.
         if (!DisplayIsChannelPlayer()) SpawnOuterBallon(CustomChar_ProfileUrl, OtherUserType::None);
     } else if (!DisplayIsChar()) {
         isNew = SpawnFieldObject();
@@ -212,7 +212,7 @@ void VtObjectHandler::SpawnPetObjectInUI(int32_t petID, int32_t petEvolutionLv, 
     if (!DisplayIsPet()) return;
     DisplayPetID = petID;
     DisplayPetEvolutionLv = petEvolutionLv;
-    if (StartAniState == "stand01") StartAniState = "Pet_stand01";  // the pet's own state, with its random variations
+    if (StartAniState == "stand01") StartAniState = "Pet_stand01";  // pets have their own standing animation
     TargetWidgetRectKind = rectKind;
     SpawnObject();
 }

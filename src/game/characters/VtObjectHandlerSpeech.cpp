@@ -1,4 +1,4 @@
-// What a handler shows around its character: the name, the speech balloon and the off-screen pointer.
+// VtObjectHandler's functions for a character's name, speech balloon and off-screen pointer.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/scene/VtCamera.h"
 #include "core/scene/VtGameLayer.h"
@@ -38,7 +38,7 @@ const Color SquareMyCharNameColor{0.7176471f, 0.8901961f, 0.23529412f, 1};
 constexpr float VisitMessageSeconds = 5;
 constexpr float BalloonHeightWithoutAnchor = 4;
 
-// The profile of the player or of the visited friend; null for the other kinds.
+// Returns the profile of the player or of the visited friend, or null for all other characters.
 const CDProfile* ProfileOf(eDisplay kind) {
     const VtGlobalUserMgr* users = VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMgr::Get() : nullptr;
     if (users && kind == eDisplay::MyChar && users->MyData()) return users->MyData()->Profile.get();
@@ -55,8 +55,8 @@ bool IsOfCropOrWorkbench(Ref_BalloonIconType icon) {
     return icon == Ref_BalloonIconType::FARMINGRESULT || icon == Ref_BalloonIconType::CRAFTING;
 }
 
-// Passes a tap on a speech balloon to the ripe crop or workbench behind the balloon, or to that object's icon. False
-// when neither is there.
+// Lets the player tap a ripe crop or a workbench through a speech balloon. Returns false if neither is behind the
+// balloon.
 bool TapBehind(VtUIWindowBalloonDialog& speech) {
     if (ObjectManager::IsEditing()) return false;
     const glm::vec2 place = Touch::LastPosition();
@@ -136,7 +136,7 @@ bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) {
     if (!BalloonDialog) return false;
     if (isReplaced) {
         SetTitle(LastSettingName, LastSettingTitle, nameColor);
-        BalloonDialog->ForceShowWindow();  // without an animation, since the old balloon showed the name, too
+        BalloonDialog->ForceShowWindow();  // skips the animation, because the name was visible already
     }
     UpdateBalloonDialog();
     return true;

@@ -1,5 +1,5 @@
-// The pointer at the screen's edge that shows where a character has gone out of view. A tap brings the camera there.
-// The character's VtObjectHandler owns it, and tells it the side in every frame.
+// A pointer at the screen's edge that leads to a character outside the view. A tap moves the camera to the character.
+// The character's VtObjectHandler creates the pointer, and updates its place in every frame.
 #pragma once
 
 #include "game/characters/VtObjectHandler.h"

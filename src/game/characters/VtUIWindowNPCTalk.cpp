@@ -43,7 +43,7 @@ void VtUIWindowNPCTalk::TalkArrive(const std::string& NpcName, const std::string
 }
 
 void VtUIWindowNPCTalk::TalkAsk(const std::string& NpcName, Step data, glm::vec3 pos) {
-    ReplyState = false;  // an earlier NPC may have left without reading the answer to its question
+    ReplyState = false;  // forgets an answer that the player gave to an earlier NPC
     if (data->GetTalk_AskText().empty()) return TalkArrive(NpcName, std::move(data), pos);
     AIData = std::move(data);
     const List<Text>& answers = AIData->GetTalk_ReplyTextListArray();
@@ -61,8 +61,8 @@ void VtUIWindowNPCTalk::SetTexts(const std::string& NpcName, const std::string& 
     Lable_Question->SetText(VtString::GetWithFormat(line));
 }
 
-// Shows this many answer buttons. While there are any, the whole bubble takes touches, so that a tap beside a button
-// doesn't reach what lies behind the bubble.
+// Shows `cnt` answer buttons. If there are any, the whole bubble takes touches. Otherwise, a tap beside a button would
+// reach the object behind the bubble.
 void VtUIWindowNPCTalk::ActivateButtons(size_t cnt) {
     Btn_Answer_Group->SetActive(cnt > 0);
     if (Collider* touchArea = Bubble->Get<Collider>()) touchArea->SetEnabled(cnt > 0);
@@ -76,7 +76,7 @@ void VtUIWindowNPCTalk::ShowNPCTalk(glm::vec3 pos) {
     if (MainBGAlign) MainBGAlign->ReAlign();
 }
 
-// Puts the bubble over the speaker. A question stays in view even when the speaker doesn't, so that it can be answered.
+// Puts the bubble over the speaker. A question stays on the screen even if the speaker is outside the view.
 void VtUIWindowNPCTalk::SetPosition(glm::vec3 pos) {
     GetNode().SetPosition({pos.x, pos.y, 0});
     const Camera* camera = BaseCamera();

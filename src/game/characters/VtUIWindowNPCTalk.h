@@ -21,17 +21,17 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // Shows the text that a step has for the NPC's arrival, or a given line.
+    // Shows what the NPC says on arrival: the text from `data`, or the given line.
     void TalkArrive(const std::string& NpcName, Step data, glm::vec3 pos);
     void TalkArrive(const std::string& NpcName, const std::string& line, glm::vec3 pos);
-    // Asks the step's question. A step without one shows its arrival line. Answers after the fifth are left out.
+    // Asks the question from `data`, and shows up to five answers. If there is no question, calls TalkArrive instead.
     void TalkAsk(const std::string& NpcName, Step data, glm::vec3 pos);
     void SetPosition(glm::vec3 pos);
     void Close() { CloseWindow(); }
 
     // Records the answer and closes the window. Does nothing if no step follows that answer.
     void OnClickAnswerButton(size_t index);
-    // Whether there is an answer that VtNPCAICtrl hasn't read yet, and the id of the step to which it leads.
+    // GetReplyState tells whether the player has answered. GetReplyAIID then returns the id of the NPC's next step.
     bool GetReplyState() const { return ReplyState; }
     void SetReplyState(bool state) { ReplyState = state; }
     int32_t GetReplyAIID() const { return selectedReplyAIID; }

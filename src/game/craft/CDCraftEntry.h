@@ -15,7 +15,7 @@ public:
     // Whether the player meets all these conditions.
     static bool MeetsConditions(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
-    // The id by which the list finds the entry: the recipe's, or that of the item to reform.
+    // The recipe's id, or the id of the item to reform. The crafting list finds its entries by this id.
     virtual int32_t GetListId() const = 0;
     // The item that the entry's slot shows, or null.
     virtual Row<DBC_ItemData> GetItem() const = 0;
@@ -36,7 +36,7 @@ public:
     Row<DBC_CraftingData> dbcCraftingData = nullptr;
 
 protected:
-    // Both of these are called only while dbcCraftingData is set.
+    // UpdateIsOpen and CountPossible are called only if dbcCraftingData is set.
     virtual void UpdateIsOpen() = 0;
     virtual int32_t CountPossible() const = 0;
 };

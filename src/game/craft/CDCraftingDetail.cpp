@@ -63,7 +63,8 @@ void CDCraftingDetail::BuildRecipes() {
 }
 
 void CDCraftingDetail::BuildReforms() {
-    std::multimap<int32_t, Row<DBC_CraftingData>> recipes;  // by the item that they reform
+    // The reform recipes by their product. The product is the furniture that the recipe reforms.
+    std::multimap<int32_t, Row<DBC_CraftingData>> recipes;
     for (const Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
         if (recipe->IsReform) recipes.emplace(ProductOf(*recipe), recipe);
 

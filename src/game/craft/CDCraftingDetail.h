@@ -1,5 +1,5 @@
-// The list of the workbench in use: its recipes or, at the reform bench, what can be reformed. Also whether the bench
-// can be upgraded. Every rebuild makes new entries.
+// The data of the crafting list: the recipes of the workbench in use or, at the reform bench, the furniture that can be
+// reformed. CDCraftingDetail also tells whether the workbench can be upgraded.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -16,11 +16,11 @@ public:
     using Recipes = std::vector<std::shared_ptr<CDCraftingDetailSlot>>;
     using Reforms = std::vector<std::shared_ptr<CDReformDetailSlot>>;
 
-    // Switches to a workbench. An unknown item leaves the lists as they are.
+    // Switches to a workbench. If the item id is unknown, the lists don't change.
     void UpdateCraftingDetailList(Ref_CraftType craftType, int32_t craftingItemId);
-    // Rebuilds the lists, favourites first. If there is nothing to reform, a message box says so and closes the list.
+    // Fills the lists with new entries, favourites first. At the reform bench, shows a message if there are none.
     void UpdateCraftingDetailList();
-    // Removes the entries whose furniture the player no longer owns. False if there were none.
+    // Removes reform entries whose furniture the player no longer owns. Returns whether any were removed.
     bool RemoveLostPieces();
     void SetUpgradeInfo(int32_t itemId);
     // Shows all recipes, or only those that are open and can be made now.

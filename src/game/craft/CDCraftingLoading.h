@@ -1,4 +1,4 @@
-// What the progress window shows: the thing that is being worked on, and how far the work is.
+// The data of the progress window for crafting, dyeing, opening a zone and upgrading a room.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -1,10 +1,10 @@
-// What the crafting window shows of a recipe.
+// The data of the window in which the player crafts a recipe.
 #pragma once
 
 #include "game/craft/CDMakeBase.h"
 #include "game/player/SharedContext.h"
 
-// What the player is crafting for.
+// The purpose for which the player crafts an item.
 enum class CraftingTarget { None, Request, ZoneOpen, Quest, Upgrade };
 
 namespace VtNetFunction {
@@ -18,7 +18,7 @@ class CDCraftingMake final : public CDMakeBase, public SharedContext<CDCraftingM
     CLASS_TYPE(CDCraftingMake)
 
 public:
-    // Shows what the player crafts for, such as a quest, and how many of the item are needed for it.
+    // Shows the purpose of the craft, such as a quest, and how many pieces of the item the player has and needs.
     void SetMainStepContext(int32_t itemId, CraftingTarget target);
 
 private:

@@ -1,5 +1,5 @@
-// What a craft or a reform has produced. Fill it before the reply is applied to the player: it compares the reply with
-// what the player had.
+// The data of the window that shows the result of a craft or a reform. Fill it before the server's reply changes the
+// player's experience, because the gain is calculated from the old value.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -18,7 +18,7 @@ class CDCraftingResult final : public Context, public SharedContext<CDCraftingRe
 public:
     CDCraftingResult();
 
-    // These fill the window's item panels, too. If the recipe is unknown, the product's panel stays as it was.
+    // These functions also fill the item panels of `window`. An unknown recipe doesn't change the product's panel.
     void SetCraftingResultContext(const CraftItemRes& res, VtUIWindowCraftingResult& window, int32_t makeCount);
     void SetCraftingResultContext(const RES_CRAFTING_MAKEITEM& res, VtUIWindowCraftingResult& window,
                                   int32_t makeCount);
@@ -33,14 +33,14 @@ public:
     OBSERVABLE(int32_t, CraftingID, 0)
     OBSERVABLE(std::string, ItemName, "")
     OBSERVABLE(std::string, NoticeMessage, "")
-    OBSERVABLE(std::string, UserExp, "")  // for a reform, the decoration points that it adds
+    OBSERVABLE(std::string, UserExp, "")  // the experience, or the decoration points that a reform adds
     OBSERVABLE(std::string, UserBuffExp, "")
     OBSERVABLE(bool, IsReduceGetExp, false)
     OBSERVABLE(bool, IsShowBuffExp, false)
     OBSERVABLE(bool, IsShowBuffExpIcon, false)
     OBSERVABLE(bool, IsShowDecoIcon, false)
     OBSERVABLE(std::string, DecoPoint, "")        // of the reformed item
-    OBSERVABLE(int32_t, GetMainItemBuffCount, 0)  // the products that buffs have added
+    OBSERVABLE(int32_t, GetMainItemBuffCount, 0)  // how many products buffs have added
     OBSERVABLE(bool, IsShowGetMainItemBuffCount, false)
     OBSERVABLE(bool, IsShowRareItemWindow, false)
     OBSERVABLE(bool, IsBtnShare, false)  // whether the player can still post the craft on the timeline

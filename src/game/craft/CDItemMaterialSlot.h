@@ -1,5 +1,5 @@
-// One material of a craft, an upgrade or a zone: how many the player owns, and how many are needed. The number owned is
-// not updated when the player's items change.
+// A material that is needed for a craft, an upgrade or a new zone, with the owned and the required number. The owned
+// number isn't updated when the player's items change.
 #pragma once
 
 #include "data/store/Row.h"
@@ -24,8 +24,8 @@ public:
     // Makes the data of a cell (VtUILayoutMaterialItemSlot) in a list of materials.
     CDItemMaterialSlot(int32_t itemId, int32_t count);
 
-    // Gives every widget a new CDItemMaterialSlot. Widgets after the last material are emptied and hidden. Materials
-    // without a widget get a CDItemMaterialSlot, too. Lists of unequal length change nothing.
+    // Makes a CDItemMaterialSlot for each material, and shows them in the widgets. Hides the widgets that are left
+    // over, and gives them an empty CDItemMaterialSlot. Does nothing if the id and value lists differ in length.
     static void SetItemMaterialSlot(const Widgets& widgets, const List<int32_t>& ReqItemIDArray,
                                     const List<int32_t>& ReqItemValueArray, Slots& slots);
     // Shows the first two rare outputs that the recipe reveals, and hides the other widgets.

@@ -1,4 +1,4 @@
-// What a crafting window shows for the chosen number of crafts: product, materials, price, experience, and how far a
+// The data of a crafting window for the chosen number of crafts: product, materials, price, experience, and how far a
 // chain of crafts has come. CDCraftingMake fills it for a recipe, CDReformMake for a reform.
 #pragma once
 
@@ -19,14 +19,15 @@ public:
     void SetCraftingMakeWindow(VtUIWindowMakeBase& window, const CDCraftEntry& entry);
     // Shows the workbench's name and grade. Null is ignored.
     void SetCraftingObjectInfo(Row<DBC_ItemData> workbench);
-    // For a recipe from the bag, hides the workbench's name and the button back to its recipes.
+    // If the recipe comes from an item in the bag, hides the workbench's name and the button back to the crafting list.
     void SetRecipeCrafting(bool isRecipeCrafting);
     void UpdateContextData(const CDCraftEntry& entry, int32_t MakePossibleCount, int32_t makeCount, int32_t AddCount);
-    // Shows what this many crafts cost and bring. For 0, when materials are missing, it shows the values of one craft.
+    // Shows the price and the experience for this many crafts. If materials are missing, makeCount is 0, and the values
+    // of one craft are shown.
     void ChangedCurrentSetMakeCount(int32_t makeCount);
-    // The recipe's first product; 0 without one.
+    // The id of the recipe's first product, or 0 if there is no recipe.
     int32_t GetCurrentItemId() const;
-    // The price, less what buffs take off.
+    // The price after the discount from buffs.
     int32_t GetPayment() const { return TotalPriceValue() - ReducePriceValue(); }
 
     void SetActiveTargetCount(bool IsSettingTarget, bool IsMain, bool IsPrev, bool IsSub);
@@ -53,14 +54,14 @@ public:
     OBSERVABLE(bool, IsShowSmallSlotBG, false)
     OBSERVABLE(bool, IsMakePossibleUseMaterial, false)
 
-    // These two count the items that are made, not the crafts.
+    // CraftingMaxMakeCount and CraftingSetMakeCount count the produced items, not the crafts.
     OBSERVABLE(int32_t, CraftingMaxMakeCount, 0)
     OBSERVABLE(int32_t, CraftingSetMakeCount, 0)
     OBSERVABLE(bool, IsMinCount, false)
     OBSERVABLE(bool, IsMaxCount, false)
     OBSERVABLE(bool, IsShowBuffCraftCount, false)
 
-    OBSERVABLE(int32_t, GetUserExpValue, 0)  // for a reform, the decoration points that it adds
+    OBSERVABLE(int32_t, GetUserExpValue, 0)  // the experience, or the decoration points that a reform adds
     OBSERVABLE(int32_t, GetUserBuffExpValue, 0)
     OBSERVABLE(bool, IsShowGetExp, false)
     OBSERVABLE(bool, IsReduceGetExp, false)
@@ -71,13 +72,13 @@ public:
     OBSERVABLE(std::string, BuffExpText, "")
 
     OBSERVABLE(int32_t, TotalPriceValue, 0)
-    OBSERVABLE(int32_t, ReducePriceValue, 0)  // what buffs take off the price
+    OBSERVABLE(int32_t, ReducePriceValue, 0)  // the discount from buffs
     OBSERVABLE(bool, IsShowReducePrice, false)
     OBSERVABLE(bool, EnoughPrice, false)
     OBSERVABLE(std::string, SmallIconName, "")
 
-    // For a chain of crafts (VtCraftingStepMgr). The icons show what the player needs the target for. The counts are
-    // those of the target (Main), the previous step (Prev) and the current step (Sub).
+    // Values for a chain of crafts (VtCraftingStepMgr). The icons show the purpose of the final product. The counts
+    // belong to the final product (Main), the previous step (Prev) and the current step (Sub).
     OBSERVABLE(bool, IsShowQuestIcon, false)
     OBSERVABLE(bool, IsShowZoneOpenIcon, false)
     OBSERVABLE(bool, IsShowRequestIcon, false)

@@ -1,6 +1,6 @@
-// The chain of crafts that the player works through. Step 0 is the recipe that was opened first; each further step
-// makes a material of the one before. If step 0 was opened for a target (a zone, a request, a quest or an upgrade), the
-// crafting window counts what is missing, and each craft leads back to the nearest step that isn't done.
+// The chain of crafts that leads to a product. Step 0 makes the product. Each further step makes a material for the
+// previous step. If the player needs the product for a zone, a request, a quest or an upgrade, the crafting window
+// shows how many are needed. In this case, the window also returns to the nearest unfinished step after each craft.
 #pragma once
 
 #include "game/craft/CDCraftingMake.h"
@@ -23,8 +23,7 @@ public:
     void SettingStep(std::shared_ptr<CDCraftingDetailSlot> slot, const std::shared_ptr<CDFieldObject>& workbench,
                      bool IsCheckSettingTarget, bool IsRecipeCrafting);
     void MoveStep(bool IsForward);
-    // Goes back to the nearest step that is not done. If all are done, the target has what it needs, and the crafting
-    // windows close.
+    // Goes back to the nearest unfinished step. If all steps are done, closes the crafting windows.
     void CheckStepAfterCrafting();
     void ClearStep();
 

@@ -28,7 +28,7 @@
 
 namespace {
 
-// A reply that waits for the end of the progress bar. Its level-ups wait with it, to be shown after the result.
+// Stores the server's reply until the progress bar is full. Level-ups are stored, too, and shown after the result.
 template <class RES>
 struct KeptReply {
     std::optional<RES> res;
@@ -36,7 +36,7 @@ struct KeptReply {
     Box<ResLevelUpInfo> developerLevelUp;
 };
 
-// Makes a handler that only stores the reply. Crafts away from home have a reply type of their own, which is converted.
+// Makes a handler that stores the server's reply in `kept`. CopyTo converts the reply if `kept` has another type.
 template <class RES, class Kept>
 VtNimboEvent<RES> KeepIn(std::shared_ptr<KeptReply<Kept>> kept) {
     return [kept](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -50,7 +50,7 @@ VtNimboEvent<RES> KeepIn(std::shared_ptr<KeptReply<Kept>> kept) {
     };
 }
 
-// Shows the progress window during a request. `apply` gets the reply once the bar is full.
+// Shows the progress window during a request. Calls `apply` with the reply when the bar is full.
 template <class Kept, class REQ, class Apply>
 Routine _Work(Row<DBC_CraftingData> recipe, REQ req, Apply apply) {
     const auto kept = std::make_shared<KeptReply<Kept>>();
@@ -67,7 +67,7 @@ Routine _Work(Row<DBC_CraftingData> recipe, REQ req, Apply apply) {
     if (!me || !result) co_return VtUIWindowCraftingLoading::Close();
     apply(*me, *result, *kept);
     VtUtil::UpdateUIByChange();
-    // Updates the list of recipes. After a reform, this waits until the result window closes.
+    // Updates the crafting list. After a reform, the result window does this when it closes.
     if (VtUIWindowCraftingDetail* list = recipe->IsReform ? nullptr : VtUIMode::WindowCraftingDetail().Get())
         list->UpdateCraftingDetailList();
 }

@@ -1,5 +1,5 @@
-// The requests of crafting and reform. Each plays the progress window, and applies its reply only when the bar is full.
-// After a refusal or a time-out it closes that window, and nothing has changed.
+// Requests for crafting and reforming. They show the progress window, and apply the server's reply when the bar is
+// full. If a request fails, it only closes the progress window.
 #pragma once
 
 #include "data/store/Row.h"

@@ -15,8 +15,8 @@ class VtUIItemMaterialSlot final : public VtUIListViewItem {
     CLASS_TYPE(VtUIItemMaterialSlot)
 
 public:
-    // Moves the first `count` widgets onto the anchors for an odd or an even number, which centres them. Nothing moves
-    // if there are too few widgets or anchors.
+    // Centres the first `count` widgets. They move to the positions for an odd or an even count. Does nothing if there
+    // are too few widgets or positions.
     static void SetMaterialPosition(const List<Ref<VtUIItemMaterialSlot>>& widgets, size_t count,
                                     const List<Ref<Node>>& OddPosition, const List<Ref<Node>>& EvenPosition);
     // Shows an item; null empties the slot. Returns whether the slot shows a flat icon.

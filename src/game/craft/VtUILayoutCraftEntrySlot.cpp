@@ -76,7 +76,7 @@ void VtUILayoutCraftEntrySlot::SetToggleSelf() {
 
 void VtUILayoutCraftEntrySlot::UpdateIndicator(const TIndicatorOption* tutorialOption) {
     ItemSlotData* data = GetDrawData<ItemSlotData>();
-    // Points at the slot's frame, since furniture has no icon.
+    // The tutorial's pointer points at the slot's frame, because furniture has no icon.
     Sprite* target = m_BaseItemInfo ? m_BaseItemInfo->m_ItemBGSprite.Get() : nullptr;
     if (!VtUIPanelIndicatorMgr::Get() || !data || !target) return;
     const eVtIndicatorOption option = TakeIndicator(data);
@@ -112,8 +112,8 @@ bool VtUILayoutCraftEntrySlot::IsCanDragDrop() {
     return entry && entry->IsOpen();
 }
 
-// The object in the cell belongs to a pool and must not be copied, so it goes back first. OnDragDropClone then gives
-// the cell and its clone an object each.
+// The object in the cell comes from a pool and must not be copied. So the object returns to the pool before the cell is
+// copied. OnDragDropClone then shows an object in both cells.
 Node* VtUILayoutCraftEntrySlot::MakeDraggingCloneObject(Node* parent, Node& source) {
     if (m_ObjectHandler) m_ObjectHandler->DespawnObject(true);
     return VtUILayoutDrawItem::MakeDraggingCloneObject(parent, source);

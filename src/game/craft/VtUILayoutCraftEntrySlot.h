@@ -26,19 +26,19 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // Shows how often the entry can be made now.
+    // Updates the number in the cell's corner.
     void UpdateCount();
     // Marks the cell if its entry is the selected one.
     void SetToggleSelf();
     // Shows the tutorial's pointer if it belongs to this cell. The option may be null.
     void UpdateIndicator(const TIndicatorOption* tutorialOption);
 
-    // While a tutorial runs, only the cell that it points at reacts.
+    // Handles a tap. During a tutorial, only the cell with the tutorial's pointer reacts.
     void OnDrawItemClick();
     // Opens the window where the player crafts the entry. For a locked entry, tells what unlocks it.
     void DrawItemClick();
     void OnButton_ShowItemNamePopup();
-    // Leads from the item information to the workbench. That can't be done from inside a room.
+    // Goes from the item information to the workbench. In a room, shows a message instead.
     void OnButton_ItemInfoToCrafting();
 
     bool IsCanDragDrop() override;
@@ -59,16 +59,16 @@ public:
 protected:
     using Entry = std::shared_ptr<CDCraftEntry>;
 
-    // The cell's entry; null if it has no recipe.
+    // The cell's entry, or null if the entry has no recipe.
     Entry GetEntry() const;
     // Closes the upgrade window, and selects the entry in the crafting list.
     static void Select(const CDCraftEntry& entry);
 
-    // The number in the cell's corner; 0 for none.
+    // The number for the cell's corner, or 0 to hide the number.
     virtual int32_t GetCount(const CDCraftEntry& entry) const = 0;
     virtual void ShowItem(VtUIBaseItemSlotInfo& slot, const CDCraftEntry& entry) const = 0;
     virtual void OpenCondition(const CDCraftEntry& entry) const = 0;
-    // These three are called only for an entry that isn't locked.
+    // Open, SetCurrentDragCrafting and GoToWorkbench are called only for unlocked entries.
     virtual void Open(const Entry& entry) const = 0;
     virtual void SetCurrentDragCrafting(const Entry& entry) const = 0;
     virtual void GoToWorkbench(const Entry& entry) const {}

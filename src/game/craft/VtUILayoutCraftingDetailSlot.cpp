@@ -28,8 +28,8 @@ namespace {
 
 using Recipe = std::shared_ptr<CDCraftingDetailSlot>;
 
-// The player's other house, if it has a workbench of this group. Null if the player isn't at home, since the drive to
-// the other house begins at home.
+// Returns the player's other house if it has a workbench of this group. Returns null if the player isn't at home,
+// because players can drive to the other house only from home.
 std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return nullptr;
     for (const auto& [key, field] : CDUser::Mine()->Home->FieldDic())
@@ -37,8 +37,8 @@ std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
     return nullptr;
 }
 
-// Opens the recipe at its workbench. If the bench stands in the other house, asks whether to drive there. If the player
-// has no such bench, a window tells where to get one. Some recipes need a recipe item instead of a bench.
+// Opens the recipe at its workbench. If the workbench is in the other house, asks whether to drive there. If the player
+// doesn't have the workbench or the recipe item that the recipe needs, shows where to get it.
 void OpenAtWorkbench(const Recipe& slot) {
     const DBC_CraftingData& recipe = *slot->dbcCraftingData;
     const Workbench::Record workbench = Workbench::FindBest(recipe.CraftObjGroupId);

@@ -115,7 +115,7 @@ void VtUIWindowCraftingDetail::Leave() {
         VtUIPanelFieldBalloon::instance->SetActiveBalloonAll(Ref_BalloonIconType::PETBUFFGETITEM, true);
     FocusCraftId = 0;
     IsNotOpenByGetItem = false;
-    // A list that is still sliding away keeps its cells until it has gone.
+    // If the list is still sliding off the screen, OnHideAfter empties it later.
     if (!GetNode().IsActiveInScene()) ClearCraftDetail();
 }
 
@@ -130,7 +130,7 @@ void VtUIWindowCraftingDetail::UpdateCraftingDetailList() {
     ShowAllCraftingList();
 }
 
-// Counts anew what can be made, since the player can gather materials on the field beside the open list.
+// Updates the list when the player's items change, for example when the player gathers materials on the field.
 void VtUIWindowCraftingDetail::UpdateCounts() {
     CDCraftingDetail::Get()->SetUpgradeInfo(currentCraftingObjectItemId);
     for (const auto& item : ItemDatas) DataOf(*item).Item->UpdateCraftingDetailSlotInfo();

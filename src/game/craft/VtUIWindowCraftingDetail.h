@@ -27,17 +27,17 @@ public:
     void ClearCraftDetail();
     // Sets the node of a public workbench. Such a bench is part of the field itself; no player has placed it.
     void SetPublicObject(Node* object) { currentPublicObject = object; }
-    // Whether the list is closing because another window has just opened over it. A tap on a workbench is then ignored:
-    // of two quick taps, only the first counts.
+    // Whether the list is closing because another window has just opened. Taps on workbenches are ignored meanwhile, so
+    // that the second of two quick taps does nothing.
     bool IsCovered() const;
-    // Opens the list of a workbench; CraftingObject is null for a public one. With OnlyUpdate, the list is filled but
-    // not opened. With OnlyFocus as well, the camera still moves to the workbench.
+    // Opens the list of a workbench. CraftingObject is null for a public workbench. If OnlyUpdate is true, fills the
+    // list without opening it. If OnlyFocus is also true, moves the camera to the workbench.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);
-    // Switches the list back to this workbench, if the player has meanwhile made a material at another one.
+    // Switches the list back to `workbench` if the player has meanwhile used another workbench.
     void ReturnTo(std::shared_ptr<CDFieldObject> workbench);
-    // Called when crafting is over: lets the camera go back, and empties the list.
+    // Call this when crafting is over. It moves the camera back and empties the list.
     void Leave();
 
     // Turns the filter off.
@@ -45,10 +45,10 @@ public:
     // Builds the list anew, with the filter off. Does nothing without a workbench.
     void UpdateCraftingDetailList();
 
-    // The ids that select an entry are those of CDCraftEntry::GetListId.
+    // Selects the entry whose CDCraftEntry::GetListId returns this id.
     void SetSelectSlot(int32_t id);
     void OffCurrentSlot();
-    // Taps the entry with this id on the player's behalf, if it is in view.
+    // Acts as if the player had tapped the entry with this id. Does nothing if the entry isn't in view.
     void DrawItemClickByGetItem(int32_t id);
     // For the tutorial: the first function sets which entry the tutorial's pointer marks, the second shows the pointer.
     void FocusIndicatorSlotByCraftId(int32_t id, eVtIndicatorOption option);
@@ -57,7 +57,7 @@ public:
     // The workbench whose recipes are listed, and its item data. Both may be null.
     std::shared_ptr<CDFieldObject> CurrentCraftingObject() const { return currentCraftingObject.lock(); }
     Row<DBC_ItemData> ItemDataByCraftingObjectItemId() const;
-    // Whether the finger is on a workbench of the kind that this list is for.
+    // Whether the player's finger is on a workbench that can make the listed recipes.
     bool IsPointerOverWorkbench() const;
 
     void OnAwakeUI() override;
@@ -72,16 +72,16 @@ public:
     void OnChanged_FilterCraftingList();
 
     int32_t FocusCraftId = 0;         // the entry to select and scroll to when the list has appeared
-    bool IsNotOpenByGetItem = false;  // the entry to select is locked, and a simulated tap shows why
+    bool IsNotOpenByGetItem = false;  // whether to show why the entry to select is locked
     bool isCraftingMode = false;      // the camera shows the workbench close up
     bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
-    eVtUIMode modeBelow{};            // the closed list reopens only if this UI mode is still on
+    eVtUIMode modeBelow{};            // the UI mode after closing; the list reopens only if this mode hasn't changed
 
     // Set by the layout; each may be missing.
     Ref<VtUILayoutScrollView> CraftingSelectLayout, ReformSelectLayout;
     Ref<Node> CraftingPage, ReformPage, EmptyNote, m_UpgradeConditionTransform, m_eff_Rise_twinkle;
     Ref<Toggle> m_CraftingListToggle;
-    Ref<UIWidget> ObjectFrame;  // the camera fits the workbench into it, as TargetWidgetRectKind says
+    Ref<UIWidget> ObjectFrame;  // the camera shows the workbench inside this frame
     eWidgetRectKind TargetWidgetRectKind = eWidgetRectKind::Large;
 
 private:

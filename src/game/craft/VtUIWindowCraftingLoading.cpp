@@ -48,7 +48,7 @@ namespace {
 constexpr float ShortestAnimTime = 0.1f;  // for table rows without a time
 constexpr float DeveloperTouchBonus = 0.005f, DeveloperTouchMaxBonus = 5;
 
-// The picture that fits the ground of a new zone.
+// Returns the background picture for the zone that the player opens.
 std::string GetScene(const DBC_ZoneList& zone) {
     const auto group = Ref_FieldGroup(zone.FieldGroupId);
     bool isShore = group == Ref_FieldGroup::Villa;

@@ -1,5 +1,5 @@
-// The progress window for work that the server does at once, but that the player should see: a craft, a reform, a dye,
-// the opening of a zone, the upgrade of a room. The full bar waits until the caller has the server's reply:
+// The window with a progress bar for crafting, reforming, dyeing, opening a zone and upgrading a room. The server does
+// the work at once, and the bar is only for show. A full bar waits until the caller has the server's reply:
 //
 //     window->ShowZoneOpenLoadingWindow(zone);
 //     co_await VtNetwork::RequestNimbo(req, handler);
@@ -26,7 +26,7 @@ class VtUIWindowCraftingLoading final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowCraftingLoading)
 
 public:
-    // These four open the window, and do nothing for a null row. Only a craft can be hurried by tapping.
+    // These functions open the window. They do nothing if the row is null. Taps speed up only the bar of a craft.
     void ShowCraftingLoadingWindow(Row<DBC_CraftingData> dbcCraftingData);
     void ShowZoneOpenLoadingWindow(Row<DBC_ZoneList> dbcZoneList);
     void ShowDyeItemLoadingWindow(Row<DBC_ItemData> dbcItemdata);
@@ -44,7 +44,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    bool IsProcessEnd = false;  // set by the caller, once it has the reply
+    bool IsProcessEnd = false;  // set by the caller when the server has replied
     bool IsComplete = false;    // the caller has the reply, and the bar is full
     float PercentValue = 0;
 
@@ -87,7 +87,7 @@ private:
     void ShowCheeringNpc();
 
     float AnimTime = 1;  // seconds
-    // In seconds: what a tap skips, what all taps may skip, and what they have skipped.
+    // The seconds that one tap saves, the most that all taps can save, and the seconds saved so far.
     float TouchBonus = 0, TouchMaxBonus = 0, CurrentTouchBonus = 0;
     float TouchBonusPercent = 0;
     bool EnableTouchBuff = false;
@@ -95,7 +95,7 @@ private:
     Row<DBC_CraftingData> CurrentCraftingData = nullptr;  // null unless the work is a craft
     Row<DBC_CraftingAnimData> CurrentCraftingAnimData = nullptr;
     CraftingLoadingTouchStateCtrl TouchStateCtrl;
-    // Held while the window is shown, since the back key would ask whether to leave the game.
+    // Disables the back key while the window is open. Otherwise, the key would ask whether to leave the game.
     std::optional<VtUIBackButtonHandler::BlockExecuteBackButtonHandler> noBackKey;
     std::optional<PacketWait> replyWait;  // set while the bar is full and the reply is still due
 };

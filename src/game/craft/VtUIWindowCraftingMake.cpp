@@ -38,7 +38,7 @@ bool CheckSeason(const DBC_CraftingData& recipe) {
     return false;
 }
 
-// Whether a check holds for the id and the total count of each product.
+// Calls `check` with the id and the total count of each product. Returns whether all checks succeed.
 bool AllProducts(const DBC_CraftingData& recipe, int32_t makeCount, const auto& check) {
     for (size_t i = 0; i < std::min(recipe.GetItemIdArray.size(), recipe.GetItemValueArray.size()); ++i)
         if (!check(recipe.GetItemIdArray[i], SaturateToInt32(int64_t(recipe.GetItemValueArray[i]) * makeCount)))

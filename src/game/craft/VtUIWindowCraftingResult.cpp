@@ -23,7 +23,7 @@
 DESCRIBE(VtUIWindowCraftingResult, VtUIWindow, FIELD(m_MainGetItemSlot), FIELD(m_RareGetItemSlots))
 HANDLERS(VtUIWindowCraftingResult, HANDLER(OnButton_Share), HANDLER(OnButton_Close))
 
-// CDCraftingResult needs the player's experience from before the level-up, so it is filled first.
+// Fills CDCraftingResult first, because it needs the player's experience from before the level-up.
 void VtUIWindowCraftingResult::SetCraftingResultWindow(const CraftItemRes& res, const List<LevelUpInfo>& levelUps,
                                                        int32_t makeCount) {
     CDCraftingResult::Get()->SetCraftingResultContext(res, *this, makeCount);
@@ -91,6 +91,6 @@ void VtUIWindowCraftingResult::OnButton_Close() {
         VtUIMode::EndList(VtUIMode::none, {eVtUIMode::Craft_Result, eVtUIMode::Guild_Craft_Ready});
         if (VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail()) list->UpdateCraftingDetailList();
     }
-    // After a new level, the level-up window does this when it closes.
+    // If the player has reached a new level, the level-up window calls CheckStepAfterCrafting when it closes.
     if (!IsLevelUp) VtCraftingStepMgr::Get()->CheckStepAfterCrafting();
 }

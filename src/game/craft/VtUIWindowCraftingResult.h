@@ -1,5 +1,5 @@
-// Shows what a craft or a reform has produced (CDCraftingResult), in place of the progress window. When it closes, the
-// gains fly to the HUD.
+// Shows the items that the player has crafted or reformed (CDCraftingResult). When the window closes, the items fly to
+// the HUD as icons.
 #pragma once
 
 #include "game/hud/RewardFlight.h"
@@ -17,7 +17,8 @@ class VtUIWindowCraftingResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowCraftingResult)
 
 public:
-    // Call these before the reply is applied to the player. A level-up is shown once the result has been closed.
+    // Call these before you update CDUser from the reply, because they need the player's old experience. If the player
+    // has reached a new level, the level-up window opens after this window has closed.
     void SetCraftingResultWindow(const CraftItemRes& res, const List<LevelUpInfo>& levelUps, int32_t makeCount);
     void SetCraftingResultWindow(const RES_CRAFTING_MAKEITEM& res, const ResLevelUpInfo* levelUp, int32_t makeCount);
     void SetReformResultWindow(const ReformItemRes& res, const List<LevelUpInfo>& levelUps,

@@ -87,7 +87,8 @@ void VtUIWindowMakeBase::OnChanged_SetMakeCountValue() {
     if (m_CountSlider->numberOfSteps > 1)
         GetData()->ChangedCurrentSetMakeCount(GetCurrentMakeCount());
     else
-        m_CountSlider->Set(m_CountSlider->numberOfSteps == 1, false);  // full if one can be made, else empty
+        // The player has no choice. The thumb goes to the end if one craft is possible, and to the start if none is.
+        m_CountSlider->Set(m_CountSlider->numberOfSteps == 1, false);
     EventExecuteUpdateInfo();
 }
 

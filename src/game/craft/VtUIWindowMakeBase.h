@@ -16,10 +16,10 @@ enum class eVtUIMode : int32_t;
 struct DBC_ItemData;
 
 struct MakeWindowOptions {
-    bool SetFirstTarget = false;    // the player crafts for the quest, request, zone or upgrade on the screen
+    bool SetFirstTarget = false;    // the player needs the item for the quest, request, zone or upgrade on the screen
     bool IsUpdateOnly = false;      // fills the window without opening it
-    bool UseMoveBtn = false;        // shows another step of the present chain of crafts
-    bool IsSetTarget = true;        // the recipe becomes a step in a chain of crafts
+    bool UseMoveBtn = false;        // VtCraftingStepMgr shows another step of its chain of crafts
+    bool IsSetTarget = true;        // VtCraftingStepMgr adds the recipe to a chain of crafts
     bool IsRecipeCrafting = false;  // from a recipe in the bag, without a workbench
 };
 
@@ -29,11 +29,11 @@ class VtUIWindowMakeBase : public VtUIWindow {
 public:
     // Fills the window anew after the player's items have changed. The count returns to 1.
     void UpdateCraftingMakeWindow();
-    // Called when a buff has run out: shows anew what the chosen count costs and brings.
+    // Updates the price and the experience for the chosen count. Call this when a buff has ended.
     void UpdateValues();
     int32_t GetCurrentMakeCount() const;
-    // Whether the player may own all the items that would be made, since some items have a limit. If not, a message
-    // says so.
+    // Some items have a limit on how many a player may own. If the craft would exceed the limit, shows a message
+    // and returns false.
     virtual bool CheckLimitCount() const = 0;
 
     void OnAwakeUI() override;
@@ -76,12 +76,13 @@ protected:
 
     virtual eVtUIMode GetMode() const = 0;
     virtual std::shared_ptr<CDMakeBase> GetData() const = 0;
-    // What buffs add to the number of crafts that a recipe allows at once, and how many are possible now.
+    // How many more crafts the player's buffs allow at once.
     virtual int32_t GetAddCraftCount() const { return 0; }
+    // The highest count that the player can choose now.
     virtual int32_t GetMakePossibleCount() const { return 1; }
     // The crafting list, to which the player can go back. Null if VtUIWindowGuildReformSelect has opened this window.
     virtual VtUIWindowCraftingDetail* GetList() const;
-    // The workbench that the title names if CraftingObject is null.
+    // If CraftingObject is null, the window's title shows the name of this workbench.
     virtual Row<DBC_ItemData> GetWorkbenchItem() const;
 
     std::shared_ptr<CDCraftEntry> m_detailInfo;

@@ -1,4 +1,4 @@
-// Tells about a recipe in the bag, which lets the player make its product without a workbench.
+// Shows a recipe item from the player's bag. To use such a recipe, the player needs no workbench.
 #pragma once
 
 #include "data/store/Row.h"

@@ -51,8 +51,8 @@ bool IsCrafting() {
     return VtUtil::IsExistModeNow({Craft_Select, Craft_Ready, Guild_Craft_Ready}) || (list && list->IsMoveAterEnd);
 }
 
-// Waits for the end of crafting. It checks in every frame, since a window isn't told that its mode has ended while
-// another window covers it.
+// Waits until all crafting windows have closed. A window that is covered by another window gets no event when its mode
+// ends, so this routine checks in every frame.
 Routine _EndCrafting() {
     do co_await NextFrame();
     while (IsCrafting());

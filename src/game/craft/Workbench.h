@@ -22,10 +22,11 @@ using Record = std::shared_ptr<CDFieldObject>;
 std::shared_ptr<CDField> GetShownField();
 // The bench of the highest grade in an item group, or null.
 Record FindBest(int32_t itemGroupId, const std::shared_ptr<CDField>& field = MyField());
-// A record's object on screen, and the spot at which the player works. Null in, null out.
+// The object that shows the workbench in the field. Null if there is none, or if `workbench` is null.
 VtPlacementObject* GetObject(const Record& workbench);
+// The spot at which the player works. Null if there is none, or if `object` is null.
 VtFieldActionCtrl* GetSpot(const VtPlacementObject* object);
-// Whether the bench of this kind stands where it may. If not, a message says so.
+// Whether the workbench for this type of craft stands in an allowed place. If not, the player sees a message.
 bool CheckPosition(Ref_CraftType craftType);
 
 // The item at its next grade. GetNextGradeId returns 0 at the top grade, and -1 for an item without grades.

@@ -1,4 +1,4 @@
-// Applies to the player and the home what a cheat command has changed.
+// Updates the player and the home from the reply to a cheat command (RES_CHEAT_COMMAND).
 #include "data/rules/GuildTerms.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDZone.h"
@@ -20,13 +20,13 @@
 
 using CheatCommand = RES_CHEAT_COMMAND::Command;
 
-// Adds the pets among the items that a cheat command gave to the player.
+// Adds the pets that the player has got from a cheat command.
 static void AddPets(CDPetHouse& house, const VtDBPetHouse& stored) {
     for (const auto& [petUid, pet] : stored.PetDic)
         if (!house.GetPet(petUid)) house.AddPet(pet);
 }
 
-// Updates the part of the player that a cheat has changed, from the stored record.
+// Copies the values that the cheat has changed from `stored` to `user`.
 static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& stored) {
     using enum CheatCommand;
     if (const Box<VtDBProfile>& wallet = stored.Profile) {
@@ -37,7 +37,7 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
     }
     const bool changesItems = (command >= GetItem && command <= GetAllEatableItems) ||
                               command == AddInventorySlotCount || command == RemoveItem;
-    // An added item may be experience, which can raise the level.
+    // Some items are experience points, so new items can raise the player's level.
     const bool changesLevel = changesItems || (command >= SetUserLevel && command <= AddCraftingExp);
     if (changesItems) user.SetInventoryByDB(stored.Inventory);
     if (changesItems && stored.PostBox) user.PostBox->SetByDB(*stored.PostBox);

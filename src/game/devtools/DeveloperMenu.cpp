@@ -50,7 +50,7 @@ void ToggleCamera() {
     if (overlay || CameraCtrl::instance) ToggleOverlay(overlay, "DeveloperCamera");
 }
 
-// Whether the game can show its windows: not before the home is loaded, nor after a logout.
+// Whether the game can show its windows: true after the home is loaded, and false again after a logout.
 bool HasWindows() {
     const eVtUIMode mode = VtUIMode::Current();
     return VtUIGlobalWindowMgr::IsInstancing() && mode != eVtUIMode::None && mode != eVtUIMode::AccountCreate;
@@ -63,7 +63,7 @@ void ToggleWindow(eVtWindowType type, bool canOpen = true) {
     if (isShown || canOpen) windows.ShowWindow(type, !isShown);
 }
 
-// Whether the player is editing something. An edit works on a copy, and saving the copy would undo a cheat.
+// Whether the player is in an edit mode. Cheats are then blocked, because saving the edit would undo them.
 bool IsEditing() { return HasWindows() && CDEditMode::Get()->CurrentEditKind() != CDEditMode::eKind::None; }
 
 void ToggleFigures() {
@@ -73,8 +73,8 @@ void ToggleFigures() {
     if (isShown != (VtUIMode::Current() == mode)) return;  // the mode is still changing
     if (isShown)
         VtUIMode::End(mode, VtUIMode::useWindowTask);
-    else if (!IsEditing())
-        VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // not during an edit: this window changes the edited look
+    else if (!IsEditing())  // the window would change the look that the player is editing
+        VtUIMode::Begin(mode, VtUIMode::useWindowTask);
 }
 
 // Shows the page of the login window where any player's id can be typed.
@@ -116,7 +116,7 @@ void DrawMenu() {
     ImGui::End();
 }
 
-// True in the one frame in which enough fingers have been held down for long enough.
+// Detects a long press with several fingers. Returns true only once for each press.
 bool AreFingersHeld() {
     static bool wasHeld = false;
     const auto& touches = Touch::GetAll();

@@ -1,5 +1,5 @@
-// How the developers' tools are opened: F1, or three fingers held on the screen, shows a row of buttons, and F2 to F9
-// open each tool directly.
+// The menu of the developers' tools. F1 or a long press with three fingers shows or hides the menu. F2 to F9 open the
+// tools directly.
 #pragma once
 
 namespace DeveloperMenu {

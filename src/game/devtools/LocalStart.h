@@ -3,5 +3,5 @@
 
 #include <string>
 
-// Reads the bundles from a folder, since nothing is downloaded. Returns false if the scene can't be loaded.
+// Uses the asset bundles in a folder instead of a download. Returns false if the home's scene can't be loaded.
 bool StartLocally(const std::string& bundleFolder);

@@ -34,7 +34,7 @@
 #include "generated/net/session.h"
 #include "net/VtCommandFunction.h"
 
-// The reply is passed on as JSON, like a server's, so that the game never shares an object with the local database.
+// Passes the reply to `func` as JSON. Otherwise, the game could change objects of the local database.
 Routine VtRequest::_AnswerLocally(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func,
                                   double waitForSeconds) {
     if (waitForSeconds > 0) co_await RealSeconds(waitForSeconds);
@@ -86,7 +86,7 @@ Routine VtRequest::_Login_Client() {
     co_return;
 }
 
-// Marks the main tutorial as complete. It needs the game server, and villagers only come once it is complete.
+// Marks the main tutorial as complete. The developer mode can't run this tutorial, but villagers come only after it.
 static void SkipMainTutorial(VtDBUser& user) {
     user.Tutorial->isTutorialComplete_MainRoom = true;
     LocalDB::AddTutorialBaseComplete(*user.Tutorial, VtTutorialManager::MainTutorialBaseID);

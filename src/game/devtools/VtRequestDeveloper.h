@@ -1,4 +1,5 @@
-// The developer mode, in which the device itself answers requests from its own player database.
+// Functions for the developer mode. In this mode, the device itself answers the game's requests, and keeps the players
+// in a local database.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -12,21 +13,22 @@ struct VtDBUser;
 class CDUICheatConsole;
 class Node;
 
-// Adds the developers' login, which takes any player's id, to a page of the login window.
+// Adds the developers' login to a page of the login window. This login accepts any player's id.
 void AddLocalLogin(Node& page);
-// The context of the cheat console; null in programs for players.
+// The context of the cheat console. Returns null if the game is built without the developers' tools.
 std::shared_ptr<CDUICheatConsole> MakeCheatConsole();
 
 namespace VtRequest {
 
-// Answers a request by the rule that VtNetwork::Dispatch finds for it, and passes the answer to `func`.
+// Calls the function that is registered for the request, and passes the reply to `func`.
 Routine _AnswerLocally(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func,
                        double waitForSeconds);
 
-// Load or make the stored player, and pass the result to OnRes_Login_Client or OnRes_CreateUser_Client.
+// Loads the player from the local database, and calls OnRes_Login_Client.
 Routine _Login_Client();
+// Adds a new player to the local database, and calls OnRes_CreateUser_Client.
 Routine _CreateUser_Client(std::shared_ptr<CreateUserReq> looks);
-// Loads or makes the stored player when a developer starts the home's scene without a login.
+// Called when a developer starts the home's scene without a login. Loads the player, or adds a new one.
 std::shared_ptr<VtDBUser> OpenLocalUser();
 
 // Stores what the player gets for drawing from a lucky box: mileage, and progress in quests.

@@ -16,14 +16,14 @@ using BuffValues = std::vector<BuffValueInfo>;
 BuffValues GetWornBuffs(const CDChar& look);
 // The buffs of the clothes, the perfumes and the pet. `newPerfume`, if given, replaces the one in `replacedSlot`.
 BuffValues GetPlayerBuffs(const CDChar& look, Row<DBC_ItemData> newPerfume = nullptr, int32_t replacedSlot = -1);
-// One entry for each buff that is in either list, with its value afterwards, the difference and the kind of change.
+// Lists every buff that is in `before` or `after`, with the new value, the difference and the kind of change.
 BuffValues CompareBuffs(const BuffValues& before, const BuffValues& after);
 
 // Shows buffs in a list view of VtUIListViewItemBuff rows, the largest gain first.
 class BuffRows {
 public:
     void Show(VtUIListView* view, BuffValues buffs);
-    // Call it from the window's OnListViewItemChanged: the view reuses its rows as it scrolls.
+    // Writes a buff into a row of the list view. The window calls this function from OnListViewItemChanged.
     void Fill(VtUIListViewItem* row) const;
 
 private:

@@ -1,4 +1,4 @@
-// One avatar preset of the player: a named body with its parts. Its clothes are the items with its AvatarId.
+// One of the player's avatars: a name, a body and its parts. Items with the same AvatarId are the avatar's clothes.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -11,8 +11,7 @@ class CDAvatar final : public Context {
     CLASS_TYPE(CDAvatar)
 
 public:
-    // Fill the preset. The overload for UserAvatar accepts null, and gives a preset without a name the default name of
-    // its slot.
+    // Copy a record into this avatar. The first function accepts null, and gives a nameless avatar a default name.
     void SetByDB(const UserAvatar* userAvatar);
     void SetByDB(const VtDBAvatar& record);
     UserAvatar Clone_Nimbo() const;

@@ -1,5 +1,5 @@
-// The player's avatars, of which one is in use. The list is loaded when a window first needs it. CDUser::Avatar is a
-// copy of the one in use.
+// The list of the player's avatars. The list is loaded when a window first needs it. CDUser::Avatar is a copy of the
+// avatar in use.
 #pragma once
 
 #include "data/store/Row.h"
@@ -30,7 +30,7 @@ public:
     std::vector<Avatar> GetListSortById() const;
     const Dict<int32_t, Avatar>& AvatarDic() const { return mAvatarDic; }
 
-    // The storage expansion that the player has reached. UpdateAvatarExpandId raises it to fit the number of avatars.
+    // The last storage expansion that the player has bought. UpdateAvatarExpandId finds it by the number of avatars.
     int32_t AvatarExpandId() const { return mAvatarExpandId; }
     void UpdateAvatarExpandId();
     // The storage expansion that can be bought next, or null.

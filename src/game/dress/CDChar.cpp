@@ -121,7 +121,7 @@ std::shared_ptr<CDEquipItem> CDChar::ItemEquip(const CDInventoryUniqItem* Unique
     if (!UniqueItem) return nullptr;
     const eEquip slot = ItemEquipType == eEquip::Max ? GetItemEquipType(UniqueItem->ItemData()) : ItemEquipType;
     if (slot == eEquip::Max) return nullptr;
-    // Copied first: the item may be the one that the slot holds now.
+    // Copies the item first, because RemoveEquip may delete it.
     auto worn = std::make_shared<CDEquipItem>();
     UniqueItem->CopyTo(*worn);
     RemoveEquip(slot);

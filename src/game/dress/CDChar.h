@@ -1,5 +1,5 @@
-// The appearance of one character: its body, its parts, and the clothes it wears by slot. Every avatar that the game
-// draws has one: the player's, a friend's, one in a timeline post, a working copy of the dress room.
+// The appearance of one character: the body, the parts, and the clothes in each slot. The player, friends and the
+// avatars in timeline posts each have a CDChar.
 // Windows bind to the part ids; the renderer reads the appearance through ICharLook.
 #pragma once
 
@@ -40,12 +40,11 @@ public:
                  const UserAvatar* userAvatar);
     // If two items go into the same slot, the last is worn.
     void SetByDB(const CDAvatar* avatar, const std::vector<std::shared_ptr<CDInventoryUniqItem>>& equipItems);
-    // Another player's look. Unknown items and slots are skipped, and an unknown body or part is replaced by a known
-    // one.
+    // Copies another player's look. Skips unknown items and slots, and uses a default for an unknown body or part.
     void SetByDB(const GameFeed_Avatar* AvatarInfo);
-    // Becomes the NPC that a player id such as "npc.12" names, or the first NPC of the table.
+    // Becomes an NPC, such as NPC 12 for the id "npc.12". Any other kind of id gives the first NPC of NpcData.
     void SetByNpcPlayerID(std::string_view npcPlayerID);
-    // The look as other players get it.
+    // The record that other players receive to draw this character.
     GameFeed_Avatar GetGameFeedAvatar() const;
 
     // A random avatar in random clothes; null when the tables offer no body.
@@ -53,9 +52,9 @@ public:
     static std::shared_ptr<CDEquipItem> MakeRandomEquip(const DBC_ItemData& dbcItemData);
     static int32_t GetRandomColorID();
 
-    // Wears the item itself in place of what the slot held.
+    // Puts `item` into the slot without copying it, and replaces the slot's previous item.
     void AddEquip(eEquip equip, std::shared_ptr<CDEquipItem> item);
-    // Wears a copy of the item and returns it. With Max, GetItemEquipType chooses the slot; null if it finds none.
+    // Wears a copy of the item, and returns the copy or null. If ItemEquipType is Max, GetItemEquipType finds the slot.
     std::shared_ptr<CDEquipItem> ItemEquip(const CDInventoryUniqItem* UniqueItem, eEquip ItemEquipType = eEquip::Max);
     void RemoveEquip(eEquip equip);
     void RemoveEquipByUniqueKey(int64_t uniqueKey);
@@ -63,10 +62,10 @@ public:
     // Takes all clothes off. The ids of the body and its parts stay.
     virtual void Clear() { ClearEquip(); }
 
-    // The slot of an item by its skin type alone: every accessory gives Accessory1. Max without a row.
+    // The slot for an item's skin type. All accessories give Accessory1, and null gives Max.
     static eEquip GetItemEquipType(Row<DBC_ItemData> dbcItemData);
     const Equips& EquipItems() const { return m_EquipItems; }
-    // Each finds a worn item, or null: by its slot, by the slot where `UniqueItem` would go, or by `UniqueItem`'s key.
+    // Find a worn item, or null. GetEquipItemType looks in UniqueItem's slot, and GetEquipItem looks for the same key.
     std::shared_ptr<CDEquipItem> GetSkinEquipItem(eEquip equip) const;
     std::shared_ptr<CDEquipItem> GetEquipItemType(const CDInventoryUniqItem& UniqueItem) const;
     std::shared_ptr<CDEquipItem> GetEquipItem(const CDInventoryUniqItem& UniqueItem) const;
@@ -77,17 +76,17 @@ public:
     // Whether the player's own character is a girl.
     static bool IsGenderGirl();
 
-    // The values that the worn items give for a buff, and their sum.
+    // GetBuffValues lists what each worn item adds to a buff. GetBuffValue returns the sum.
     std::vector<int32_t> GetBuffValues(Ref_BuffDesc buffDesc) const;
     int32_t GetBuffValue(Ref_BuffDesc buffDesc) const;
     // Appends the worn items that show an effect around the character.
     void GetEffectBuffItemIDList(std::vector<int32_t>& effectBuffIDList) const;
 
-    // The id of the character's part of this type; for BODYTYPE, Char_ID. For an unknown type, the getter returns 0 and
-    // the setter does nothing.
+    // Get or set the part of this type. BODYTYPE means Char_ID. For an unknown type, the getter returns 0, and the
+    // setter does nothing.
     int32_t GetCharPartID(Type_CharPartType partType) const;
     void SetCharPartID(Type_CharPartType partType, int32_t partID);
-    // A copy of the character for a picture of the head: it has the given part, and wears only hair and eyes.
+    // A copy of the character with another part, for a picture of the head. The copy wears only hair and eye items.
     std::shared_ptr<CDChar> WithPart(const DBC_CharPartData& part) const;
     // Sets the six parts to a body's defaults.
     void SetDefaultParts(const DBC_CharData& body);

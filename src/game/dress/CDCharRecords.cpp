@@ -28,7 +28,7 @@ namespace {
 
 using eEquip = CDChar::eEquip;
 
-// The slot in which an item is worn according to the server, from its skin type and accessory slot; Max for none.
+// Returns the item's slot, or Max if there is none. An accessory goes into the slot that the server has saved.
 eEquip SavedSlotOf(const CDEquipItem& worn) {
     const Row<DBC_ItemData> item = worn.ItemData();
     if (!item || item->ItemType != Ref_ItemType::CLOTHITEM) return eEquip::Max;

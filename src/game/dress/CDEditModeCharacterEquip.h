@@ -1,5 +1,5 @@
-// The dress room's working copy of the player's character, on which items, bodies and parts are tried, with the flags
-// and prices that the dress room shows. CDEditMode owns the only one.
+// A copy of the player's character, for trying on items, bodies and parts in the dress room. Also has the prices and
+// flags that the dress room shows. CDEditMode owns the only instance.
 #pragma once
 
 #include "game/dress/CDChar.h"
@@ -39,9 +39,9 @@ public:
     OBSERVABLE(bool, IsSale, false)
     Ref_PriceType ChangeBuyPriceType{};
     OBSERVABLE(int32_t, ChangeBuyPriceValue, 0)
-    OBSERVABLE(int32_t, ChangeSalePriceValue, 0)  // what the sale takes off
-    OBSERVABLE(int32_t, ChangePayPriceValue, 0)   // what is left to pay
-    OBSERVABLE(bool, EnoughPrice, true)           // the player can pay it
+    OBSERVABLE(int32_t, ChangeSalePriceValue, 0)  // the discount
+    OBSERVABLE(int32_t, ChangePayPriceValue, 0)   // the price after the discount
+    OBSERVABLE(bool, EnoughPrice, true)           // whether the player can pay this price
     OBSERVABLE(int32_t, ChangeSaleValue, 0)       // percent
     OBSERVABLE(Text, ChangeGuide, "")
     OBSERVABLE(Text, ChangePriceIcon, "")

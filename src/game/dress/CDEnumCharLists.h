@@ -1,4 +1,4 @@
-// The choices of the developer tools' pickers for a character's colours and accessories.
+// Lists of a character's colours and accessories. Developers choose from them in the cheat windows.
 #pragma once
 
 #include "data/store/Row.h"

@@ -1,4 +1,4 @@
-// A piece of clothing that a character wears, with the name of the skin that shows it on the character's skeleton.
+// A piece of clothing that a character wears. SkinName is the skin that the character's skeleton shows for it.
 #pragma once
 
 #include "game/items/CDInventoryItem.h"

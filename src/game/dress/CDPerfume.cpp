@@ -47,8 +47,8 @@ void CDPerfume::Fill(const Dict<int32_t, Record>& records, int32_t Record::* ite
             newcomers.push_back(&record);
     }
     for (const Record* record : newcomers) {
-        // After a lost reply, all slots may still be taken. The new perfume then replaces one that the server has
-        // removed.
+        // If the game has missed a reply, all slots may be taken. The new perfume then replaces one that isn't on
+        // the server's list.
         const int32_t empty = GetEmptySlot();
         const auto stale = std::ranges::find(isFilled, false) - isFilled.begin();
         if (const Slot slot = GetPerfumeSlot(empty >= 0 ? empty : int32_t(stale))) fill(slot, *record);
@@ -82,7 +82,7 @@ void CDPerfume::AddExpiredPerfumeItem(int32_t itemId, int32_t slotIndex) {
 static Routine _ReportExpired(std::shared_ptr<bool> heldUntilTheEnd) { co_await VtRequest::_ExpiredPerfume(); }
 
 void CDPerfume::CheckExpired() {
-    // One request reports all expired perfumes, after a short delay, as the server's clock may be a little behind.
+    // Sends one request for all expired perfumes. The delay helps if the server's clock is a little behind.
     const bool isUnderWay = reportDelay.RealRemainSeconds() > 0 || !reportInQueue.expired();
     if (EnableCheckExpired && !m_ExpiredPerfumeItems.empty() && !isUnderWay)
         reportDelay.InitTimer(0.5, [this] {
@@ -90,14 +90,14 @@ void CDPerfume::CheckExpired() {
             reportInQueue = report;
             VtTask::Request(_ReportExpired(report));
         });
-    const VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfMade();  // can have notices to show even while hidden
+    const VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfMade();  // a hidden top bar can still have notices
     UpdateShowPerfume((top && top->IsUpdatePerfumeNotice()) || !m_ExpiredPerfumeItems.empty());
 }
 
 void CDPerfume::NoticeExpired() {
     if (!EnableCheckExpired) return;
     for (const auto& [itemId, slotIndex] : std::exchange(m_ExpiredPerfumeItems, {})) {
-        // Skips a second notice. If the server's clock is a little behind, the same countdown can end twice.
+        // Announces each perfume only once. If the server's clock is behind, the reply can start the countdown again.
         const Slot slot = FindPerfume(itemId);
         if (slot && std::exchange(slot->IsNoticed, true)) continue;
         if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop()) top->AddPerfumeNotice(itemId, slotIndex);

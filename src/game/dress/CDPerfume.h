@@ -1,5 +1,5 @@
-// The perfumes that the player wears, in three slots. Each gives buffs, mostly for a limited time. The server's list
-// fills the slots. When a perfume runs out, the server is told, and its reply lets the top bar show a notice.
+// The player can wear three perfumes. Each perfume gives buffs, mostly for a limited time. When a perfume runs out, the
+// client reports this to the server. After the server's reply, the top bar shows a notice.
 #pragma once
 
 #include <array>
@@ -45,14 +45,14 @@ public:
     int32_t GetEmptySlot() const;
     bool IsFullSlot() const;
 
-    // The values that the perfumes give for a buff, and their sum.
+    // GetBuffValues lists what each perfume adds to a buff. GetBuffValue returns the sum.
     std::vector<int32_t> GetBuffValues(Ref_BuffDesc buffDesc) const;
     int32_t GetBuffValue(Ref_BuffDesc buffDesc) const;
-    // The perfumes in use, and those of them that show an effect on the avatar.
+    // The ids of the perfumes in use. The second function adds only perfumes with a visible effect on the avatar.
     List<int32_t> GetItemIDList() const;
     void GetEffectBuffItemIDList(List<int32_t>& effectBuffIDList) const;
 
-    // The slot shown in the window that removes perfumes.
+    // VtUIWindowPerfumeRemove shows the selected slot.
     void SelectSlot(int32_t index);
     Slot GetCurrentSlot() const { return GetPerfumeSlot(SelectedIndex); }
     void UpdateTimeText();

@@ -17,7 +17,7 @@ public:
 
     // Empties the slot and stops its countdown.
     void Init();
-    // Fill the slot. A perfume whose end has passed expires at once, during the call.
+    // Fill the slot. If the perfume's time is already over, AddExpiredFunc and CheckExpiredFunc are called at once.
     void SetByDB(const UserItemConsumingBuff& itemConsumingBuff);
     void SetByDB(const VtDBPerfumeSlot& dbPerfumeSlot);
     // Takes the group, the name and the icon from the item's row.
@@ -36,7 +36,7 @@ public:
     eStatus CurrentStatus = eStatus::Empty;
     bool IsNoticed = false;  // the player has been told that the perfume has run out
 
-    // Set by the owner.
+    // Set by CDPerfume.
     int32_t SlotIndex = -1;
     Callback<int32_t, int32_t> AddExpiredFunc;  // the item and the slot's index
     Callback<> CheckExpiredFunc;

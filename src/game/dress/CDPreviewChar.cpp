@@ -13,7 +13,7 @@ bool CDPreviewChar::SetPreveiwItem(const CDChar& other, int32_t itemID, int32_t 
     if (!DBC_CharData::GetData(other.Char_ID(), true) || !item || item->ReqBodyTypeArray.empty()) return false;
 
     if (item->ReqBodyTypeArray.Contains(Ref_CharData(other.Char_ID()))) {
-        const Equips outfit = other.EquipItems();  // a copy, since the other may be this preview
+        const Equips outfit = other.EquipItems();  // copied, because `other` can be *this, which Clear empties
         Clear();
         CopyPartIds(other);
         for (const auto& [slot, worn] : outfit) ItemEquip(worn.get(), slot);
@@ -43,7 +43,7 @@ std::shared_ptr<CDEquipItem> CDPreviewChar::PreivewItemEquip(int32_t itemID, int
     return worn;
 }
 
-// The slot that holds an accessory of the same kind, else the first free one, else the first.
+// Prefers the slot with an accessory of the same kind, then a free slot. If all slots are taken, returns Accessory1.
 CDChar::eEquip CDPreviewChar::ChooseAccessorySlot(const DBC_ItemData& accessory) const {
     constexpr eEquip slots[] = {eEquip::Accessory1, eEquip::Accessory2, eEquip::Accessory3, eEquip::Accessory4};
     for (eEquip slot : slots) {

@@ -1,5 +1,4 @@
-// A throw-away character that wears one item on top of somebody's look, for item previews and shop banners.
-// Windows that keep a preview make their own instead of using the shared one.
+// A temporary character that shows how items look when they are worn, for example in item previews and shop banners.
 #pragma once
 
 #include "game/dress/CDChar.h"
@@ -10,7 +9,7 @@ class CDPreviewChar final : public CDChar, public SharedContext<CDPreviewChar> {
 
 public:
     // Copies `other` and puts the item on. If the item needs a different body, uses that body's default look instead.
-    // False, and nothing changes, when a row is missing or the item fits no body.
+    // If a table row is missing or the item fits no body, changes nothing and returns false.
     bool SetPreveiwItem(const CDChar& other, int32_t itemID, int32_t SkinColorIdA = 0, int32_t SkinColorIdB = 0);
     // Puts one more item on. Ignores a colour that the item can't take. Null for an unknown item.
     std::shared_ptr<CDEquipItem> PreivewItemEquip(int32_t itemID, int32_t SkinColorIdA = 0, int32_t SkinColorIdB = 0);

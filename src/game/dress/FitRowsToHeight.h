@@ -3,7 +3,7 @@
 
 class VtUILayoutScrollView;
 
-// Makes the next fill use as many rows as fit into the list's view.
+// Sets the list's number of rows to as many as fit into its view. Call it before you fill the list.
 void FitRowsToHeight(VtUILayoutScrollView& list);
 // Fills the list again when more or fewer rows fit into its view than before.
 void KeepRowsFitting(VtUILayoutScrollView& list);

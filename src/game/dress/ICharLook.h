@@ -1,4 +1,4 @@
-// What the character renderer needs to know to draw somebody: an avatar, an NPC or a pet.
+// The interface from which the character renderer gets the look of an avatar, an NPC or a pet.
 #pragma once
 
 #include <array>

@@ -18,7 +18,7 @@ bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_Char
     }
     head->SetClippingRect(list);
     if (!head->InitCustomObject(chooser.WithPart(part))) return false;
-    // Idle animations such as a yawn would hide the part to choose.
+    // Prevents random idle animations. For example, a yawn would hide parts of the face.
     head->SettingStartAnimInfo(Ref_AnimationLists::stand01, "", ePlayType::Normal, true);
     return true;
 }
@@ -26,7 +26,7 @@ bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_Char
 void ShowPartName(const DBC_CharPartData& part, const VtUILayoutDrawItem& slot, Node& frame) {
     VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString();
     if (!tooltip) return;
-    // The name appears towards the middle of the list, where it hides neither the tabs above nor the buttons below.
+    // In the list's upper half, the name appears below the slot, otherwise above it. So it hides no tabs or buttons.
     const UIRect* list = GetListRect(slot);
     const bool isBelow = list && slot.GetNode().GetPosition().y > list->GetNode().GetPosition().y;
     tooltip->ShowTooltip(part.GetName(), frame, isBelow ? Pivot::Bottom : Pivot::Top, true, isBelow);

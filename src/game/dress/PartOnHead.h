@@ -8,8 +8,8 @@ class VtObjectHandler;
 class VtUILayoutDrawItem;
 struct DBC_CharPartData;
 
-// Shows a skin colour, a hair colour or a face on a copy of the chooser's head, clipped to the list's area. For other
-// kinds of parts, removes the head and returns false: the part's icon shows them better.
+// Previews a skin colour, a hair colour or a face: `head` shows the head of `chooser` with this part, inside `list`.
+// For other kinds of parts, removes the head and returns false. The caller then shows the part's icon.
 bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_CharPartData& part, UIRect* list);
 // Shows the name of a part that was just chosen, above or below the frame of its slot.
 void ShowPartName(const DBC_CharPartData& part, const VtUILayoutDrawItem& slot, Node& frame);

@@ -1,4 +1,4 @@
-// What the turn buttons do in the windows that show a character.
+// The action of the turn buttons in windows that show a character.
 #pragma once
 
 class VtObjectHandler;

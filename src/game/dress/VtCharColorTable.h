@@ -1,5 +1,5 @@
-// Turns the one colour of a dyed part into the six colours of its layers: a base and five of shading and highlights.
-// It scales the layers of the nearest hand-made reference colour, or hands out a fixed custom palette.
+// A dyed part of a character has six layers: a base, shading and highlights. This table computes the layers' colours
+// from the dye's colour and the most similar reference colour. Some dyes have a custom palette instead.
 // The reference colours and the palettes come from a template file.
 #pragma once
 
@@ -22,7 +22,7 @@ struct VtCharColor {
 struct VtCharColorSet {
     Type_ColorKindType ColorKind = Type_ColorKindType::Max;
     Attachment_eLayerKind CalculateLayerKind =
-        Attachment_eLayerKind::Base;  // the layer whose colour decides which reference colour is nearest
+        Attachment_eLayerKind::Base;  // this layer is compared to find the nearest colour
     List<VtCharColor> ColorList = List<VtCharColor>::Empty();
     RECORD_TYPE(VtCharColorSet)
 };
@@ -34,7 +34,7 @@ struct VtCustomColor {
     RECORD_TYPE(VtCustomColor)
 };
 
-// A custom palette. Rows of ColorListData name it in CustomColorId.
+// A custom palette. In the table ColorListData, CustomColorId refers to the palette's CustomIndex.
 struct VtCustomIndexColor {
     static inline int32_t LastKeyIndex = 0;
 
@@ -45,9 +45,9 @@ struct VtCustomIndexColor {
     List<VtCustomColor> ColorList = List<VtCustomColor>::Empty();
     RECORD_TYPE(VtCustomIndexColor)
 
-    // The first entry of a material, or null.
+    // The first VtCustomColor for a material, or null.
     VtCustomColor* GetCustomColor(Type_ColorKindType kind);
-    // Adds an entry without layers; false if the material has one already.
+    // Adds a VtCustomColor without layers. Returns false if the material already has a VtCustomColor.
     bool MakeCustomColor(Type_ColorKindType kind);
 };
 
@@ -59,17 +59,17 @@ public:
     static constexpr size_t LayerCount = size_t(Attachment_eLayerKind::Max);
     static constexpr Color DefaultInvisibleColor{0, 0, 0, 0};
 
-    // These two fill the caller's six colours. If the table has no answer, or if the caller passes another number of
-    // colours, they change nothing.
+    // These two functions write six layer colours to resultLayerColors. If the span has another size, or if the table
+    // has no colours for the material, they change nothing.
     void GetCalculateLayerColors(Type_ColorKindType colorKind, const Color& selectColor,
                                  std::span<Color> resultLayerColors);
     bool GetCustomLayerColors(Type_ColorKindType colorKind, int32_t customIndex, std::span<Color> resultLayerColors);
     // Gets the main layer of a material's reference colour. False if the material has no colour with this index.
     bool GetCompareColor(Type_ColorKindType colorKind, int32_t colorIndex, Color& compareColor);
 
-    // Rebuilds the maps. If a material has two sets, the first counts; if an index has two palettes, the last.
+    // Rebuilds the maps from the lists. For duplicate keys, the maps get the first colour set, but the last palette.
     void ListToDic();
-    // Writes what was added to the maps back to the lists; false when nothing was.
+    // Rebuilds the lists from the maps if isDirty is set. Otherwise returns false.
     bool DicToList();
     // A material's set of reference colours, or null. With bMake, a missing set is created.
     VtCharColorSet* GetColorSet(Type_ColorKindType colorKind, bool bMake);
@@ -84,13 +84,13 @@ public:
     bool isSortCustomIndex = false;  // DicToList sorts the palettes
 
 private:
-    // Searches ColorSetList, or ColorSetDic while isDirty says that the list lacks something.
+    // Searches ColorSetDic if isDirty is set, and ColorSetList otherwise.
     const VtCharColorSet* FindColorSet(Type_ColorKindType colorKind);
     void RefreshMaps();
 
     Dict<int32_t, VtCustomIndexColor> CustomIndexColorDic;
     Dict<Type_ColorKindType, VtCharColorSet> ColorSetDic;
-    // The lengths of ColorSetList and CustomIndexColorList when the maps last agreed with them.
+    // If the length of ColorSetList or CustomIndexColorList differs from these values, RefreshMaps rebuilds the maps.
     size_t mappedSets = 0;
     size_t mappedPalettes = 0;
 };

@@ -1,6 +1,5 @@
-// Plays a short authored scene on the field. At given times the player's avatar, villagers and pets appear, walk, play
-// an animation or say something, and the camera may follow one of them. At the end, the characters that the scene has
-// brought in leave.
+// Plays a short scene on the field. At given times, the player's avatar, villagers and pets appear, walk, play an
+// animation or say something. The camera can follow a character. At the end, the scene's villagers and pets disappear.
 #pragma once
 
 #include "engine/base/GeometryTypes.h"
@@ -16,7 +15,7 @@ ENUM_TYPE(VtObjectHandler_eDialogKind)
 struct VtCharacterPlayer_CharAction {
     float time = 0;  // seconds from the start of the scene
 
-    // Who acts. This must be set to MyChar, Npc or Pet, or the action is skipped.
+    // The kind of character that acts. Set it to MyChar, Npc or Pet. With other values, no character is created.
     VtObjectHandler::eDisplay DisplayType = VtObjectHandler::eDisplay::CloneMyChar;
     int32_t DisplayNpcID = 0, DisplayPetID = 0, DisplayPetEvolutionLv = 1;
     // Actions with the same id share a character. For an empty id, GetHandlerID makes an id from the fields above.
@@ -51,7 +50,7 @@ public:
     // Ends the scene at once. The player's avatar stays where it is.
     void Stop();
 
-    // The character of an action, created on first use. Null if the action names none.
+    // The character of an action, created on first use. Null if the action specifies no character.
     VtObjectHandler* GetObjectHandler(const CharAction& action);
     // Removes the villagers and pets that the scene has brought in.
     void DespawnCharacters();

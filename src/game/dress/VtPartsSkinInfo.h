@@ -1,4 +1,4 @@
-// The skin that one part of a skeleton renderer wears. Template files name the part; code uses its kind.
+// The skin of one part of a SkeletonRenderer. Template files contain the part's name. Code uses the enum value.
 #pragma once
 
 #include "generated/enums/SkeletonRenderer_eParts.h"

@@ -13,7 +13,7 @@ Routine _GetAvatarList();
 // Switches the player to another avatar.
 Routine _CharChange(int32_t avatarId);
 Routine _AvatarNameChange(int32_t avatarId, std::string avatarName);
-// Buys the next slot, for an avatar with this name and these parts.
+// Buys one more avatar slot. The new avatar gets the name and the body parts of `cdAvatar`.
 Routine _AvatarSlotExpand(std::shared_ptr<CDAvatar> cdAvatar);
 // Puts all the clothes that an avatar wears back into the dress room.
 Routine _UnequipAllAvatarEquipedItem(int32_t avatarId);

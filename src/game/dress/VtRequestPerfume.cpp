@@ -96,7 +96,7 @@ void ShowExpired() {
     RefreshRequestBoard();
     if (VtUIWindowPerfumeChange* change = VtUIMode::WindowPerfumeChange().IfShown()) change->TakeFreeSlot();
     if (VtUIWindowPopupProfileBuffTooltip* list = VtUIMode::WindowProfileBuffTooltip().IfShown()) list->UpdateList();
-    // The dress room's figure and its list of buffs still include the perfume.
+    // Removes the expired perfume's effect and buffs from the dress room.
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom().IfShown()) {
         room->UpdateCharacterEffectBuff();
         room->EditEquipBuffValue();
@@ -150,7 +150,7 @@ Routine VtRequest::_RemovePerfume(int32_t itemId) {
     }
 }
 
-// A timer sends this request, not the player, so it doesn't lock the screen.
+// A timer sends this request while the player may be busy. So there is no PacketWait, which would lock the screen.
 Routine VtRequest::_ExpiredPerfume() {
     if (IsLive())
         co_await VtNetwork::RequestNimbo(DisplayItemBuffExpiredReq(), OnSuccess(OnResExpiredPerfume_Nimbo));

@@ -5,8 +5,8 @@
 
 namespace VtRequest {
 
-// Uses a perfume from the bag. It replaces the worn perfume removeItemId or, if that is 0, takes a free slot. While the
-// request runs, the slot of the replaced perfume is marked RemoveByClient.
+// Uses a perfume from the bag. If removeItemId is 0, the new perfume takes a free slot. Otherwise, it replaces the worn
+// perfume with the id removeItemId.
 Routine _UsePerfume(int32_t itemId, int32_t removeItemId);
 Routine _RemovePerfume(int32_t itemId);
 // Reports the expired perfumes to the server. After the reply, the top bar tells the player about them.

@@ -14,6 +14,6 @@ struct VtSkeletonDyeingInfo {
     int32_t SelectCustomIndex = 0;
     RECORD_TYPE(VtSkeletonDyeingInfo)
 
-    // Brings CalculateLayerColors to six colours, adding black ones; false if it had six already.
+    // Resizes CalculateLayerColors to six colours. New colours are black. Returns whether the size has changed.
     bool CheckCalculateLayerColors();
 };

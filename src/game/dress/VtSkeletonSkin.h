@@ -1,4 +1,4 @@
-// Gives the skeletons of a pooled object a main skin that depends on the kind of field in which it is spawned.
+// Sets the skin of an object's skeletons when the object is spawned. Each FieldType can have a different skin.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,6 +1,6 @@
-// The context of every screen that edits on copies: rooms and zones, the dress room, the planting lists, placing a
-// purchase. A screen calls Init when it shows and End when it hides, and in between changes only the working copies.
-// The real data change when the server has accepted the result.
+// The context of windows in which the player edits something, such as a room or the avatar's clothes. A window calls
+// Init when it is shown, and End when it is hidden. During the edit, it changes only copies of the player's data. The
+// real data change when the server has accepted the changes.
 #pragma once
 
 #include "data/store/Row.h"
@@ -17,7 +17,7 @@ class CDInventory;
 class CDUser;
 struct DBC_ItemData;
 
-// Which screen is editing. Rooms are edited as FieldEdit too; RoomEdit only filters the inventory's lists.
+// The kind of edit. FieldEdit is also used in rooms. RoomEdit is only a filter for the inventory's lists.
 enum class CDEditMode_eKind : int32_t {
     None = 0,
     FieldEdit = 1,
@@ -45,20 +45,20 @@ public:
     // Drops all changes by copying the originals again.
     void Rollback(const CDUser& user, eKind editKind);
     void Rollback(const CDUser& user, const CDGuild& guild, eKind editKind);
-    // Ends the edit. The copies keep their objects and items, which may still be on screen, until ClearCopies.
+    // Ends the edit. The copies keep their objects and items, because windows may still show them.
     void End(eKind editKind);
     // Empties the copies of the field, the inventory and the character's equipment.
     void ClearCopies();
     void Reset();
 
-    // These three functions rate the home as if the edit were saved and one more piece of addTestItemID (0 for none)
-    // were placed. minusDeco is 0 or below; the points of misplaced objects are added to wrongPoint.
+    // The next three functions rate the home with the unsaved changes and one more piece of addTestItemID. If this id
+    // is 0, no piece is added. minusDeco is never positive. The points of misplaced objects are added to wrongPoint.
     void GetCalculateDecoPoint(int32_t addTestItemID, int32_t& decoPoint, int32_t& plusDeco, int32_t& minusDeco,
                                int32_t& wrongPoint) const;
     // True if the penalty for a crowded home, in percent, is over the server's limit.
     bool GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const;
-    // How many more pieces, at most MaxCount, can be placed before the home is too crowded. decoPenalty gets the
-    // penalty with the last piece tried, even if that piece doesn't fit.
+    // Returns how many more pieces the player can place before the home is too crowded, up to MaxCount. decoPenalty
+    // gets the penalty with the last piece that was tried.
     int32_t GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty, int32_t MaxCount) const;
     // Updates the decoration values in EditProfile. Call it after every change of the working field.
     void EditMode_CalculateDecoPoint();
@@ -82,7 +82,7 @@ public:
     Collection<Context> ItemSlotCollection;     // always empty
     OBSERVABLE(Text, MainProfileUrl, "")        // the picture in the top bar
     OBSERVABLE(bool, IsCanRevert, false)        // there are changes that Rollback would drop
-    OBSERVABLE(bool, IsCanEditComplete, false)  // false while an object is held
+    OBSERVABLE(bool, IsCanEditComplete, false)  // false while the player moves an object
     OBSERVABLE(bool, IsShowTooltip, false)
 
 private:
@@ -95,5 +95,5 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    List<int32_t> ignoreFieldIDs;  // the field being edited; its working copy is counted instead
+    List<int32_t> ignoreFieldIDs;  // the edited field's id; EditField is counted instead of this field
 };

@@ -34,8 +34,8 @@ std::tuple<int64_t, TileCoord, bool> PlaceOf(const FieldObject& object) {
     return {object->Parent_ClientKey, object->GetBaseTileCoord(), object->isFlip};
 }
 
-// If an object was put away and another one of the same item was placed, makes a single move of the two. Returns the
-// moves by the client keys of the placed objects.
+// If an object was put away and another object of the same item was placed, replaces both changes by one move. Returns
+// the moved objects. The keys are the client keys of the placed objects.
 Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     std::unordered_map<int32_t, std::deque<FieldObject>> storedByItem;
     for (const auto& [key, stored] : changes.removeFieldObjectDic)
@@ -61,7 +61,7 @@ Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     return moves;
 }
 
-// Updates the parent keys in `objects`, since `moves` has given other keys to some of the parents.
+// Updates the parent keys in `objects`, because MatchStoredWithNew has changed the keys of moved objects.
 void FollowMoves(FieldChanges::Objects& objects, const Dict<int64_t, FieldObject>& moves) {
     for (auto& [key, object] : objects) {
         const FieldObject* parent = moves.Find(object->Parent_ClientKey);
@@ -121,7 +121,7 @@ void CDEditModeField::ClearAll() {
     originalField = nullptr;
 }
 
-// Finds an object of this item that the edit has put away. Of several, it takes the one whose crop ripens soonest.
+// Finds an object of this item that the player has put away. Prefers the object whose crop ripens first.
 FieldObject CDEditModeField::FindPutAway(int32_t itemId) const {
     const auto ripeTime = [](const FieldObject& object) {
         const CDFarm* farm = object->CurrentFarm().get();
@@ -145,7 +145,8 @@ FieldObject CDEditModeField::EditMode_PlaceItem(int32_t itemId, int64_t parentCl
     object->Parent_UniqueKey = parent ? parent->FieldObject_UniqueKey() : 0;
     object->isFlip = isFlip;
     object->SetBaseTileCoord(tile);
-    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();  // so that the next such item goes beside this one
+    // Makes this object the newest of its item. The game places the next object of the same item beside the newest.
+    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();
     AddFieldObject(object);
     return object;
 }

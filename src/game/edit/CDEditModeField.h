@@ -1,5 +1,5 @@
-// The field that an edit changes instead of the real one. It shares nothing with the real field, remembers what was
-// sold, and tells how the two differ when the edit is saved.
+// A copy of the real field, which the player changes during an edit. When the edit is saved, GetEditMode_ModifiedInfo
+// compares the copy with the real field.
 #pragma once
 
 #include <optional>
@@ -10,7 +10,7 @@
 
 class CDProfile;
 
-// The objects that an edit has changed and a save sends to the server, by client key.
+// The objects that the player has changed in an edit, by client key. Saving the edit sends them to the server.
 struct FieldChanges {
     using Objects = Dict<int64_t, CDField::FieldObject>;
 
@@ -26,23 +26,23 @@ class CDEditModeField final : public CDField {
     CLASS_TYPE(CDEditModeField)
 
 public:
-    // Takes a new copy of a field, with the animals where they stand now. A rollback first sends them back to where
-    // they stood when the edit began.
+    // Copies a field, with the current positions of wandering animals. If isRollback is true, the animals first return
+    // to their positions from the beginning of the edit.
     void Init(const std::shared_ptr<CDField>& field, bool isRollback);
     // Clears only the records of what was sold.
     void Clear() override;
     void ClearAll();
 
-    // Places a piece from the inventory. A piece that was put away in this edit comes back as it was, with its keys,
-    // its crop and its lock, since it has only moved.
+    // Places an object from the inventory. If the player has put away an object of the same item in this edit, that
+    // object returns with its keys, its crop and its lock.
     FieldObject EditMode_PlaceItem(int32_t itemId, int64_t parentClientKey, bool isFlip, TileCoord tile);
 
-    // Remove an object or a zone's skin from the copy, and credit its price. False when it is missing or has no row.
+    // Sell an object or a zone's skin, and add the money to `profile`. Return false if it can't be sold.
     bool EditMode_SellFieldObject(const CDFieldObject& fieldObject, CDProfile& profile);
     bool EditMode_SellSkinItem(const Skin& skinItem, CDProfile& profile);
 
-    // Compares the copy with the real field and changes neither. If an object was put away and one of the same item
-    // placed, that counts as a move. Leaves out gathering spots and IsInvented objects. Returns nullopt on an error.
+    // Lists the objects that the player has changed. If an object was put away and another object of the same item was
+    // placed, lists one moved object. Leaves out gathering spots and IsInvented objects. Returns nullopt on an error.
     std::optional<FieldChanges> GetEditMode_ModifiedInfo() const;
     // Whether the edit has changed the wall or the floor of any zone.
     bool GetEditMode_SkinItem_ModifiedInfo() const;
@@ -50,12 +50,12 @@ public:
     bool RollBackToOriginZoneDic();
 
     std::shared_ptr<CDField> originalField;  // the real field; null while there is no copy of it
-    // What was sold in this edit, by client key.
+    // The objects and skins that the player has sold in this edit, by client key.
     Dict<int64_t, FieldObject> SellDic;
     Dict<int64_t, Skin> SellSkinDic;
 
 private:
-    // Where an animal that wanders stood when the edit began.
+    // The position of a wandering animal at the beginning of the edit.
     struct Wanderer {
         int64_t uniqueKey;
         glm::vec3 DynamicObjBackupPosition;

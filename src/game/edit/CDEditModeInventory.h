@@ -11,7 +11,7 @@ enum class Type_ItemPlaceSkinType : int32_t;
 
 // How the working inventory differs from the real one. Unique items are kept by client key.
 struct InventoryChanges {
-    // Whether anything has changed. This includes sales, since they lower the totals.
+    // Whether anything has changed. This includes sales, because they lower the totals.
     bool Any() const;
 
     CDInventory::StackCounts stackItems;  // the change of each item's total, possibly 0
@@ -29,16 +29,16 @@ public:
     void Clear() override;
     void ClearAll();
 
-    // What can be placed in an edit of this kind, in the inventory's order.
+    // The items that the player can place in this kind of edit, in the inventory's order.
     std::vector<Stack> GetDisplayStackItems(CDEditMode_eKind kind);
-    // Stacks of a category that match one of the EditSelectType bits. On the field, only the category TOTAL uses the
-    // keyword.
+    // The stacks of a category that match one of the EditSelectType bits in selectType. `keyword` searches the names of
+    // the items. For FieldEdit, the keyword has an effect only in the category TOTAL.
     std::vector<Stack> GetInventoryItemsBySearchType(CDEditMode_eKind editModeKind, EditSearchType searchType,
                                                      int32_t selectType, std::string_view keyword = {});
     std::vector<Stack> GetDisplaySkinStackItems(Type_ItemPlaceSkinType type, bool loadAllSkins) const;
 
-    // Whether `itemStack` more pieces fit into the slots. The guild's stock has no limit. Here and in EditMode_AddItem,
-    // the item id matters only for a graded item, which has stacks of its own.
+    // Whether `itemStack` more pieces fit into the inventory. The guild's stock has no limit. For a reformed item,
+    // itemId must include the grade, because each grade has its own stacks.
     bool IsCheck_InventorySlot(Row<DBC_ItemData> dbcItemData, int32_t itemStack, int32_t itemId) const;
     // Returns one piece to the inventory. False for a unique item that is there already.
     bool EditMode_AddItem(Row<DBC_ItemData> dbcItemData, int64_t Item_UniqueKey, int32_t ItemId);
@@ -54,7 +54,7 @@ public:
 
     InventoryChanges GetEditMode_ModifiedInfo() const;
 
-    // What was sold from the inventory. The skin manager keeps the sales of skins.
+    // The items that the player has sold from the inventory, except skins. VtFieldSkinManager lists the sold skins.
     StackCounts SellStackItemDic;
     Dict<int64_t, Unique> SellUniqItemDic;
 

@@ -1,5 +1,5 @@
-// What is known of an owned field without loading it: its name, level, decoration values and open zones.
-// CDHome keeps one for each field of the player, main fields and rooms alike.
+// The name, the level, the decoration values and the open zones of a field. CDHome has a CDRoomInfo for each of the
+// player's main fields and rooms, even if the field isn't loaded.
 #pragma once
 
 #include <span>
@@ -14,7 +14,7 @@ struct UserZone;
 struct VtDBRoomInfo;
 enum class Ref_PriceType : int32_t;
 
-// What a room's next level costs and brings.
+// The price of a room's next level, and the most decoration points that count at that level.
 struct RoomUpgrade {
     struct Material {
         int32_t Held() const;  // how many the player has
@@ -45,8 +45,8 @@ public:
     // The most decoration points that count at the room's level; 0 for a level that the table lacks.
     int32_t MaxDeco() const;
 
-    // What the next level costs. None at the highest level, or if the table lacks the price or the points. Then
-    // HasUpgradeMaterial and HasUpgradePrice are false.
+    // The price of the next level. Returns nullopt if the room has the highest level, or if the table has no data for
+    // the next level.
     std::optional<RoomUpgrade> NextUpgrade() const;
     bool HasUpgradeMaterial() const;
     bool HasUpgradePrice(bool bShowMsgbox) const;
@@ -60,6 +60,6 @@ public:
     int32_t m_Level = 0;
     int32_t m_UseTileCount = 0;
     Dict<int32_t, int32_t> OpenZoneGroupIds = Dict<int32_t, int32_t>::Empty();  // zone groups by zone unique key
-    // The objects in a room while it isn't loaded: item ids by unique keys. The player's item counts include them.
+    // The item ids of the room's objects, by unique key. Item counts use this list while the room isn't loaded.
     Dict<int64_t, int32_t> Furniture = Dict<int64_t, int32_t>::Empty();
 };

@@ -17,16 +17,16 @@ public:
     static inline Ref<EditAreaCtrl> instance;  // null outside the home's scene
     static inline int32_t Debug_Count = 0;     // how many exist
 
-    // Takes only x and y, since the arrows have a z of their own.
+    // Uses only x and y of `pos`. The arrows have a fixed z.
     void SetPosition(const glm::vec3& pos);
     void SetAngle(const glm::vec3& angle);
     void SetArrowsActive(bool flag);
     // World positions, one for each arrow.
     void SetArrrowsPosition(std::span<const glm::vec3> pos);
-    // Lays the arrows on the floor or on a wall. With isFlip, that is the right-hand wall, otherwise the left-hand one.
+    // Turns the arrows so that they lie on the floor or on a wall. isFlip is true for the right wall.
     void SetArrowAngle(Type_ItemPlaceLocateType type, bool isFlip);
 
-    // For lines around the held object; made on first use.
+    // Returns the renderer for lines around the held object. The first call creates it.
     LineRenderer& Line();
 
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;

@@ -1,4 +1,4 @@
-// Turns all changes of a furnishing edit into the one request that saves them.
+// Makes the request that saves all changes after the player has furnished the home or the guild's field.
 #pragma once
 
 #include "game/edit/CDEditModeField.h"
@@ -17,6 +17,6 @@ struct LayoutChanges {
 };
 
 FieldEditReq MakeFieldEditReq(LayoutChanges changes);
-// Leaves out sales, since nothing is sold in the guild's field.
+// Leaves out sales, because players can't sell anything in the guild's field.
 GuildFieldEditReq MakeGuildFieldEditReq(const LayoutChanges& changes, int64_t editTime);
 REQ_FIELD_EDIT MakeDeveloperFieldEditReq(const LayoutChanges& changes);

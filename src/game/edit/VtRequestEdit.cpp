@@ -220,7 +220,7 @@ Routine VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<Layo
     }
 }
 
-// Doesn't lock the screen, since the player may be moving something already.
+// Doesn't block input, because the player may already be moving an object.
 Routine VtRequest::_CheckGuildHall() {
     EnterGuildLoungeReq req;
     req.reload = true;

@@ -11,8 +11,8 @@ struct FieldEditReq;
 struct GuildFieldEditReq;
 struct REQ_FIELD_EDIT;
 
-// One save, from the moment its request is built until its field is back on screen. It blocks input and a second save.
-// Each routine hands it to the next one, so it is released even if one of them fails.
+// Blocks input and other saves until the saved field is shown. The routines of a save pass this object on in a
+// unique_ptr. If a routine fails, the object is destroyed, and the player can go on.
 class LayoutSave {
 public:
     explicit LayoutSave(eVtLock lock);
@@ -28,14 +28,14 @@ namespace VtRequest {
 
 Routine _Room_Edit_Nimbo(FieldEditReq req, std::unique_ptr<LayoutSave> save);
 Routine _Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<LayoutSave> save);
-// Called when an edit of the hall begins. If others have furnished the hall since the player came, it is loaded again
-// at once, since the server would refuse to save over their work.
+// Called when an edit of the hall begins. Loads the hall again if other members have changed it since the player came.
+// The server refuses to save an edit of an outdated hall.
 Routine _CheckGuildHall();
-// Loads the hall as others have left it, and then the guild's items. The edit starts over with both.
+// Loads the current hall and the guild's items from the server. Then the edit starts over.
 Routine _RefreshGuildHall();
 Routine _Room_Edit_Client(REQ_FIELD_EDIT req, std::unique_ptr<LayoutSave> save);
 
-// Set while the result of a saved layout is applied: items that go back into the inventory then aren't marked as new.
+// True while the reply to a save is applied. Items that are added to the inventory then aren't marked as new.
 extern bool m_isAddInventoryEditMode;
 
 }  // namespace VtRequest

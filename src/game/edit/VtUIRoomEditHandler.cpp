@@ -162,7 +162,7 @@ void VtUIRoomEditHandler::Confirm() {
         const bool isNew = record->FieldObject_ClientKey == objects->tempObjectClientKey;
         const int32_t points = CDEditMode::Get()->EditProfile->DisplayDecoPoint();
         window->OnEdit_FieldObjectMove(record->FieldObject_ClientKey, record);
-        // The list also shows the decoration points, which are the only thing in it that a move can change.
+        // The list shows the decoration points. If a move hasn't changed them, the list needn't be filled again.
         isListCurrent = !isNew && points == CDEditMode::Get()->EditProfile->DisplayDecoPoint();
         objects->ClearAttatchObject();
     }
@@ -203,7 +203,7 @@ void VtUIRoomEditHandler::SetEditSkinMode() {
 void VtUIRoomEditHandler::EditModeCancel(const _OnAfterCancelEditFunc& onAfterCancelEditFunc) {
     OnCancelByType();
     {
-        // One batch ends both modes. With two, the edit's window would show again in between and begin a new edit.
+        // Ends both modes in one batch. Otherwise the edit window would briefly return and begin a new edit.
         VtUIBatch batch("EditModeCancel", {}, true);
         VtUIMode::End(eVtUIMode::ZoneEdit, VtUIMode::useWindowTask);
         if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->LeaveEdit(false);

@@ -35,7 +35,7 @@ public:
     void OnClick();
     bool IsClickPossible() const;
 
-    // What the buttons do, for callers without a button.
+    // The actions of some buttons. Other classes call them, too.
     static void Confirm();
     static void OnCancelByType();
     static void SetEditSkinMode();
@@ -56,10 +56,10 @@ private:
     void AskAboutMusic(void (VtUIRoomEditHandler::*action)());
     int64_t TargetKey() const;
 
-    int64_t FieldObject_ClientKey = 0;  // of the object that the last tap was for
+    int64_t FieldObject_ClientKey = 0;  // the object that the player held at the last tap
 };
 
-// A button that switches the field to its next view mode. buttonType is the mode before the switch.
+// When the player taps this button, the field changes from the view mode `buttonType` to the next mode.
 class VtUIRoomViewModeHandler final : public Component {
     CLASS_TYPE(VtUIRoomViewModeHandler)
 

@@ -38,7 +38,7 @@ void VtUIWindowObjectCircleUI::ShowCircleUI() {
     ShowWindow();
     Follow();
 
-    // The tutorial enables the one button that it wants tapped.
+    // Disables all buttons during a tutorial. The tutorial then enables the button that the player must tap.
     for (const Ref<Button>& button : {FlipButton, SellButton, KeepButton, CancelButton, InfoButton, ComfirmButton})
         VtUtil::SetEnable(button.Get(), !Constants::IsStartTutorial);
     if (Constants::IsStartTutorial) return VtUtil::SetActive(FoodPasswordButton.Get(), false);
@@ -54,7 +54,7 @@ static void SetReason(const Button* button, Ref_UIString reason) {
     if (VtUIDisabledReason* answer = button ? button->Get<VtUIDisabledReason>() : nullptr) answer->stringID = reason;
 }
 
-// Enables the Sell and Keep buttons if the object allows it. Otherwise a tap shows the reason, such as a ripe crop.
+// Disables Sell or Keep if the object can't be sold or put away. A tap on the disabled button then shows the reason.
 void VtUIWindowObjectCircleUI::EnableSellAndKeep(VtPlacementObject& held) {
     const CDFieldObject* record = held.contextData.get();
     const bool isOwned = record && !record->IsInvented;

@@ -26,7 +26,7 @@ public:
     // Set by the layout.
     Ref<Node> DragArea_BG;  // the ring
     Ref<Button> FlipButton, SellButton, KeepButton, CancelButton, InfoButton, ComfirmButton, FoodPasswordButton;
-    // A password of digits only shows in LockNumbersLabel, one with villagers' badges in GroupLockPasswordWidget.
+    // LockNumbersLabel shows passwords of digits. GroupLockPasswordWidget shows passwords with villagers' badges.
     Ref<Label> UnlockLabel, LockNumbersLabel;
     Ref<Node> GroupLockPasswordWidget;
     List<Ref<Label>> GroupPasswordNumberLabel;

@@ -75,7 +75,7 @@ bool HasPlaceForSkins() {
     return tiles && !tiles->GetAreaList(true, {eVtFieldAreaKind::Floor}).empty();
 }
 
-// Whether the home, as it was last saved, can take an item. If not, the player is told why.
+// Whether an item can be added to the saved home. If not, a message tells the player why.
 bool CheckHomeTakes(const CDInventoryStackItem& stack) {
     if (stack.ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE && !HasPlaceForSkins()) {
         VtString::MsgBox(Ref_MessageBox::Room_Edit_Failed);
@@ -171,7 +171,7 @@ void VtUIWindowRoomBottomEdit::OnShowBefore() {
     VtUtil::SetActive(SkinEntry.Get(), HasPlaceForSkins());
     SetContext(CDEditMode::Get());
     currentSubstate = eVtUISubState::Window_Show;
-    startWithSkins = startWithSkins && WindowReturn::IsNow();  // unless the player has gone elsewhere meanwhile
+    startWithSkins = startWithSkins && WindowReturn::IsNow();  // only if the player comes back from the shop
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     // Fills the list before the window slides in. The edit itself begins afterwards, in OnShowActionFinish.

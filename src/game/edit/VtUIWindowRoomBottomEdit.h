@@ -1,5 +1,5 @@
 // The window at the bottom of the screen while the player furnishes the home, a room or the guild's field. It begins
-// the edit, lists what can be placed, carries out every change on the working copies of CDEditMode, and saves them.
+// the edit, lists the items, changes the working copies of CDEditMode, and sends the changes to the server.
 // The buttons around it are VtUIRoomEditHandlers; ObjectManager holds and moves the object in the player's hand.
 #pragma once
 
@@ -41,8 +41,8 @@ public:
 
     // Entering and leaving (VtUIWindowRoomBottomEdit.cpp)
 
-    // Begins the edit with an item to place or an object in hand. If the edit is open already, it goes on with that
-    // item or object. False when the item may not be placed.
+    // Begins the edit with an item from the inventory or an object from the field. If an edit is open already, that
+    // edit continues with the item or object. Returns false if the item may not be placed.
     bool SetEditModeValue(const Stack& cdInvenItem, const FieldObject& cdFieldObject, bool withFocusEditState);
     // Call this before opening the shop. When the player comes back, a new edit begins with the walls and floors.
     void BeginLaterWithSkins();
@@ -56,15 +56,15 @@ public:
     // Ends the edit, drops its working copies, and shows the real field again.
     void LeaveEdit(bool isSaved);
 
-    // Window_Show shows the list, FocusEdit is for an object in hand, and SkinEdit for the walls and floors.
+    // Window_Show is for choosing an item, FocusEdit for moving an object, and SkinEdit for changing walls and floors.
     void SetSubState(eVtUISubState state);
     eVtUISubState GetCurrentSubState() const { return currentSubstate; }
-    // Called after an object has left the player's hand: shows this window's list again, or the zone edit's.
+    // Called when the player no longer holds an object. Shows the list again, in this window or in the zone editor.
     void ShowListAgain(bool hasChanged);
     // Starts skin editing with the focused item, if that is a skin.
     void SetCurrentSkinsInvenSlot();
     void ShowNoticeBar(bool forSkins);
-    // Whether the decoration rules apply: everywhere but in the guild's field.
+    // Whether the decoration rules apply. They don't apply in the guild's field.
     static bool IsUseDecoPanelty();
 
     // Show or hide the list's panel. With `abs`, the panel slides in even if it is already shown.
@@ -121,8 +121,8 @@ public:
                                           bool byDrag, bool IsContinue);
     // Moves an object of the working field to the place that `fieldObjectPos` has.
     void OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos);
-    // Puts an object away; what stood on it stays. A temporary object, which has just come out of the inventory, always
-    // fits.
+    // Puts an object into the inventory. Objects that stood on it stay in the field. isTempItem means that the object
+    // has just come out of the inventory. The inventory then always has room for it.
     bool OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem);
     // Puts objects of the working field away without checks or messages.
     static void PutAway(const std::vector<FieldObject>& records);
@@ -141,30 +141,31 @@ public:
     void OnButton_Refresh();
     void RequestRefreshItemLIst();
     void ResponseRefreshItemList() { StartOver(); }
-    // Drops the working copies without a question. Called once both this window and the zone editor are closed.
+    // Drops the working copies without a question. Called when this window and the zone editor are closed.
     void DropEdit();
 
     // Saving (VtUIWindowRoomBottomEditSave.cpp)
 
     // Whether the bag has room for all that was put away. If not, the player is told.
     bool CheckBag();
-    // Asks about misplaced objects, then saves. Ends the edit if the server accepts the changes or there are none.
+    // Saves the changes, but asks the player first if objects are misplaced. The edit ends when the server has accepted
+    // the changes, or at once if nothing has changed.
     void OnEdit_Complete();
-    // Called when the game ends: saves what the player has furnished, even if the skin or zone editor is open. A held
-    // object returns to where it was. True when a request is under way.
+    // Called when the game ends. Saves the changes even if the skin or zone editor is open. An object that the player
+    // holds returns to its old place. Returns true if a save request is running.
     static bool SaveWithoutQuestions();
     static bool HasUnsaved();
-    // These save the home, the guild's field, and the home in the developer mode. True when a request is under way.
-    bool OnEdit_Complete_Nimbo();
-    bool OnEdit_Guild_Complete_Nimbo();
-    bool OnEdit_Complete_Client();
+    // These return true if a save request is running.
+    bool OnEdit_Complete_Nimbo();        // saves the home
+    bool OnEdit_Guild_Complete_Nimbo();  // saves the guild's field
+    bool OnEdit_Complete_Client();       // saves the home in the developer mode
 
     // The item and the object that the edit works on; 0 for none.
     int64_t FocusedItemClientKey = 0, FocusedFieldObjectClientKey = 0;
     bool OnItemDrag = false;                // an item is being dragged out of the list
     bool IsSettingSameFieldObject = false;  // after a piece is placed, the player gets the stack's next one
     bool UseCollectAll = false;             // a zone's objects were put away, and may overfill the inventory
-    bool ChangeZoneEdit = false;            // zone edit takes over, and keeps the working copies
+    bool ChangeZoneEdit = false;            // the zone editor is opened, and uses the same working copies
 
     static constexpr float ListTop = 190;  // the height of BottomInven's upper edge above its middle
 
@@ -184,7 +185,7 @@ public:
     Ref<Toggle> Toggle_FarmCraft_INDOOR, Toggle_FarmCraft_OUTDOOR;
     Ref<Toggle> Toggle_Search, m_FreeWidgetToggle, m_FreeSkinWidgetToggle;
     Ref<UIInput> Input_Keyword;
-    Ref<Node> SkinEntry;                 // begins skin editing, where there are walls or floors
+    Ref<Node> SkinEntry;                 // begins skin editing; hidden if the field has no walls or floors
     Ref<Button> Button_Confirm;          // ends skin editing
     Ref<VtUISwipeToggle> Button_Toggle;  // on while the list's panel is hidden
 

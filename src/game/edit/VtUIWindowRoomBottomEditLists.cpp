@@ -1,4 +1,4 @@
-// The lists of what can be placed, with their categories, filters, sorting and search.
+// Fills, filters, sorts and searches the lists of items that the player can place.
 #include "core/text/VtUtilText.h"
 #include "data/text/VtString.h"
 #include "engine/ui/Label.h"
@@ -47,8 +47,7 @@ int64_t SortValueOf(const CDInventoryStackItem& stack, EditSortType sortType) {
     return sortType == EditSortType::DECO && item ? item->DecoPoint : 0;
 }
 
-// Sorts the largest first, unless reversed. Equal stacks keep the inventory's order, so that placing a piece doesn't
-// shuffle the list.
+// Puts the largest value first, or last if IsReverseSort is true. Stacks with equal values keep the inventory's order.
 void SortByType(std::vector<Stack>& stacks, EditSortType sortType, bool IsReverseSort) {
     std::ranges::stable_sort(stacks, {}, [&](const Stack& stack) {
         return std::pair(stack->IsEmpty, SortValueOf(*stack, sortType) * (IsReverseSort ? 1 : -1));
@@ -120,7 +119,7 @@ void VtUIWindowRoomBottomEdit::UpdateInventoryUIOnlySkinItem(bool saveScrollPos,
     if (!SkinEditScrollView) return;
     const std::vector<Stack> skins = CDEditMode::Get()->EditInventory->GetDisplaySkinStackItems(type, loadAllSkins);
     VtUtil::SetActive(Sprite_Empty_Skin.Get(), skins.empty());
-    // The hall has a note of its own, since skins that the player buys for the home can't be used there.
+    // In the guild's hall, the text names the guild's shop, because skins from the home's shop can't be used there.
     const bool isInHall = ObjectManager::GetCurFieldType() == FieldType::Association;
     VtUtil::SetLabelText(Label_Empty_Skin.Get(), VtString::Get(isInHall ? Ref_UIString::Dsc_RoomEdit_Guild_No_Skins
                                                                         : Ref_UIString::Dsc_RoomEdit_NoSkins));
@@ -132,7 +131,7 @@ void VtUIWindowRoomBottomEdit::SetScrollBySkinKind(Type_ItemPlaceSkinType skinTy
     for (const VtUILayout::Item& item : m_ItemDatas_Skin) {
         SlotData* slot = item->GetDrawData<SlotData>();
         if (!slot || slot->IsEmpty() || !slot->ItemData() || slot->ItemData()->PlaceSkinType != skinType) continue;
-        // Marks the slot as well, since scrolling moves nothing if the slot is in view already.
+        // Marks the slot, too, because the list doesn't scroll if the slot is already visible.
         slot->IndicatorOption = eVtIndicatorOption::DespawnByTouch;
         SkinEditScrollView->FocusLayoutRect(item.get(), eVtLayoutAlign::Center, ScrollToSkinSeconds);
         for (auto* cell : SkinEditScrollView->FindDrawItems<VtUILayoutInventorySlot>(true, true))
@@ -167,7 +166,7 @@ void VtUIWindowRoomBottomEdit::OnClick_Filter() {
     TogglePanel(isFurniture ? Filter_Furniture : Filter_FarmCraft);
 }
 
-// Does nothing if the toggle's value is stored already, such as after ShowFilters has set the toggle.
+// Toggles also call this when they first appear. Their value is stored already then, and nothing happens.
 void VtUIWindowRoomBottomEdit::SetFilter(EditSearchType category, bool EditCategoryStatus::* location,
                                          const Ref<Toggle>& toggle) {
     if (!toggle || filters.Of(category).*location == toggle->GetValue()) return;
@@ -275,7 +274,7 @@ void VtUIWindowRoomBottomEdit::OnClick_SearchByKeyword() {
 void VtUIWindowRoomBottomEdit::OnClick_SearchToggle() {
     InitEditPanels();
     SetTotalList();
-    // The click shows or hides the input field only after this handler.
+    // Selects the input field in the next frame, because the click shows the field only after this handler.
     CallLater(0, [this] {
         if (Input_Keyword && Input_Keyword->IsRunning()) Input_Keyword->Select(true);
     });

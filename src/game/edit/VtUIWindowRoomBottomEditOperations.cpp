@@ -1,4 +1,4 @@
-// What the player does to a layout: placing, moving, putting away and selling objects, and undoing all changes.
+// The functions that place, move, put away and sell objects, and the function that undoes all changes.
 #include "core/diagnostics/VtDebug.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
@@ -175,7 +175,7 @@ FieldObject VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObject(int64_t itemClie
     objects->AddFurniture(record, true, true);
     const Ref<VtPlacementObject> object = objects->GetFurnitureByClientKey(record->FieldObject_ClientKey);
     if (!object) {
-        // Without an object on the screen, the player couldn't put the piece back into the bag.
+        // The piece can't be shown, so it stays in the inventory.
         WorkingField().RemoveFieldObject(record.get());
         return nullptr;
     }
@@ -234,7 +234,7 @@ void VtUIWindowRoomBottomEdit::PutAway(const std::vector<FieldObject>& records) 
         WorkingField().RemoveFieldObject(record.get());
         if (ObjectManager::instance) ObjectManager::instance->RemoveFurniture(record->FieldObject_ClientKey, true);
     }
-    // Only now are the tiles under all the objects free.
+    // Checks the positions after the loop, because all the objects must be gone from their tiles first.
     for (const FieldObject& child : released) CheckPosition(*child);
     NoteChange();
 }

@@ -1,4 +1,4 @@
-// Saving a layout: the checks before it, and the choice of its request.
+// Checks the player's changes to a layout, and sends the request that saves them.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/settings/Constants.h"
 #include "core/tasks/VtTask.h"
@@ -42,7 +42,7 @@ bool CanBeMisplaced(const CDFieldObject* record) {
 }
 
 struct HomePoints {
-    int32_t now, saved;  // at present, and once the edit is saved
+    int32_t now, saved;  // the points before and after saving the edit
 };
 
 HomePoints GetHomePoints(const CDUser& me) {
@@ -54,8 +54,8 @@ HomePoints GetHomePoints(const CDUser& me) {
     return {home->currentDecoPoint, home->currentDecoPoint + change};
 }
 
-// Whether the home's decoration points allow saving the edit. If they don't, the player is told. Points below 0 are
-// allowed only if the edit doesn't lower them and adds no object that costs points.
+// Whether the home has enough decoration points to save the edit. If not, a message tells the player. A home with less
+// than 0 points may be saved if the edit keeps or raises the points and only adds objects that cost no points.
 bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
     const auto costsPoints = [](const auto& entry) {
         const Row<DBC_ItemData> item = entry.second->ItemData();
@@ -188,7 +188,7 @@ bool VtUIWindowRoomBottomEdit::Save(eVtLock lock, MakeRequest makeRequest) {
     }
 }
 
-// Called when the save request can't be built. Drops the edit, since the next attempt would fail, too.
+// Called when the save request can't be built. Drops the edit, because the next attempt would fail, too.
 bool VtUIWindowRoomBottomEdit::GiveUpSaving() {
     LeaveEdit(false);
     VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Room_Edit_Finish_Failed_Revert));

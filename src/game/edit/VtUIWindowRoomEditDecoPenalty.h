@@ -1,4 +1,4 @@
-// The guide who tells the player, while the home is furnished, how crowded it is getting.
+// Shows a character who says how crowded the home is while the player furnishes the home.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -10,7 +10,7 @@ class VtUIWindowRoomEditDecoPenalty final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRoomEditDecoPenalty)
 
 public:
-    // Lets a character say how crowded the home is or, with isLimit, that nothing more fits.
+    // The character says how crowded the home is. If isLimit is true, the character says that nothing more fits.
     void ShowTalk(bool isLimit);
 
     void OnShowBefore() override;
@@ -18,7 +18,7 @@ public:
     void OnUpdateUI() override;
 
     // Set by the layout.
-    Ref<Node> Corner;  // all that the window shows
+    Ref<Node> Corner;  // contains everything that the window shows
     Ref<VtObjectHandler> ObjectHandler;
     Ref<VtUITweenAnimPlayer> TalkTweenGroup;  // the speech bubble
     Ref<Label> TalkText;

@@ -6,7 +6,7 @@
 #include "ui/window/VtUIMode.h"
 
 void VtRequest::ShowWorkResult() {
-    // The batch changes both windows at once. Otherwise the window that started the work would appear in between.
+    // Replaces the progress bar by the result in one batch. Otherwise the window behind them would briefly appear.
     const VtUIBatch batch("WorkResult", {eVtUIMode::ZoneOpen_Result});
     VtUIWindowCraftingLoading::Close();
     if (VtUIWindowZoneOpenResult* window = VtUIMode::WindowZoneOpenResult()) window->ShowZoneOpenResult();

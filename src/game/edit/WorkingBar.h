@@ -1,5 +1,5 @@
-// Shared by the requests that open a zone and upgrade a room. Both hold back the server's reply until a progress bar is
-// full. Only their source files include this header.
+// Functions for the requests that open a zone or upgrade a room. These requests show a progress bar, and apply the
+// server's reply when the bar is full. Only VtRequestZone.cpp and VtRequestRoom.cpp include this header.
 #pragma once
 
 #include "net/VtNetwork.h"

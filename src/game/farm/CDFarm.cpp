@@ -22,7 +22,7 @@ DESCRIBE(CDFarm, CDTimer, OBSERVED(Farm_ID), FIELD(isUpdateTimer), FIELD(FarmSta
          OBSERVED(StatusIsReady), OBSERVED(StatusIsProduce1), OBSERVED(StatusIsProduce2), OBSERVED(StatusIsComplete),
          FIELD(StartTime), FIELD(CompleteTime), FIELD(BaseItemDic), FIELD(RareItemDic), FIELD(QuestItemDic))
 
-// Pairs items with their counts, as far as both lists go.
+// Maps each item id to its count plus `bonus`. Stops at the end of the shorter list.
 static CDFarm::Yield YieldOf(const List<int32_t>& itemIds, const List<int32_t>& counts, int32_t bonus = 0) {
     CDFarm::Yield yield;
     for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) yield[itemIds[i]] += counts[i] + bonus;
@@ -35,7 +35,7 @@ CDFarm::~CDFarm() = default;
 void CDFarm::SetByDB(const UserFarmData& fieldObjectVO) {
     IsPause = IsPayFree = IsAmpouleReady = false;
     serverRecord = fieldObjectVO;
-    const UserFarmData& record = *serverRecord;  // the argument may be the old record, which is gone now
+    const UserFarmData& record = *serverRecord;  // fieldObjectVO may refer to the old record, which no longer exists
     SetFarm_ID(record.farmingDataId);
     StartTime = Date::FromUnixMilliseconds(record.seedTime);
     CompleteTime = Date::FromUnixMilliseconds(record.harvestTime);
@@ -212,7 +212,7 @@ void CDFarm::UpdateAmpouleInfo() {
 
 void CDFarm::UpdatePassValue(bool bForce) {
     if (!bForce && mPassValueFrame == Clock::FrameNumber()) return;
-    mPassValueFrame = Clock::FrameNumber();  // set first, since a listener that reads the price leads back here
+    mPassValueFrame = Clock::FrameNumber();  // set first, because listeners of the price call this function again
     UpdateTimeText();
     if (IsPayFree) {
         SetPassValueText(VtString::Get(Ref_GameString::Farming_Pass_Free));

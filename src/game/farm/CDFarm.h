@@ -61,15 +61,16 @@ public:
     void UpdatePassValue(bool bForce);
     void UpdateTimer() override;
 
-    // The rows of the crop and of the potion. Null while nothing grows, or no potion was used.
+    // The data of the planted crop, or null.
     Row<DBC_FarmData> FarmData() const;
+    // The data of the potion that was used on the crop, or null.
     Row<DBC_ItemData> dbcAmpouleItemData() const;
-    // The server's latest record of this farm, or null. Its regTime serves as an id for what is being produced.
+    // The server's latest record of this farm, or null. Its regTime identifies the crop or production order.
     const UserFarmData* ServerRecord() const { return serverRecord.Get(); }
     int64_t RegTime() const;  // 0 without a record
 
     Callback<eStatus, eStatus> OnStatusChanged;  // gets the previous and the new status
-    bool isUpdateTimer = false;                  // whether Farm_ID names a crop
+    bool isUpdateTimer = false;                  // the timer runs only while there is a crop (Farm_ID > 0)
     OBSERVABLE_WITH_SETTER(int32_t, Farm_ID, 0)
     eVtFarmState FarmState = eVtFarmState::None;
     OBSERVABLE(float, GrowthDivideSeconds, 0)  // from planting to the second growth stage
@@ -90,7 +91,7 @@ public:
     Observable<int32_t> CurrentPassValueProperty{0};
     bool IsPayFree = false;
 
-    // The growth potion that was used on the crop: all members down to IsAmpouleItemValue.
+    // The members from here to IsAmpouleItemValue describe the growth potion that was used on the crop.
     bool IsAmpouleReady = false;  // a potion was dropped here, and the server hasn't answered yet
     OBSERVABLE(bool, IsAmpouleItem, false)
     OBSERVABLE(int32_t, AmpouleItem_ID, 0)

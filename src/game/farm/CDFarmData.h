@@ -1,4 +1,4 @@
-// What the tooltips of seeds, pet food and growth potions show.
+// The contents of the tooltips for seeds, pet food and growth potions.
 #pragma once
 
 #include "game/hud/CDUIOpenConditionRoot.h"
@@ -39,11 +39,11 @@ public:
     // Fills in a plain entry, such as pet food.
     void InitData(const Text& name, const Text& desc, int32_t exp, int32_t time, int32_t count);
     void SetGetItemHaveCount(int32_t count) { OneType->SetGetItemHaveCount(ItemTexts::GetShortCount(count)); }
-    // Shows the first three different outputs. False when there are none.
+    // Shows the first three different items that the seed yields. Returns false if it yields no items.
     bool SetFarmItemInfos(const DBC_FarmData& row, bool IsCheckRareItemList);
     bool IsContainItemId(int32_t itemId) const;
 
-    // The items that the seed yields, and how many of each the player has. A crop in a bed uses only OneType.
+    // The items that the seed yields, and how many of each the player has. Ordinary crops use only OneType.
     Output OneType = std::make_shared<CDFarmGetItemInfo>();
     Output MultiType1 = std::make_shared<CDFarmGetItemInfo>(), MultiType2 = std::make_shared<CDFarmGetItemInfo>(),
            MultiType3 = std::make_shared<CDFarmGetItemInfo>();
@@ -61,7 +61,7 @@ public:
 private:
     void ShowOneType(int32_t count);
 
-    int32_t farmId = 0;  // 0 if this isn't a seed, but pet food, for example
+    int32_t farmId = 0;  // 0 while the tooltip shows pet food
 };
 
 class CDAmpouleData final : public CDUIOpenConditionRoot, public SharedContext<CDAmpouleData> {

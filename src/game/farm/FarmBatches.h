@@ -1,4 +1,4 @@
-// What the requests of farming share. Included only by their source files.
+// Shared code of the farming requests. Only the files VtRequestFarm*.cpp include this header.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -12,14 +12,14 @@ struct UserFieldObject;
 struct VtPacketFieldModifiedInfo;
 
 // Holds batches of farming changes, such as the plots that one drag has harvested, until the server has answered.
-// Changes are added to the open batch. A closed batch belongs to its request: if the queue drops the request, the batch
-// is gone, too.
+// Changes are added to the open batch. Close() passes the batch to its request. If the queue drops the request, the
+// batch is deleted, too.
 template <class Batch>
 class FarmBatches {
 public:
     using Pointer = std::shared_ptr<Batch>;
 
-    // Held by a request while it runs. The batch counts as unanswered until this is destroyed.
+    // A request creates a Sending object while it runs. The destructor removes the batch from the unanswered batches.
     class Sending {
     public:
         Sending(FarmBatches& batches, Pointer batch) : batches(batches), batch(std::move(batch)) {}
@@ -65,7 +65,7 @@ private:
     std::vector<std::weak_ptr<Batch>> all;
 };
 
-// An object's crop as it was before the game changed it ahead of the server.
+// A copy of an object's crop, made before the game changes the crop. It is restored if the server refuses the change.
 class KeptFarm {
 public:
     explicit KeptFarm(std::shared_ptr<CDFieldObject> record);
@@ -76,14 +76,14 @@ private:
     void Restore() const;
 
     std::shared_ptr<CDFieldObject> record;
-    std::shared_ptr<CDFarm> farm;  // a copy, since the object's own farm changes
+    std::shared_ptr<CDFarm> farm;  // a copy, because the game changes the object's own farm
     glm::ivec2 tile;
     bool needsTile;
 };
 
 namespace VtRequest {
 
-// How many milliseconds each entry's ClientSelectTime lies before the latest of them, as a negative number or 0.
+// Returns each entry's ClientSelectTime in milliseconds, relative to the latest one: 0 for the latest, else negative.
 template <class Entries>
 std::vector<int32_t> OffsetsBeforeLast(const Entries& entries, Date start) {
     std::vector<int32_t> offsets;
@@ -95,8 +95,8 @@ std::vector<int32_t> OffsetsBeforeLast(const Entries& entries, Date start) {
     return offsets;
 }
 
-// Wraps the handler of a request about a growing crop: if the crop has ripened by itself in the meantime, that is no
-// error, and costs nothing.
+// Wraps the handler of a request that speeds up a crop. If the crop has already ripened by itself, the server reports
+// an error, which the wrapper ignores.
 template <class RES>
 VtNimboEvent<RES> UnlessRipe(VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -110,7 +110,7 @@ int32_t FieldSeqOf(int32_t fieldId);
 // Queues the task that shows what a reply has changed in the field.
 void ShowChangedObjects(const CDUser& me, const Dict<int64_t, UserFieldObject>& updated);
 void ShowChangedObjects(const CDUser& me, const VtPacketFieldModifiedInfo* changes);
-// A summoned villager comes to look at the work.
+// Lets a summoned villager come and watch the player at work.
 void LetSummonNPCWatchFarming();
 // Fills the slots of a mine or a similar object with the production orders from a server's reply.
 void SetReservedFarms(const CDUser& me, int64_t userFieldObjectId, const List<UserFarmData>& orders);

@@ -1,4 +1,4 @@
-// What planting and harvesting show on the field. The tutorial uses it, too.
+// Shows planting and harvesting on the field. The tutorial uses these functions, too.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -6,8 +6,8 @@
 
 class VtPlacementObject;
 
-// The numbers that the HUD counts to when the icons of a harvest land. The harvest is shown before the server has
-// answered, when the player's own numbers don't include it yet.
+// The totals that the HUD shows when the icons of a harvest arrive. The client calculates them, because the server
+// hasn't answered yet.
 struct HarvestTotals {
     int64_t exp = 0;
     int32_t usedSlots = 0;
@@ -15,13 +15,13 @@ struct HarvestTotals {
 
 namespace FarmDisplay {
 
-// A plot's template depends on its crop. If the object's record now needs another template, replaces the object.
-// Returns the object that stands there then, or null if it could not be spawned.
+// A plot's template depends on its crop. Replaces the object if its template no longer fits the crop. Returns the new
+// or the unchanged object, or null if the new object can't be spawned.
 VtPlacementObject* MatchTemplate(VtPlacementObject& object);
-// Gives a new object the sorting orders of the one that it replaces, until the next sort.
+// Draws an object in the given layer and order until the field is sorted again.
 void TakeSortingOrder(VtPlacementObject& object, const std::string& layerName, int32_t order);
 
-// Whether this harvest is the object's last, as when a tree is felled.
+// Whether the object disappears after this harvest, like a tree that is felled.
 bool IsUsedUp(const VtPlacementObject& object);
 // Plays the harvest on the object and the avatar, and returns its length in seconds.
 float PlayHarvest(VtPlacementObject& object, bool isUsedUp);

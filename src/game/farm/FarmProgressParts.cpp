@@ -40,8 +40,8 @@ void FarmProgressParts::ListenToTouches(bool listens) {
     VtInputManager::OnInputEvent.Add(onInput);
 }
 
-// A click elsewhere in the interface closes the window. One on the field doesn't, since the tap that opened the window
-// ends in such a click. OnInputEvent closes the window when a touch of the field begins.
+// Closes the window when the player clicks on another part of the interface. Ignores clicks on the field, because the
+// tap that opened the window also ends with a click. OnInputEvent handles touches of the field.
 void FarmProgressParts::OnClickUI(Node& target) {
     if (Constants::IsStartTutorial || &target == Touch::GetFallThrough() || target.IsBelow(window.GetNode())) return;
     if (target.GetAbove<VtUIMessageBox>() || (staysBesidePotions && VtUIMode::WindowAmpouleBottomList().IsShown()))

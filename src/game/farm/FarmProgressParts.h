@@ -1,5 +1,5 @@
-// What the two windows that show a crop's progress have in common: they ask before finishing the crop for a price, and
-// close on a touch elsewhere.
+// Shared code of the two windows that show a crop's progress. It asks the player before a crop is finished for a price,
+// and closes the window when the player touches something else.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -15,7 +15,7 @@ class FarmProgressParts {
 public:
     explicit FarmProgressParts(VtUIWindow& window) : window(window) {}
 
-    // Calls `finish` when the player agrees to the price, and at once if there is none.
+    // Asks the player to pay, and then calls `finish`. If finishing the crop costs nothing, calls `finish` at once.
     void AskToFinish(CDFarm* farm, Callback<> finish);
     void CloseQuestion();
     void ListenToTouches(bool listens);

@@ -39,7 +39,7 @@ enum class eHarvestAfterStatus {
     InitProduce,     // the plot grows again
     ResourceChange,  // the plot is empty, and now uses a different template
     Remove,          // the object is used up
-    Invisible        // a wild spot, which turns up elsewhere later
+    Invisible        // a gathering spot, which is hidden until it appears in another place
 };
 
 const Color HarvestInVisibleColor(1, 1, 1, 0);
@@ -90,7 +90,7 @@ public:
         } else if (type == Type_FarmType::ONETOMULTITYPE || type == Type_FarmType::USEITEMTYPE) {
             EmptyPlot();
         }
-        return FarmDisplay::PlayHarvest(*object, isUsedUp);  // last, since ShowCopy resets the skeleton
+        return FarmDisplay::PlayHarvest(*object, isUsedUp);  // comes last, because ShowCopy resets the skeleton
     }
 
     void End() {
@@ -99,7 +99,7 @@ public:
         farm->SetCurrentStatus(Status::HarvestByClientEnd);
         if (after != Remove)
             farm->SetCurrentStatus(after == InitReady || after == ResourceChange ? Status::Ready : Status::Produce1);
-        // The next crop may have grown meanwhile, if the game was in the background.
+        // If the server has already started the next crop, UpdateStatus finds out how far that crop has grown.
         if (after != Remove && farm->CompleteTime != yield->CompleteTime) farm->UpdateStatus();
         if (VtPlacementObject* spot = after == Invisible ? FindReal() : nullptr) spot->UpdateByFarmingInfo();
         if (copy && ObjectManager::instance) {

@@ -1,5 +1,5 @@
-// The harvest of one object as the player sees it, ahead of the server's answer: the object plays its animation,
-// becomes what it is after a harvest, and its yield flies to the HUD.
+// Shows the harvest of an object before the server has answered. The object plays its harvest animation and then
+// changes or disappears, and the harvested items fly to the HUD.
 #pragma once
 
 #include "data/store/Row.h"
@@ -12,14 +12,14 @@
 class VtPlacementObject;
 struct DBC_ShopGoods;
 
-// What a batch of harvests shares with its running animations.
+// Data that all harvest animations of one batch share.
 struct HarvestShows {
     int32_t HarvestDirectionCount = 0;  // how many harvest animations are running
-    bool isRefused = false;             // the server has refused: all animations end at once, and no yield flies
+    bool isRefused = false;             // the server has refused the harvest, so all animations end without a reward
     bool isAnswered = false;
     RewardFlight held;  // keeps the HUD's numbers as they are
 
-    // Lets the HUD's numbers change again when all is over. Call it after each animation and after the server's answer.
+    // Called when an animation ends or the server answers. After the last event, lets the HUD's numbers change again.
     void LetGoWhenOver() {
         if (isAnswered && HarvestDirectionCount == 0) held.LetGo();
     }

@@ -18,7 +18,7 @@ constexpr int LooksPerStep = 4;
 
 float GetZoom() { return CameraCtrl::instance ? std::max(CameraCtrl::instance->GetZoomFactor(), 0.01f) : 1; }
 
-// The object if it reacts to this kind of touch and lies on one of the layers, else null.
+// Returns the object if it reacts to this kind of touch and lies on one of the layers, otherwise null.
 VtPlacementObject* Accept(const Ref<VtFieldObject>& touched, eVtRayCastKind kind,
                           VtFarmingCollisionChecker::Layers layers) {
     VtPlacementObject* object = dynamic_cast<VtPlacementObject*>(touched.Get());
@@ -110,7 +110,7 @@ VtFarmingCollisionChecker::Objects VtFarmingCollisionChecker::GetSelectObjectLis
                                                                                   Layers layers) const {
     Objects accepted;
     for (const auto& [touched, isMet] : SelectObjectList) {
-        // The collider of a growing crop is as high as that of a ripe crop, so it also covers the beds behind.
+        // Potions need isMet: a young crop's collider is as high as a ripe crop, and also covers the plots behind.
         if (kind == eVtRayCastKind::FarmingAmplue && !isMet) continue;
         if (VtPlacementObject* object = Accept(touched, kind, layers)) accepted.emplace_back(object);
     }

@@ -24,8 +24,8 @@ public:
     // Moves the trigger over the field. It also touches what lies on the way, so that a quick drag skips nothing.
     void SetPosition(const glm::vec3& position);
     void SetSize(float radius);
-    // The touched objects that react to this kind of touch and lie on one of the layers, in the order of touching. For
-    // a potion, the finger must also have been on the crop's picture.
+    // Returns the touched objects that react to this kind of touch and lie on one of the layers. The object that was
+    // touched first comes first. For potions, returns only objects with isMet.
     Objects GetSelectObjectList(eVtRayCastKind kind, Layers layers) const;
     // Returns SelectObject if it reacts to this kind of touch and lies on one of the layers, else null.
     VtPlacementObject* GetSelectObject(eVtRayCastKind kind, Layers layers) const;

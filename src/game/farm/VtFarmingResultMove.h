@@ -13,7 +13,7 @@ public:
     void ShowAction(int32_t createIndex, glm::vec3 currentPos, const glm::vec3& targetPos);
     // Takes the settings of another flight.
     void SetValueByOther(const VtFarmingResultMove& other);
-    // Called by the pool. Ends the flight, so that it doesn't move the icon once the pool has reused it.
+    // Called when the icon returns to the pool. Stops the flight, because the pool will reuse the icon.
     virtual void OnDespawned();
 
     Callback<VtFarmingResultMove&> OnActionFinished;
@@ -26,10 +26,10 @@ public:
     // The number of bounces, and how large each one is compared with the one before.
     int32_t BounceCount = 1;
     float BounceRangeAttenuationRatio = 0.5f, BounceHeightAttenuationRatio = 0.5f, BounceSecondsAttenuationRatio = 1;
-    Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // each spans half a bounce
+    Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // from the ground to the top
     float AbsorbWaitSeconds = 0.5f;
-    // The control points of the curve to the target. Pos is the distance along the straight line and Size the distance
-    // beside it, as fractions of the line's length.
+    // The two control points of the curve to the target. Pos is a point's position along the straight line, and Size
+    // is its distance from that line. 1 is the length of the line.
     float Control0Pos = 0.25f, Control0Size = 0.5f, Control1Pos = 0.75f, Control1Size = 0.5f;
     VtUITweenTransformData tweenData;
 

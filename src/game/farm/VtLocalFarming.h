@@ -8,10 +8,10 @@ class VtPlacementObject;
 
 namespace VtLocalFarming {
 
-// Plants a crop, paid from the edit mode's wallet. False unless the object is an empty plot whose item id is
-// TargetItemID.
+// Plants a crop, and takes its price from CDEditMode's EditProfile. Returns false if the player can't pay, or if the
+// object isn't an empty plot with the item id TargetItemID.
 bool Do_Farming_Select(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
-// Do_Farming_Complete ripens a crop at once. Both return false for a crop that Do_Farming_Select hasn't planted.
+// Ripen and harvest a crop that Do_Farming_Select has planted. For other crops, these functions return false.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
 bool Do_Farming_Harvest(VtPlacementObject& placementObject);
 // A plot with a ripe crop that Do_Farming_Select has planted, or null.

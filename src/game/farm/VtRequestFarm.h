@@ -1,8 +1,9 @@
-// The requests of farming. Planting, potions and harvests are batches: Start opens one, each Do takes one object that
-// the finger has touched and shows the result at once, and End sends all of them in one request after waitSeconds.
+// The requests of farming. When the player drags a seed, a potion or a tool over several objects, one request sends all
+// changes as a batch. A Start function opens the batch. A Do function adds one object, and shows the change at once. An
+// End function closes the batch, and sends it after waitSeconds.
 //
-// A closed batch belongs to its request, so the next drag can open another batch at once. When a request is refused
-// or not answered, its objects return to their earlier state.
+// The next drag can open a new batch before the server has answered. If the server refuses a batch or doesn't answer,
+// the batch's objects return to their earlier state.
 #pragma once
 
 #include <cstdint>
@@ -15,26 +16,27 @@ class VtPlacementObject;
 
 namespace VtRequest {
 
-// Start: a batch is open. End: no batch is open, but one has not been answered yet.
+// Start: a batch is open. End: no batch is open, but the server hasn't answered a closed batch yet.
 enum class eBatchState : int32_t { None = 0, Start = 1, End = 2 };
 eBatchState FarmingSelectState();
 eBatchState UseAmpouleState();
 eBatchState FarmingHarvestState();
 
-// Each Start returns false while a batch is open, and each End while none is. An empty batch is not sent.
+// The Start functions return false if a batch is already open. The End functions return false if no batch is open, and
+// never send an empty batch.
 
-// Planting (VtRequestFarmSelect.cpp). The edit mode's wallet holds the money that is left for more seeds.
+// Planting (VtRequestFarmSelect.cpp). CDEditMode's EditProfile holds the money that is left for more seeds.
 bool Start_Farming_Select();
-// Plants a seed, or skips a plot whose item id isn't TargetItemID. False if the plot can't be planted, or if the last
-// seed has been used.
+// Plants a seed. Returns false if planting fails, or if no seed is left for the next plot. If the plot's item id
+// differs from TargetItemID, plants nothing and returns true.
 bool Do_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
 bool End_Farming_Select(float waitSeconds);
-// Queues one more product in a mine or a similar object. Does nothing once the batch has a product for every slot.
+// Queues one more product in a mine or a similar object. Does nothing if the batch has a product for every slot.
 bool Do_Reserve_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t targetItemID);
 bool End_ReservedFarming_Select(float waitSeconds);
 
-// Growth potions (VtRequestFarmAmpoule.cpp). The Do functions return whether the potion was poured and another one is
-// left.
+// Growth potions (VtRequestFarmAmpoule.cpp). The Do functions pour a potion on a crop. They return false on failure, or
+// if no potion is left for the next crop.
 bool Start_Use_Ampoule(int32_t ampouleId);
 bool Do_Use_Ampoule(VtPlacementObject& placementObject, const VtPlacementObject* selected, int32_t ampouleItemId);
 bool End_Use_Ampoule(float waitSeconds);
@@ -52,7 +54,7 @@ size_t CountHarvestEntities();
 // Harvests one ripe slot of an object such as a mine. The icons of the yield fly from worldPos.
 bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& farm, const glm::vec3& worldPos);
 
-// Paying (VtRequestFarm.cpp) for finishing a crop at once, or for another slot of a mine or a similar object.
+// Purchases (VtRequestFarm.cpp). The player pays to finish a crop at once, or to get another slot in a mine.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
 // Whether a request of Do_Farming_Complete for this object is still unanswered.
 bool IsBeingFinished(const VtPlacementObject& placementObject);

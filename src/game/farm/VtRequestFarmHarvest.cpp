@@ -55,15 +55,16 @@ struct HarvestBatch {
     CDFarm::Yield items;
     int64_t exp = 0;
     std::shared_ptr<HarvestShows> shows = std::make_shared<HarvestShows>();
-    std::set<int64_t> leftStanding;  // ripe, but the bag has no space; the player has been told
+    // The keys of ripe objects whose yield doesn't fit into the bag. The player is told only once about each object.
+    std::set<int64_t> leftStanding;
     bool isAccepted = false;
-    Dict<int32_t, List<int64_t>> removed;  // the keys of the objects that were used up, by item
+    Dict<int32_t, List<int64_t>> removed;  // by item id, the keys of the objects that disappear after this harvest
 };
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Exists while a product of a mine (or a similar object) is being collected. The next product has to wait, since its
-// regTime may change.
+// Exists while a mine (or a similar object) waits for the server's reply to a harvest. The reply may change the next
+// product's regTime, so the player can't harvest the next product before the reply.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};
@@ -158,7 +159,7 @@ void NoteRemoved(const CDUser& me, int64_t key, HarvestBatch& batch) {
         batch.removed[object->Item_ID()].push_back(key);
 }
 
-// Doesn't show a level-up, since ReplyChanges does that after the handler of every request.
+// If the harvest raises the player's level, ReplyChanges shows the new level after this handler.
 void OnRes_Harvest_Nimbo(CDUser& me, const HarvestFarmedObjectRes& res, Batch batch) {
     batch->isAccepted = true;
     if (res.fieldObjects) {
@@ -215,13 +216,13 @@ Routine _Harvest_Reqeust(Batch batch, float waitSeconds) {
     }
     VtUtil::UpdateUIByChange();
     OfferNewTrees(*batch);
-    // The window of a new level is next in the queue. It would cover what is still being harvested.
+    // After a level-up, waits for the end of the harvest animations, because the level-up window would cover them.
     while (MyLevel() > level && batch->shows->HarvestDirectionCount > 0) co_await NextFrame();
     co_await NextFrame();
 }
 
-// Removes a production order after its harvest. If it was in CurrentFarm, the next order moves there. CurrentFarm keeps
-// its regTime, which is also the object's.
+// Removes a production order after its harvest. If the order was in CurrentFarm, the next order moves to CurrentFarm,
+// and gets the regTime of the removed order. The server does the same.
 void RemoveOrder(CDFieldObject& record, int64_t regTime) {
     CDFarm& current = *record.CurrentFarm();
     if (!current.ServerRecord()) return;

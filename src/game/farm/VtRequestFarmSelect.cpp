@@ -51,8 +51,7 @@ bool HasPrice(const DBC_FarmData& seed) {
     return seed.FarmType == Type_FarmType::ONETOMULTITYPE || seed.FarmType == Type_FarmType::RESERVETYPE;
 }
 
-// Fills the edit mode's wallet with the player's money, less the price of the seeds that the server has still to
-// charge.
+// Sets the edit mode's wallet to the player's money, minus the prices of the seeds in unanswered batches.
 void ResetScratchWallet() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
@@ -126,7 +125,7 @@ void OnRes_ReservedFarming_Select_Nimbo(CDUser& me, const SelectFarmObjectWithRe
     SetReservedFarms(me, res.userFieldObjectId, res.reservedFarmData);
 }
 
-// Recounts the items in the open lists, since the player keeps the items of a refused batch.
+// Updates the item counts in the open lists. If the server has refused a batch, the player still has the batch's items.
 void RecountSlots() {
     if (auto* list = VtUIMode::WindowFarmingBottomList().IfShown()) list->RecountSlots();
     if (auto* list = VtUIMode::WindowItemFarmingBottomList().IfShown()) list->RecountSlots();

@@ -65,7 +65,7 @@ class VtUIWindowFarmingDragGuide final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFarmingDragGuide)
 
 public:
-    // Show that a seed or an item is to be dragged from start to end, in the UI's world space. Do nothing for null.
+    // Move the icon of a seed or an item from start to end, in the UI's world space. Do nothing if the row is null.
     void ShowFarmingDragGuide(Row<DBC_FarmData> row, const glm::vec3& start, const glm::vec3& end);
     void ShowItemDragGuide(Row<DBC_ItemData> item, const glm::vec3& start, const glm::vec3& end);
 

@@ -10,7 +10,8 @@ HANDLERS(VtUIWindowFarmingProgress, HANDLER(OnImmediateHarvest))
 
 void VtUIWindowFarmingProgress::ShowFarmInfo(VtPlacementObject& placementObject) {
     if (!placementObject.CurrentFarm()) return;
-    if (CurUIState() == UIState::HideAction) ForceCloseWindow();  // otherwise, the hide's end would clear OwnerObject
+    // If the window is still closing, closes it now, because OnHideBefore clears OwnerObject.
+    if (CurUIState() == UIState::HideAction) ForceCloseWindow();
     const std::shared_ptr<CDFarm> farm = placementObject.contextData->CurrentFarm();
     OwnerObject = &placementObject;
     LastFarmStatus = farm->CurrentStatus();

@@ -1,4 +1,5 @@
-// Shows over a growing plot how long it still takes, and offers to finish it at once. It is bound to the plot's CDFarm.
+// The window over a growing crop. It shows the time until the harvest, and the player can pay to finish the crop at
+// once. The window's widgets are bound to the plot's CDFarm.
 #pragma once
 
 #include "game/farm/CDFarm.h"
@@ -22,7 +23,7 @@ public:
     void OnUpdateUI() override;
     void OnHideBefore() override;
 
-    // The first handles the button, and asks the player. The second finishes the crop.
+    // OnImmediateHarvest handles the button, and asks the player to pay. OnImmediateHarvestOk then finishes the crop.
     void OnImmediateHarvest();
     void OnImmediateHarvestOk();
 

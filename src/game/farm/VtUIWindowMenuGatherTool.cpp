@@ -148,8 +148,8 @@ void VtUIWindowMenuGatherTool::OnMenuIconDragMove() {
         if (object && DragDropItem) OnHarvest(*object);
 }
 
-// Harvests the objects whose balloons are under the finger. False if there is no such balloon. One that is closing
-// doesn't count, since its object isn't ripe any more.
+// Harvests the objects whose balloons are under the finger. Returns whether the finger is over the balloon of a ripe
+// object.
 bool VtUIWindowMenuGatherTool::HarvestUnderBalloons() {
     bool isOverBalloon = false;
     for (const Ref<Collider>& collider : GetWidgetCollidersAtPointer()) {

@@ -1,5 +1,5 @@
-// The tool that pops up over a ripe object. Dragged over the field, it harvests everything ripe that needs the same
-// tool. The harvests go out as one batch when the window closes.
+// Shows a tool over a ripe object. The player drags the tool over the field, and harvests all ripe objects that need
+// the same tool. When the drag ends, one request sends all harvests.
 #pragma once
 
 #include "engine/ui/DragItem.h"
@@ -50,8 +50,8 @@ private:
 
     glm::vec3 TargetObjectWorldPos{0};
     float HarvestElapsedSeconds = 0;
-    Ref<VtUIFarmGatherDragDropItem> DragDropItem;  // null unless a drag runs
-    // Objects that this drag has met in a forbidden place. The player has been told about each.
+    Ref<VtUIFarmGatherDragDropItem> DragDropItem;  // the dragged copy of the icon; null when no drag is under way
+    // Objects that can't be harvested, because they stand in a forbidden place. Each drag reports an object only once.
     std::vector<Ref<VtPlacementObject>> misplaced;
 };
 

@@ -68,7 +68,7 @@ void CDHudDisplay::FrameStep() {
     }
 }
 
-// During a visit, shows the heart counter while hearts are coming in, or a note that the player can't hold any more.
+// During a visit, shows the heart counter while it counts. If the player can't hold more hearts, shows a note instead.
 void CDHudDisplay::OnStatusChangeHeart() {
     if (!VtUIMode::WindowFriendRoomTop().IsShown() || !OriginalProfile) return;
     CDVisitInfo::Get()->SetMyHeartFull(OriginalProfile->IsHeartMax());

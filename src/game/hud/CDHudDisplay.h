@@ -1,5 +1,5 @@
-// The numbers that the HUD shows: copies of the wallet, the experience and the bag's used slots. While rewards fly to
-// the HUD, a RewardFlight keeps these copies from changing.
+// The numbers that the HUD shows: copies of the wallet, the experience and the bag's used slots. A RewardFlight
+// freezes these copies until its reward icons fly to the HUD.
 #pragma once
 
 #include "game/hud/CDHudInventoryGageInfo.h"
@@ -18,12 +18,12 @@ public:
     CDHudDisplay(CDProfile& profile, CDLevelInfo& lvInfo, CDInventory& inventory);
     // The player's display, or null.
     static CDHudDisplay* Get() { return current.Get(); }
-    // The number that a reward raises. Null for rewards that the HUD doesn't count, and without a display.
+    // Finds the number in the HUD that counts rewards of this type. Returns null if there is no such number.
     static CDHudValue* FindValue(Ref_RewardType rewardType);
 
-    // Shows the player's current values at once, except where a RewardFlight still holds the old number.
+    // Shows the player's current values at once. Numbers that a RewardFlight has frozen don't change.
     void UpdateForce();
-    // Lets all numbers count to the player's current values, even those that a RewardFlight keeps from changing.
+    // Lets all numbers count to the player's current values, even numbers that a RewardFlight has frozen.
     void SetTargetByOriginal();
     // Advances the counting values; once a frame.
     void FrameStep();
@@ -33,7 +33,7 @@ public:
     std::shared_ptr<CDHudLevelInfo> LevelInfo = std::make_shared<CDHudLevelInfo>();
     std::shared_ptr<CDHudInventoryGageInfo> InventoryGageInfo = std::make_shared<CDHudInventoryGageInfo>();
 
-    // Set by the managers of the square and the guild hall.
+    // VtChannelMgr sets these values in squares and guild halls.
     OBSERVABLE(bool, IsSquare, false)
     OBSERVABLE(Text, ChannelID, "")
     OBSERVABLE(Text, SquareFieldName, "")

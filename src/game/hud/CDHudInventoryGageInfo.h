@@ -1,4 +1,4 @@
-// The used slots of the bag as the HUD shows them: the gauge, and the main menu's warning when space runs out.
+// Shows the bag's used slots in the HUD, and warns in the main menu when the bag is nearly full.
 #pragma once
 
 #include "game/hud/CDHudValue.h"

@@ -9,7 +9,7 @@ DESCRIBE(CDHudLevelInfo, CDHudValue, OBSERVED(DisplayLevel), OBSERVED(DisplayCur
          OBSERVED(IsMaxLevel))
 
 void CDHudLevelInfo::SettingInfo() {
-    if (!VtGameDataMgr::IsUsable()) return;  // the player's data may be cleared before the tables are loaded
+    if (!VtGameDataMgr::IsUsable()) return;  // the level table isn't loaded yet
     VtNetGameData& data = VtNetGameData::Get();
     const VtNetGameData::LevelGain reached = data.GetUserLevelInfoByExp(DisplayValue(), 0);
     SetDisplayLevel(std::min(reached.resultLevel, data.MaxUserLevel()));

@@ -1,5 +1,5 @@
-// The experience that the HUD shows, and the level that follows from it. While the experience counts up, the level
-// changes as soon as its threshold is passed.
+// The experience and the level that the HUD shows. While the experience counts up, the level rises as soon as the shown
+// experience is enough for the next level.
 #pragma once
 
 #include "game/hud/CDHudValue.h"

@@ -15,9 +15,9 @@ class CDHudValue : public Context {
     CLASS_TYPE(CDHudValue)
 
 public:
-    static constexpr float ChangeSeconds = 0.5f;  // how long it takes to count to a new value, however far off
+    static constexpr float ChangeSeconds = 0.5f;  // counting to a new value always takes this long
 
-    // Shows `value` at once. In any status but ForceUpdate, does nothing and returns false.
+    // Shows `value` at once. This works only in the status ForceUpdate. Otherwise, returns false.
     bool SetValue(int64_t value);
     // Between SettingBegin and SettingEnd, SetValue does nothing. The calls may nest.
     virtual void SettingBegin();
@@ -39,7 +39,7 @@ public:
     Callback<> OnStatusChange;
 
 protected:
-    // Updates what a subclass derives from DisplayValue.
+    // Subclasses override this to update the values that depend on DisplayValue.
     virtual void SettingInfo() {}
     const char* StatusName() const;
 
@@ -47,7 +47,7 @@ protected:
     int64_t StartValue = 0, TargetValue = 0;
 
 private:
-    // Called each frame: moves the shown number towards TargetValue. False once it is there.
+    // Moves DisplayValue towards TargetValue in each frame. Returns false when the two are equal.
     bool UpdateValue();
 
     eVtHudStatus mStatus = eVtHudStatus::ForceUpdate;

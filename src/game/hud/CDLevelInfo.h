@@ -13,14 +13,14 @@ class CDLevelInfo final : public Context {
     CLASS_TYPE(CDLevelInfo)
 
 public:
-    // Takes over the player's record, and reports the level to the platform.
+    // Copies the level and experience from the player's record, and reports the level to VtPlatformMgr.
     void SetByDB(const UserGameData& gameData);
-    // Takes over a level and its experience. Reports the level only if it has changed.
+    // Sets the level and the total experience. Reports the level only if it has changed.
     void SetByDB(int32_t level, int64_t exp);
     void SetByDB(const VtDBLevelInfo& record);
-    // Adds experience, and raises the level accordingly. False at the last level.
+    // Adds experience, and raises the level accordingly. Returns false if the player is at the last level already.
     bool AddUserExp(int32_t addExp);
-    // Recomputes the derived values. The setters of level and experience don't.
+    // Updates UserMaxExp and the values below it. Call this after SetUserLevel or SetUserExp.
     void SettingInfo();
     // Updates the shop's goods for the new level.
     void LateUpdateLevelInfo();
@@ -32,7 +32,7 @@ public:
     // Progress towards the next level. At the last level, all these numbers are 0.
     OBSERVABLE(int64_t, UserMaxExp, 0)          // the total at which the next level begins
     OBSERVABLE(int64_t, UserExp_DisplayCur, 0)  // gained within this level
-    OBSERVABLE(int64_t, UserExp_DisplayMax, 0)  // the span of this level
+    OBSERVABLE(int64_t, UserExp_DisplayMax, 0)  // needed for the whole level
     OBSERVABLE(int64_t, UserRemainExp, 0)
     OBSERVABLE(bool, IsMaxLevel, false)
 

@@ -33,8 +33,8 @@ void ShowNow(const Record& info) {
         window->ShowLevelUpResultWindow();
 }
 
-// Shows the level-up window once the crafting result is closed. Waits outside the task queue, so that the player's
-// other requests aren't held up.
+// Shows the level-up window after the player has closed the crafting result. Waits outside the task queue, so that the
+// player's other requests don't have to wait.
 Routine ShowAfterResult() {
     co_await VtTask_Base::Run(std::make_shared<VtTask_WaitEndMode>(eVtUIMode::Craft_Result), nullptr);
     VtTask::AddTaskAtNext(AsTask(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow()));
@@ -52,7 +52,7 @@ void ShowAfterCrafting(const Record& info) {
 
 void CDLevelUpResult::HoldReward() { reward.Hold(Ref_RewardType::CASH); }
 
-// Moves the list out of the reply despite its const, so that ReplyChanges doesn't show the level-up again.
+// Moves the list out of the reply, although the reply is const. Otherwise, ReplyChanges would show the level-up, too.
 List<LevelUpInfo> CDLevelUpResult::Take(const Res_NimboSubInfo* subInfo) {
     if (!subInfo) return {};
     return std::exchange(const_cast<Res_NimboSubInfo*>(subInfo)->levelUpInfos, {});

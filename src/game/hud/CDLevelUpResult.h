@@ -17,19 +17,19 @@ class CDLevelUpResult final : public Context, public SharedContext<CDLevelUpResu
     CLASS_TYPE(CDLevelUpResult)
 
 public:
-    // Keeps the level's gems out of the HUD until the window has closed. Call it before the reply is applied.
+    // Freezes the HUD's gems until the level-up window has closed. Call this before the reply changes the player.
     void HoldReward();
-    // Lets the HUD count the gems that HoldReward holds back. Needed even if the level-up window never opens.
+    // Lets the HUD's gems change again. Must be called after HoldReward, even if the level-up window never opens.
     void ForgetReward() { reward = RewardFlight(); }
-    // Takes the level-ups out of a reply. The caller shows them later, instead of the common reply handler.
+    // Removes the level-ups from a reply and returns them. The caller then shows them instead of ReplyChanges.
     static List<LevelUpInfo> Take(const Res_NimboSubInfo* subInfo);
-    static Box<ResLevelUpInfo> Take(const Res_Base& res);  // null without a new level
+    static Box<ResLevelUpInfo> Take(const Res_Base& res);  // null if the reply has no level-up
     // Shows the window, if the reply has a level-up.
     void ShowLevelUpInfo(const List<LevelUpInfo>& infos);
     void ShowLevelUpInfo(const ResLevelUpInfo& info);
     void ShowWindowByRequestAccept_Nimbo(const List<LevelUpInfo>& infos) { ShowLevelUpInfo(infos); }
     void ShowWindowByRequestAccept_Client(const ResLevelUpInfo& info);
-    // Applies the level now, and shows the window once the player has closed the crafting result.
+    // Applies the new level at once. Shows the window when the player has closed the crafting result.
     void ShowWindowByCraftingResult_Nimbo(const List<LevelUpInfo>& infos);
     void ShowWindowByCraftingResult_Client(const ResLevelUpInfo& info);
 

@@ -1,4 +1,4 @@
-// The badges and locks of the main menu. Each feature updates its own when its data change.
+// The badges and locks of the main menu. Each feature updates its badge when the feature's data change.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -14,8 +14,8 @@ public:
     OBSERVABLE(bool, IsNewShopTab, false)
     OBSERVABLE(bool, IsFriendPromotion, false)
 
-    // The menu button shows the number of achievements to collect or, if there are none, the guide book's "new" badge.
-    // Features set only AchievementAlarmCount and GuideBook_ShowNewBadge, whose setters update the rest.
+    // The menu button shows how many achievements the player can collect. If there are none, the button can show the
+    // guide book's "new" badge. SetAchievementAlarmCount and SetGuideBook_ShowNewBadge update all these values.
     OBSERVABLE(bool, MainMenu_ShowNewBadge, false)
     OBSERVABLE_WITH_SETTER(bool, MainMenu_ShowCountBadge, false)
     OBSERVABLE_WITH_SETTER(int32_t, MainMenuAlarmCount, 0)  // the same as AchievementAlarmCount

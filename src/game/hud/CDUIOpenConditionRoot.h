@@ -1,5 +1,5 @@
-// A list of conditions as windows show it, one line each, marked as met or not. To show one, make an empty root and let
-// ContextUtills::IsCheckOpenCondition or IsCheckBuyCondition fill it.
+// The data for a list of conditions in a window. Each line tells whether its condition is met. To show a list, create
+// an empty CDUIOpenConditionRoot, and let ContextUtills::IsCheckOpenCondition or IsCheckBuyCondition fill it.
 #pragma once
 
 #include "data/store/Row.h"
@@ -12,12 +12,12 @@ class CDUIOpenConditionItem final : public Context {
     CLASS_TYPE(CDUIOpenConditionItem)
 
 public:
-    // With openData, the line gets an icon: that of the item that is asked for, or else that of the condition's kind.
+    // The line's icon comes from `openData`. It shows the required item, or else the type of the condition.
     CDUIOpenConditionItem(bool isOk, const Text& description, Row<DBC_OpenData> openData = nullptr,
                           int32_t openValue = 0);
 
     OBSERVABLE(bool, IsConditionOk, false)
-    Observable<Text> DescriptionProperty;  // no accessor, since CLASS_TYPE declares a Description
+    Observable<Text> DescriptionProperty;  // no getter, because CLASS_TYPE declares a struct Description
     OBSERVABLE(Type_AtlasType, IconAtlas, Type_AtlasType())
     OBSERVABLE(Text, IconName, "")
     OBSERVABLE(bool, IsShowIconSprite, true)  // false while a preview of the item replaces the icon
@@ -29,7 +29,7 @@ class CDUIOpenConditionRoot : public Context {
 
 public:
     OBSERVABLE(bool, IsOpenConditionOk, false)  // all conditions are met
-    // The title and its icon.
+    // The title's icon and text.
     OBSERVABLE(Text, IconName, "")
     OBSERVABLE(Type_AtlasType, AtlasType, Type_AtlasType())
     OBSERVABLE(Text, OpenDesc, "")

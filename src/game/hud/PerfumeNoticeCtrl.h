@@ -11,7 +11,7 @@ class PerfumeNoticeCtrl {
 public:
     // Sets the widget that shows the notices. Each notice stays for `duration` seconds. Empties the queue.
     void Init(VtUIPerfumeNotice& widget, float duration);
-    // Queues a notice, unless one about the same item is waiting.
+    // Adds a notice to the queue. Does nothing if a notice about the same item is already waiting.
     void Add(int32_t itemId, int32_t slotIndex);
     // Advances the notices. Call it once a frame.
     void UpdateCtrl();

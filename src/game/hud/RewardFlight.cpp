@@ -35,7 +35,7 @@ bool HasArrived(int32_t itemId, const ModifiedInfo<int32_t, UserStackItem>* bag,
 }
 
 RewardFlight& RewardFlight::operator=(RewardFlight&& other) noexcept {
-    RewardFlight before;  // takes this flight's old rewards, and releases them at the end
+    RewardFlight before;  // its destructor releases the numbers that this flight has frozen
     Swap(before);
     Swap(other);
     return *this;

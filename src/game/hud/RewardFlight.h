@@ -6,8 +6,8 @@
 //     me.Profile->SetByDB(res.money);
 //     gains.Fly(place);                                  // icons fly, and the numbers are released
 //
-// A window that shows the rewards first keeps the flight, as RewardWindow does. A flight releases its numbers when it
-// is destroyed, as when a routine is stopped. Several flights may freeze the same number; the last one releases it.
+// If a window shows the rewards first, the window keeps the flight (see RewardWindow). A flight's destructor also
+// releases the numbers. If several flights have frozen the same number, the last flight releases it.
 #pragma once
 
 #include <optional>
@@ -30,14 +30,14 @@ struct RewardActionInfo {
     int32_t itemid = 0;
     int64_t itemAmount = 0;
     int32_t npcID = 0;
-    Ref<Node> Obj_position = nullptr;   // where the icon starts; if null, at the place that Fly is given
-    std::optional<int64_t> total = {};  // the number that the HUD counts to; if unset, what the player has by then
+    Ref<Node> Obj_position = nullptr;   // where the icon starts; if null, at the parameter `from` of Fly
+    std::optional<int64_t> total = {};  // the HUD counts to this number; if unset, to the player's current number
 };
 
 // Converts a reply's reward, choosing the item that fits the player's body.
 RewardActionInfo ToFlight(const Reward& reward, Node* start = nullptr);
-// Whether an item that a reply gives is among the reply's changes to the bag or the wardrobe. If not, there was no
-// room: the item came by mail, and no icon flies.
+// Whether a reply has put the item into the bag or the wardrobe. If there was no room, the server has sent the item by
+// mail, and no icon flies.
 bool HasArrived(int32_t itemId, const ModifiedInfo<int32_t, UserStackItem>* bag,
                 const ModifiedInfo<int64_t, UserDressroomItem>* clothes);
 
@@ -48,12 +48,12 @@ public:
     RewardFlight& operator=(RewardFlight&& other) noexcept;
     ~RewardFlight() { LetGo(); }
 
-    // Adding a reward also freezes its number in the HUD. Kinds without a number (affection, zones) don't fly.
+    // Adds a reward, and freezes its number in the HUD. Rewards without a number there, such as affection, don't fly.
     void Add(const RewardActionInfo& reward);
     void Add(const std::vector<RewardActionInfo>& more);
     // Adds a reward for each currency that rises.
     void Add(const UserMoney& gained);
-    // Only freezes the HUD's number, for rewards that are not known yet, or whose icons other code launches.
+    // Freezes the HUD's number, but adds no reward. Use this if the reward is unknown, or if other code launches it.
     void Hold(Ref_RewardType type);
     void HoldAll();
 
@@ -63,7 +63,7 @@ public:
     // Drops the rewards that have not flown. The HUD's numbers then show what the player has.
     void LetGo();
 
-    std::vector<RewardActionInfo> rewards;  // what is to fly; the owner may set where each one starts
+    std::vector<RewardActionInfo> rewards;  // the rewards to launch; other code may set their Obj_position
     bool startsTogether = false;            // the icons don't wait for each other
 
 private:

@@ -1,4 +1,4 @@
-// The base of windows that show rewards, which fly to the HUD when the window closes.
+// The base class of windows that show rewards. The rewards fly to the HUD when the window closes.
 #pragma once
 
 #include "game/hud/RewardFlight.h"

@@ -12,7 +12,7 @@ DESCRIBE(VtUIOpenConditionItem, ContextHolder, FIELD(IconSprite), FIELD(ObjectHa
 DESCRIBE(VtUIOpenConditionRoot, CollectionBinding, FIELD(OpenConditionItemAlign))
 
 void VtUIOpenConditionItem::SetContext(std::shared_ptr<Context> wanted) {
-    // The bindings come first, or the icon of the condition's kind would replace the item's.
+    // Apply the bindings first. They set the general icon of the condition, which the item's icon then replaces.
     ContextHolder::SetContext(wanted);
     auto* line = dynamic_cast<CDUIOpenConditionItem*>(wanted.get());
     const Row<DBC_ItemData> item =

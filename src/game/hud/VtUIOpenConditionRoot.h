@@ -22,7 +22,7 @@ class VtUIOpenConditionRoot final : public CollectionBinding {
     CLASS_TYPE(VtUIOpenConditionRoot)
 
 public:
-    Ref<VtUIChildWidgetAlign> OpenConditionItemAlign;  // arranges the lines; if null, looked up in the tree
+    Ref<VtUIChildWidgetAlign> OpenConditionItemAlign;  // arranges the lines; if null, OnCreated looks for it
 
 private:
     void OnCreated() override;

@@ -91,7 +91,7 @@ void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool i
                           .targetPos = GetNode().ToLocal(*targetPos),
                           .templateKind = gain.kind,
                           .finished = {this, &VtUIPanelResultObjMgr::OnFarmingResultFinished}};
-    // All gains from one place in the field share one sound. Experience alone makes none.
+    // One sound is enough for all icons from one place in the field. Experience makes no sound.
     if (isFieldWorldPos && createIndex == 0 && gain.kind != FarmingResultExp) PlayFarmingSound();
     const int64_t icons = gain.isSplit && gain.amount < splitThreshold ? gain.amount : 1;
     for (int64_t i = 0; i < icons; ++i) {
@@ -103,7 +103,8 @@ void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool i
     }
 }
 
-// Plays the sound of a harvest. Many plots in a row play a scale up and down; simultaneous gains share one sound.
+// Plays a harvest sound. If the player harvests many plots quickly, the pitch rises and falls in steps. Harvests at the
+// same moment share one sound.
 void VtUIPanelResultObjMgr::PlayFarmingSound() {
     constexpr double atOnce = 0.08, sweepPause = 0.8;
     const double passed = Clock::RealTime() - lastSoundTime;
@@ -125,7 +126,7 @@ int32_t VtUIPanelResultObjMgr::GetResultObjectCount(Ref_RewardType rewardType) c
 }
 
 Routine VtUIPanelResultObjMgr::_WaitForAll() {
-    constexpr double longestFlight = 3;  // an icon whose panel is hidden never lands
+    constexpr double longestFlight = 3;  // don't wait longer, because icons on a hidden panel never land
     for (const double start = Clock::GameTime(); Clock::GameTime() < start + longestFlight;) {
         if (!Get() || Get()->mObjPool.GetUsedItems<VtFarmingResultExp>().empty()) co_return;
         co_await NextFrame();
@@ -133,7 +134,7 @@ Routine VtUIPanelResultObjMgr::_WaitForAll() {
 }
 
 float VtUIPanelResultObjMgr::QuestItemMinus(int32_t ItemID, int32_t count, const glm::vec3& pos) {
-    // Earlier effects have hidden themselves at their end, and go back to the pool only now.
+    // Return finished effects to the pool. A finished effect has made its node inactive.
     for (VtQuestMinusItem* used : mObjPool.GetUsedItems<VtQuestMinusItem>())
         if (!used->GetNode().IsActive()) mObjPool.UnUseItem(*used, QuestMinusItem);
     auto* effect =

@@ -23,13 +23,13 @@ public:
     static VtUIPanelResultObjMgr* Get() { return current.Get(); }
 
     void AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos);
-    // Launches the icons of an item. From the field, fewer than ten pieces fly one by one; more fly as a single icon.
+    // Launches the icons of an item. In the field, up to nine pieces get an icon each. More pieces share a single icon.
     void AddItem(int32_t itemID, int32_t itemCount, int64_t usedSlots, int32_t& createIndex, bool isFieldWorldPos,
                  const glm::vec3& worldPos);
     // Launches icons for gold, cash or hearts. Does nothing for other currencies.
     void AddPrice(Ref_PriceType priceType, int64_t priceValue, int64_t totalValue, int32_t& createIndex,
                   bool isFieldWorldPos, const glm::vec3& worldPos);
-    // How many icons of a reward are under way.
+    // The number of icons of this type that are still flying.
     int32_t GetResultObjectCount(Ref_RewardType rewardType) const;
     // Waits until all icons have landed, so that they don't cross the next window.
     static Routine _WaitForAll();
@@ -40,10 +40,10 @@ public:
     void ClearTargetObject() { ResultTargetDic.clear(); }
     void SetTargetObject(eVtUIResultTargetKind kind, VtUIResultTargetHandler* handler);
     VtUIResultTargetHandler* GetHandler(eVtUIResultTargetKind kind) const;
-    // The position of this kind's marker. If there is no marker now, the position that the last one had.
+    // Returns the position of this kind's marker, or the last known position if there is no marker now.
     std::optional<glm::vec3> GetHandlerPos(eVtUIResultTargetKind kind) const;
 
-    // Where test tools launch icons.
+    // The positions at which test tools launch icons.
     glm::vec3 TestUIWorldPos() const;
     glm::vec3 TestFieldWorldPos() const;
 
@@ -75,7 +75,7 @@ private:
         eVtUIResultTargetKind target;
         Kind kind;
         int64_t amount;
-        bool isSplit = false;  // a small amount flies as one icon for each piece
+        bool isSplit = false;  // if the amount is small, each piece gets its own icon
     };
     using Starter = std::function<void(VtFarmingResultExp& icon, const VtResultFlight& flight, int64_t amount)>;
 

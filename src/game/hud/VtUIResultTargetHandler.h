@@ -1,5 +1,5 @@
-// Marks a widget that reward icons fly to. If several enabled markers are of the same kind, the icons fly to the one on
-// the highest panel. So a window with counters of its own takes over from the HUD while it is shown.
+// Marks a widget as the target of reward icons. If several markers of the same kind are enabled, the icons fly to the
+// marker on the highest panel. For example, they fly to the counters of an open window instead of the HUD.
 #pragma once
 
 #include "engine/asset/Messages.h"

@@ -71,7 +71,7 @@ void ApplyLevelUp(CDUser& me, const LevelUpInfo& info) {
     if (info.level == VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) VtRequest::Do_RefreshDailyMission();
 }
 
-// Refreshes the windows that stayed open, where newly unlocked things still look locked.
+// Refreshes the open windows, so that newly unlocked things no longer look locked.
 void ShowUnlocked() {
     if (ObjectManager::GetCurFieldType() == FieldType::Velmora) Workbench::RebuildBalloons();
     if (VtUIWindowMineMultiSlot* orders = VtUIMode::WindowMineMultiSlot().IfShown()) orders->UpdateMineSlot(true);
@@ -79,7 +79,7 @@ void ShowUnlocked() {
     VtUtil::UpdateUIByChange();
 }
 
-// Whether the player is crafting or sees a result. A shop that was opened from the result doesn't count.
+// Whether the player is crafting or sees the crafting result. Returns false while a shop covers the result.
 bool IsCrafting() {
     const eVtUIMode mode = VtUIMode::Current();
     return mode == eVtUIMode::Craft_Loading || mode == eVtUIMode::Craft_Result;
@@ -170,13 +170,13 @@ void VtUIWindowLevelUpResult::OnHideActionStart() {
 
 void VtUIWindowLevelUpResult::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    // OnHideActionStart has done this, too, but a forced close skips it.
+    // Stop the animation here, too, because a forced close skips OnHideActionStart.
     CancelCalls(AnimationCall);
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
-    // The player hasn't seen the window if it opened just as they left for another field, or began the next craft. It
-    // is then shown again on the new field, or after the craft's result.
+    // If the window opened just when the player changed the field or began to craft, the player hasn't seen it. Then
+    // show the window again on the new field, or after the crafting result.
     const bool wasMissed = !std::exchange(hasBeenSeen, false) && VtGameStatus::IsPlaying();
-    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // the craft itself may be over already
+    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // true even if the craft has ended meanwhile
     if (wasMissed && VtFieldChange::IsChanging()) {
         VtTask::AddTaskAtLast(AsTask(Task_ShowLevelUpResultWindow()));
         return;
@@ -186,7 +186,7 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
         return;
     }
     CDLevelUpResult::Get()->ForgetReward();
-    // A new login also closes this window, but refreshes everything itself once its field is loaded.
+    // During a new login, stop here. The login refreshes everything itself.
     if (!VtGameStatus::IsPlaying()) return;
     ShowUnlocked();
     VtTask::AddTaskAtNext(std::make_shared<VtTask_CashPromotionLvUp>());

@@ -1,5 +1,5 @@
-// Celebrates a new level: shows its number, the cash reward and what it unlocks. The player gets the cash at once; the
-// HUD shows it when the window has closed and the icon has landed. CDLevelUpResult has the ways to show the window.
+// Shows the new level, the cash reward, and the things that the level unlocks. The player gets the cash at once, but
+// the HUD counts the cash after the window has closed. CDLevelUpResult opens the window.
 #pragma once
 
 #include "generated/net/feeds.h"
@@ -17,7 +17,7 @@ class VtUIWindowLevelUpResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowLevelUpResult)
 
 public:
-    // Prepares the window. A LevelUpInfo comes from the game server and is also applied to the player.
+    // Prepares the window. The function for the game server's LevelUpInfo also gives the player the new level.
     void SetLevelUpResultWindow(const LevelUpInfo& info);
     void SetLevelUpResultWindow(const ResLevelUpInfo& info);
     // Shows the prepared window, and updates the shops and the guild's button for the new level.
@@ -47,6 +47,6 @@ private:
     void UpdateLabels();
 
     std::vector<ContentInfo> OpenContents;
-    bool hasBeenSeen = false;  // set when the player closes the window, not when the game does
+    bool hasBeenSeen = false;  // true if the player has closed the window, false if the game has
     bool isHiddenByCraft = false;
 };

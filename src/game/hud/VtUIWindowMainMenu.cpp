@@ -98,7 +98,7 @@ void VtUIWindowMainMenu::OnAwakeUI() {
     if (!IsLive()) VtTask::StartRoutine(VtRequest::_TagUpdate_Get_SetGoods());
 }
 
-// Reads the player's data each time, since the window outlives a login.
+// The window is kept when another player logs in, so it reads the player's data whenever it opens.
 void VtUIWindowMainMenu::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetContext(CDMainMenu::Get());
@@ -121,7 +121,7 @@ void VtUIWindowMainMenu::OnShowAfter() {
         VtUIPanelFieldBalloon::instance->SetActiveBalloonAll(Ref_BalloonIconType::PETBUFFGETITEM, true);
 }
 
-// Refreshes the warning about a full bag only now, since the window's show animation would reset it.
+// Updates the warning about a full bag after the show animation, because the animation resets the warning.
 void VtUIWindowMainMenu::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (const CDHudDisplay* hud = CDHudDisplay::Get()) hud->InventoryGageInfo->SetInventoryTooltipSubState();

@@ -38,12 +38,12 @@ public:
     void LookForGuild();
     // Offers again to buy back the lost guild contribution, if the player lacked the gems the first time.
     void ResumeRecovery();
-    // Tells the player if a guild has declined their application, and does so each time until they press OK.
+    // If a guild has declined the player's application, shows a message at each call until the player has pressed OK.
     void TellOfRefusal();
     void OnButton_AirBalloon();
     // Opens the neighbour's shop, if its zone is open.
     void OnButton_RobinShop();
-    // Tells the player which zone the shop needs.
+    // Shows which zone the player must open to unlock the neighbour's shop.
     void OnButton_RobinShopLock();
 
     // Set by the layout.

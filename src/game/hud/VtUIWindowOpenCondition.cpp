@@ -31,7 +31,7 @@ void VtUIWindowOpenCondition::SetOpenCondition(const glm::vec3& uiWorldPos,
     ShowWindow();
 }
 
-// The popup grows when its lines are created, so this keeps it on the screen.
+// Keeps the popup on the screen in every frame, because the popup grows when its lines are created.
 void VtUIWindowOpenCondition::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     for (const Ref<VtUIOpenConditionRoot>& root : {Center, Left, Right, RightSide})

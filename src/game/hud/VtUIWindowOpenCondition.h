@@ -1,4 +1,4 @@
-// A popup above a locked thing that was tapped. It lists the conditions for opening that thing:
+// A popup above something locked, such as a shop. It lists the conditions that the player must meet:
 //
 //     const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
 //     if (!ContextUtills::IsCheckOpenCondition(row->OpenDataIdArray, row->OpenValueArray, conditions.get()))
@@ -11,7 +11,7 @@ class CDUIOpenConditionRoot;
 class VtUIOpenConditionRoot;
 enum class Ref_OpenTooltipType : int32_t;
 
-// The part of the screen that the tapped spot lies in. With None, the popup works that out itself.
+// The popup has a version for each part of the screen. With None, SetOpenCondition chooses the version.
 enum class OpenConditionPosition : int32_t { None = 0, Center = 1, Left = 2, Right = 3, RightSide = 4 };
 
 class VtUIWindowOpenCondition final : public VtUIWindow {
@@ -21,7 +21,7 @@ public:
     void SetOpenCondition(const glm::vec3& uiWorldPos, const std::shared_ptr<CDUIOpenConditionRoot>& conditions,
                           Ref_OpenTooltipType tooltipType,
                           OpenConditionPosition position = OpenConditionPosition::None);
-    // The list of conditions for a part of the screen; null for None.
+    // The popup's version for a part of the screen. Null for None.
     VtUIOpenConditionRoot* GetOpenConditionRootByType(OpenConditionPosition position) const;
 
     void OnUpdateUI() override;

@@ -40,5 +40,5 @@ private:
 
     bool isUnfolded = false;
     int32_t iconCount = 0;
-    float height = 0;  // the height of the icons that are seen
+    float height = 0;  // the height of the visible icons
 };

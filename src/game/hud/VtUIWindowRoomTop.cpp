@@ -50,7 +50,7 @@ void VtUIWindowRoomTop::OnAwakeUI() {
     WireButtons();
 }
 
-// Connects the buttons that pass an argument, since the event lists of a layout can't do that.
+// Connects the buttons whose handlers need an argument. The event lists of a layout can't pass arguments.
 void VtUIWindowRoomTop::WireButtons() {
     for (int32_t slot = 0; const Ref<Node>& node : m_PerfumeSlotBtns) {
         if (Button* button = node ? node->Get<Button>() : nullptr)

@@ -20,7 +20,7 @@ public:
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
-    // Shows the same balances in the guild hall as at home, for as long as a window is open that spends them.
+    // In the guild hall, shows the player's money instead of the guild's, for example while a shop is open.
     static void ShowOwnMoney(bool isShown);
     // The widget that shows the balance of a currency. Null for rewards that aren't currencies.
     Node* GetMoneyStart(Ref_RewardType currency) const;
@@ -43,7 +43,7 @@ public:
     void OnButton_MoveStarJewelShop_Cash();
     void OnButton_PerfumeSlot(int32_t slotIndex);
     void OnButton_DecoDetail();
-    // Shows one of the tooltips of the guild's currencies, or none.
+    // Shows the tooltip of one of the guild's currencies, and hides the others. With null, hides all.
     void OnClick_PropertyActiveOn(Node* target);
     void OnClick_PropertyActiveOff() { OnClick_PropertyActiveOn(nullptr); }
 
@@ -64,5 +64,5 @@ private:
     void ShowGroupsOfField();
 
     bool showsOwnMoney = false;
-    std::optional<PerfumeNoticeCtrl> m_PerfumeNoticeCtrl;  // none without a notice widget
+    std::optional<PerfumeNoticeCtrl> m_PerfumeNoticeCtrl;  // empty if the layout has no m_UIPerfumeNotice
 };

@@ -1,5 +1,5 @@
-// Switches how the field is drawn: with everything, with the carpets alone, or flat. The button is shown while the
-// player decorates, and afterwards for as long as the field isn't drawn with everything.
+// A button that changes the field's view mode. The carpet mode makes the furniture transparent, and the flat mode
+// shows tiles instead of furniture. The button is visible in the edit mode, and whenever the view mode isn't normal.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -17,7 +17,7 @@ public:
     void OnShowActionFinish() override;
     void OnUpdateUI() override;
 
-    // Gives the button the look of a view mode, unless it has that look.
+    // Gives the button the look of a view mode.
     void SetSubsState(eVtUISubState state);
     // Gives the button the look of the field's current view mode.
     void CheckCurrentViewMode();

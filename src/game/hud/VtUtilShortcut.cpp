@@ -24,7 +24,7 @@ namespace {
 void TellOfMissingObject(Ref_UiLinkType link) {
     Text whatToDo;
     if (const Row<DBC_OpenData> lane = link == Ref_UiLinkType::NPCSHOP ? NpcShopTerms::FindCondition() : nullptr)
-        whatToDo = lane->GetDesc();  // the neighbour's shop needs an open zone, not an item
+        whatToDo = lane->GetDesc();  // the NPC shop needs no object, but its zone must be unlocked
     for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
         if (!whatToDo.empty()) break;
         if (link == Ref_UiLinkType::WORKBENCH ? item->CraftObjType != Ref_CraftType::NONE : item->UiLinkType == link)
@@ -47,7 +47,7 @@ bool ShortCutUILink(Ref_UiLinkType link) {
         TellOfMissingObject(link);
         return false;
     };
-    // Links can also be followed on the square or during a visit, where they must not start decorating.
+    // Refuse to open the edit mode or a workbench while the player is away from home.
     const FieldType field = ObjectManager::GetCurFieldType();
     const bool isAway = field == FieldType::FriendHome || field == FieldType::Square || field == FieldType::Association;
     if (isAway && (link == Ref_UiLinkType::ROOMEDIT || link == Ref_UiLinkType::WORKBENCH)) {

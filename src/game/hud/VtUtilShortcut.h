@@ -7,7 +7,7 @@ enum class Ref_UiLinkType : int32_t;
 
 namespace VtUtil {
 
-// Opens a link's window. If it can't be opened here, or needs an object that is missing, says so and returns false.
+// Opens the window that a link leads to. If this is impossible, tells the player why and returns false.
 bool ShortCutUILink(Ref_UiLinkType link);
 
 }  // namespace VtUtil

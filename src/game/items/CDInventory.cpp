@@ -322,7 +322,7 @@ std::vector<Type_ItemCharSkinType> CDInventory::GetIconTypeListByAvatarID(int32_
 
 const std::vector<Stack>& CDInventory::SortByIndex(const StackList& list, bool IsCheckFavorite,
                                                    Type_InvenTapType tabType, bool IsReverseSort) {
-    // Each stack's sort key is worked out once; the lowest comes first.
+    // Calculate each stack's sort key only once. Stacks with lower keys come first.
     using SortKey = std::array<int64_t, 8>;
     const int64_t direction = IsReverseSort ? -1 : 1;
     std::vector<std::pair<SortKey, Stack>> shown;
@@ -333,7 +333,7 @@ const std::vector<Stack>& CDInventory::SortByIndex(const StackList& list, bool I
                                               : item->InvenTapType != tabType)
             continue;
         const bool isNew = IsCheckFavorite && stack->isNewItem;
-        // A reformed item has its base item's row, so it is a favourite whenever the base item is.
+        // A reformed item uses the row of its base item. If the base item is a favourite, the reformed item is, too.
         const bool isFavorite = IsCheckFavorite && VtUtil::IsFavoriteItem(item->ItemId);
         shown.emplace_back(SortKey{stack->IsEmpty, !isNew, direction * !isFavorite, !item->UseSlot,
                                    direction * stack->Item_TypeSortIndex, direction * stack->Item_SortIndex,
@@ -380,7 +380,7 @@ void CDInventory::SetSlotCountInfo(const StackList& list, int32_t slotExpandID) 
     SetInventoryProgressValue(maximum > 0 ? float(used) / float(maximum) : 0.0f);
     SetEnoughtInventoryType(RemainInventorySlotCount < EnoughFreeSlots ? Type_EnoughInventory::LackInventory
                                                                        : Type_EnoughInventory::EnoughInventory);
-    // Last, because these two make the HUD read the values above.
+    // Set these two values last. Their setters update the HUD, which reads the values above.
     if (used != CurrentInventorySlotCount()) SetCurrentInventorySlotCount(used);
     if (maximum != InventorySlotCount()) SetInventorySlotCount(maximum);
 }

@@ -38,19 +38,19 @@ public:
     // Empties the player's lists. The guild's list, the slot counts and the expansion steps stay.
     virtual void Clear();
 
-    // Replace all items, without marking any as new. If a Dict is null (IsNone), its list stays as it is. If gameData
-    // is null, the slots are not counted.
+    // Replace all items, without marking them as new. If stackItems is none (IsNone), the old stacks stay. If
+    // dressroomItems is none, the old clothes stay. If gameData is null, the slots are not recounted.
     void SetByDB(const Dict<int32_t, UserStackItem>& stackItems, const Dict<int64_t, UserDressroomItem>& dressroomItems,
                  const UserGameData* gameData);
     void SetByDB(const VtDBInventory* inventory);
     // Replaces the guild's list. With isBuy, changes only the counts of the items in `guildItems`.
     void SetByDB(const List<GuildStackItem>& guildItems, bool isBuy);
 
-    // Apply what a reply reports; null is ignored. Guild records change the guild's list, user records the
-    // player's. Counts in `added` are added to what is held; those in `updated` and in a single record are new totals.
+    // Apply the changes that a reply reports. GuildStackItem records change the guild's list. Counts in `added` are
+    // added to the present counts. All other counts are new totals.
     void SetByModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
     void SetByModifiedInfo(const UserStackItem* record);
-    // Like SetByModifiedInfo, but what is gained counts for the player's collection book even in the guild field.
+    // Like SetByModifiedInfo, but new items count for the player's collection book in the guild field, too.
     void SetByDonateModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
     void SetByModifiedInfo(const ModifiedInfo<int32_t, GuildStackItem>* changes);
     void SetByModifiedInfo(const ModifiedInfo<int64_t, UserDressroomItem>* changes);
@@ -61,11 +61,11 @@ public:
     // having new mail.
     void SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes, CDPostBox* postBox = nullptr);
 
-    // Take away what was sold or handed in, and recount the used slots.
+    // Remove items that the player has sold or handed in, and recount the used slots.
     void UpdateRemoveItems(const StackCounts& stackItems, const UniqueIds& uniqueItems);
     void UpateRemoveStackItems(const StackCounts& stackItems);
     void UpateRemoveUniqueItems(const List<int64_t>& uniqueKeys);
-    // Used stacks are taken away; used unique items stay, marked IsUseItem.
+    // Removes the given counts from the player's stacks. Unique items stay, but get the state IsUseItem.
     void UpdateUseItems(const StackCounts& stackItems, const UniqueIds& uniqueItems);
 
     // Tops up the item's smallest stack, puts the rest into new stacks, and recounts the used slots.
@@ -76,8 +76,8 @@ public:
     void RemoveStackItem(int32_t itemID, int32_t removeStack);
     void RemoveDonateStackItem(int32_t itemID, int32_t removeStack);
     void RemoveStackItems(const StackCounts& stackItems);
-    // Remove from `list` those of the item's stacks that GetStackItemList also holds. The Donate version looks them up
-    // in the player's own list instead.
+    // Remove an item's stacks from `list` if they are also in the current list. The Donate version checks the player's
+    // own list instead.
     void RemoveStackItemByItemID(int32_t itemID, StackList& list);
     void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
     // Appends `count` items to `list` as new stacks, the full ones first. False for an unknown item.
@@ -91,10 +91,10 @@ public:
     bool AddUniqItem(int64_t uniqueKey, int32_t itemID);
     bool RemoveUniqItemByUniqueKey(int64_t key);
     bool RemoveUniqItemByUniqueKey(int64_t key, int32_t itemID);
-    // Gives a unique item to an avatar preset; 0 releases it.
+    // Sets which avatar preset wears a unique item. 0 means that no preset wears the item.
     void SetUniqItemAvatarId(int64_t key, int32_t avatarId);
 
-    // How many of an item are held, as stacks or as unique items. An index makes these functions fast.
+    // Count how many of an item the inventory has. These functions are fast, because the lists have an index.
     int32_t GetItemCount(int32_t itemID) const { return CountIn(GetStackItemList(), itemID); }
     int32_t GetMyItemCount(int32_t itemID) const { return CountIn(StackItemList, itemID); }
     int32_t GetStackItemCount(int32_t itemID) const { return GetStackItemList().CountOf(itemID); }
@@ -128,7 +128,7 @@ public:
     Dict<int64_t, Unique> GetUniqItemClientKeyDic() const;
     // The stack or unique item with this key, or null. Looks for stacks in GetStackItemList.
     std::shared_ptr<CDInventoryItem> GetItem(int64_t clientKey) const;
-    // The skin types of some items, in their order.
+    // The skin types of the items, in the same order.
     static std::vector<Type_ItemCharSkinType> GetIconTypeList(const std::vector<Unique>& items);
     std::vector<Type_ItemCharSkinType> GetIconTypeListByAvatarID(int32_t avatarId) const;
 
@@ -148,7 +148,7 @@ public:
     void SetUniqueSlotCountInfo(const UniqueList& list, int32_t ExpandDataID);
     void UpdateUniqueSlotCountInfo() { SetUniqueSlotCountInfo(UniqueItemList, DressRoomExpandDataID()); }
 
-    // The HUD whose gauge follows the stack slots; null when there is none or it is gone.
+    // The HUD that shows how many stack slots are used, or null.
     void SetHudDisplay(CDHudDisplay* display);
     CDHudDisplay* HudDisplay() const { return hudDisplay.Get(); }
 

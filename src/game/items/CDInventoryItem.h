@@ -20,7 +20,7 @@ class CDInventoryItem : public Context {
 public:
     // A record of the same class with the same values, the client key included.
     virtual std::shared_ptr<CDInventoryItem> Clone() const { return std::make_shared<CDInventoryItem>(*this); }
-    // Copies the members that both classes have.
+    // Copies the members that this item's class and destObject's class have in common.
     void CopyTo(CDInventoryItem& destObject) const;
 
     // The item's row, or null.
@@ -57,7 +57,7 @@ class CDInventoryUniqItem : public CDInventoryItem {
 
 public:
     std::shared_ptr<CDInventoryItem> Clone() const override { return std::make_shared<CDInventoryUniqItem>(*this); }
-    // Take over a record. A colour area that the server's record leaves undyed gets the item's own colour.
+    // Copy a record. If a UserDressroomItem has no dye colour, the item's default colour is used.
     virtual void SetByDB(const UserDressroomItem& record);
     void SetByDB(const VtDBUniqItem& record);
 
@@ -72,7 +72,7 @@ public:
     OBSERVABLE_WITH_SETTER(int32_t, SkinColorIdB, 0)
     Date BuffEndTime;  // developer mode only
     Type_AccessorySlot AccessorySlot = Type_AccessorySlot::NONE;
-    int32_t AvatarId = 0;  // the avatar preset that has it, or 0
+    int32_t AvatarId = 0;  // the avatar preset that wears the item, or 0
 
 protected:
     virtual void OnChangeSkinColorID() {}

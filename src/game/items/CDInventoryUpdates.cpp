@@ -1,4 +1,4 @@
-// How an inventory is filled, and how it follows the changes that replies report.
+// The functions of CDInventory that load the items and apply the changes in the server's replies.
 #include "game/items/CDInventory.h"
 #include "game/items/VtUtilItem.h"
 #include "game/mail/CDPostBox.h"
@@ -49,7 +49,7 @@ void CDInventory::SetByDB(const List<GuildStackItem>& guildItems, bool isBuy) {
     }
 }
 
-// Adds the whole purchase to one stack, even beyond its maximum. Stacks that are exactly full are skipped.
+// Adds all newly bought items to one stack, even if the stack then exceeds its maximum.
 void CDInventory::SetPurchasedGuildTotal(const GuildStackItem& record) {
     const Row<DBC_ItemData> item = record.count > 0 ? DBC_ItemData::GetData(record.itemId, true) : nullptr;
     if (!item) return;

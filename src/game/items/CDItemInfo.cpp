@@ -75,7 +75,7 @@ int32_t GetBuffValue(Ref_BuffDesc buff) {
     return player ? player->GetBuffValue(buff) : 0;
 }
 
-// What grows on a field object; null for other items.
+// Finds the crop that an item produces in the field. Returns null for items that produce nothing.
 Row<DBC_FarmData> FindCrop(const DBC_ItemData& item) {
     const bool isProducer = item.ItemType == Ref_ItemType::PLACEITEM &&
                             item.PlaceType == Type_ItemPlaceType::PRODUCETYPE && item.FarmId != 0;
@@ -226,7 +226,7 @@ void CDItemInfo::SetDyeColors(const DBC_ItemData& dye) {
     SetIsCustomColor(DyeCustomColorListData);
 }
 
-// If one colour is a palette, it replaces the first swatch, and the other colour is shown in the second.
+// If one colour is a palette, the palette replaces the first swatch. The second swatch shows the other colour.
 void CDItemInfo::SetClothColors(int32_t colorIdA, int32_t colorIdB) {
     if (VtUtil::IsCustomColorId(colorIdB)) std::swap(colorIdA, colorIdB);
     const bool isPalette = VtUtil::IsCustomColorId(colorIdA);
@@ -263,7 +263,7 @@ void CDItemInfo::SetGetItem(const DBC_ItemData& item, eItemState state) {
     SetIsShowGetItemFriendVisit(has(eQuickMove::FriendVisit));
     SetIsShowGetItemInven(has(eQuickMove::Inven));
     SetIsShowGetItemLuckyBox(has(eQuickMove::LuckyBox));
-    // The window has no links for eQuickMove::FieldObject and Dressroom, so they don't count.
+    // Show the widget if it has at least one link. It never links to eQuickMove::FieldObject and Dressroom.
     SetIsShowGetItemWidget(IsShowGetItemShop() || IsShowGetItemFarm() || IsShowGetItemMarket() ||
                            IsShowGetItemRequest() || IsShowGetItemCrafting() || IsShowGetItemShopNpc() ||
                            IsShowGetItemFriendVisit() || IsShowGetItemInven() || IsShowGetItemLuckyBox());

@@ -77,8 +77,8 @@ public:
     OBSERVABLE(std::string, ItemCountText, "")  // "held/limit"
 
     OBSERVABLE(bool, IsShowBuffWidget, false)
-    // How long the buffs last, or a text for no time limit; empty if the time is 0. While IsUseBuff is set, the window
-    // counts the time down to BuffEndTime.
+    // How long the buffs last. Buffs without a time limit have a special text. While IsUseBuff is set, the window shows
+    // the time until BuffEndTime.
     OBSERVABLE(std::string, BuffTimeText, "")
     Date BuffEndTime;
     bool IsUseBuff = false;
@@ -152,12 +152,12 @@ public:
     OBSERVABLE(bool, IsShowBuyingWidget, false)
     OBSERVABLE(std::string, SmallIconName, "")
     OBSERVABLE(int32_t, PriceValue, 0)           // after the discount
-    Row<DBC_PriceType> PriceTypeData = nullptr;  // null unless it can be bought
+    Row<DBC_PriceType> PriceTypeData = nullptr;  // null if the item can't be bought
     int32_t CurrentGoodsId = 0;
     int32_t InvenFocusItemId = 0;              // the item that the link to the bag highlights
     Goods_BuyPlaceType CurrentBuyPlaceType{};  // the shop sets it before it opens the window
 
-    // The buttons for what the player owns.
+    // The buttons for selling and using an item that the player owns.
     OBSERVABLE(bool, IsShowButtonWidget, false)
     OBSERVABLE(bool, IsShowButtonCenterSell, false)
     OBSERVABLE(bool, IsShowButtonSmallSell, false)  // beside the use button

@@ -32,7 +32,7 @@ namespace {
 
 using MineStep = Row<DBC_FarmSlotData>;
 
-// The current and the next expansion step of the mine on screen. Both are null if either doesn't exist.
+// The current and the next expansion step of the mine on screen. If the mine can't be expanded, both are null.
 std::pair<MineStep, MineStep> FindMineSteps() {
     const CDUser* player = CDUser::Mine();
     const VtUIWindowMineMultiSlot* window = VtUIMode::WindowMineMultiSlot();

@@ -13,7 +13,7 @@ class CDPopupExtend final : public Context, public SharedContext<CDPopupExtend> 
     CLASS_TYPE(CDPopupExtend)
 
 public:
-    // Each fills in the next expansion, and returns whether there is one. Without a notice, a default text is shown.
+    // Each function loads the next expansion, and returns false if there is none. An empty notice means a default text.
     bool SetInventoryExtendContext(int32_t currentStep, const Text& notice = {});
     bool SetDressRoomExtendContext(const Text& notice = {});
     bool SetMarketExtendContext(const Text& notice = {});
@@ -30,7 +30,7 @@ public:
     OBSERVABLE(bool, IsSetExtend, false)
     OBSERVABLE(std::string, NoticeMessage, "")
     OBSERVABLE(std::string, TitleMessage, "")
-    OBSERVABLE(std::string, SubjectIconName, "")  // of the thing that is expanded
+    OBSERVABLE(std::string, SubjectIconName, "")  // shows what is expanded, such as the bag
     OBSERVABLE(bool, IsMultiPriceType, false)
     OBSERVABLE(int32_t, GoldPrice, 0)
     OBSERVABLE(int32_t, CashPrice, 0)
@@ -39,7 +39,7 @@ public:
     OBSERVABLE(bool, IsUseCashPriceType, false)
     OBSERVABLE(bool, IsUseHeartPriceType, false)
 
-    Ref_PriceType CurrPriceType{};                      // the only currency, or the one that the player chose
+    Ref_PriceType CurrPriceType{};                      // the currency with which the player pays
     Row<DBC_InventoryExpandData> CurrExdata = nullptr;  // the row of the bag's current size
 
 private:

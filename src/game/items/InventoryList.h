@@ -1,4 +1,4 @@
-// One list of an inventory: its records in order, with a quick lookup by item. It reads like a const vector.
+// One list of an inventory: its records in order, with a quick lookup by item. Read it like a const std::vector.
 #pragma once
 
 #include <algorithm>

@@ -1,8 +1,8 @@
-// Finds the records of an item, or of an item group, without a search through all records. Each list of an inventory
-// has an index, and so have the objects of a field. An index is built on the first lookup, so it doesn't slow down the
-// login. From then on it follows additions and removals. Results keep the order of the owner's records.
+// Finds the records of an item or of an item group quickly. Each list of an inventory has an index, and each field has
+// an index of its objects. An index is built on the first lookup, so it doesn't slow down the login. Afterwards, the
+// owner must report each record that it adds or removes. Results keep the order of the owner's records.
 //
-// The template is compiled in ItemIndex.cpp, for the types of records that are listed there.
+// ItemIndex.cpp instantiates the template for each type of record.
 #pragma once
 
 #include <memory>

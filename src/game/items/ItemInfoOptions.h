@@ -10,7 +10,7 @@ struct ItemInfoOptions {
     int32_t Item_ID = 0;
     eItemState Item_State = eItemState::None;  // IsGetItem: the window shows where to get the item
     bool IsFieldObject = false;
-    bool IsMine = false;  // only then can it be sold or used here
+    bool IsMine = false;  // if false, the window has no buttons to sell or use the item
     int32_t Item_Count = 1;
     int32_t GoodsId = 0;  // if not 0, the item can be bought here
     int32_t remainFoodCount = 0;
@@ -20,5 +20,5 @@ struct ItemInfoOptions {
     Row<DBC_ReformItemData> dbcReformdata = nullptr;  // set if the item is reformed but its id doesn't show that
     bool isInGuild = false;
     bool haveAuthorityEditing = true;
-    int32_t SkinColorAId = 0, SkinColorBId = 0;  // of a dyed piece of clothing
+    int32_t SkinColorAId = 0, SkinColorBId = 0;  // the colours of a dyed piece of clothing
 };

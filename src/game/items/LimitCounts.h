@@ -1,5 +1,5 @@
-// Counts what the player has towards an item's limit. If the item has a group, the whole group counts. If it has only a
-// limit-share group, the items of that group count, each with a weight. Otherwise the item alone counts.
+// These functions count how much of an item's limit the player has used. All items of an item group share a limit. An
+// item without an item group can share its limit with a limit-share group, in which each item has a weight.
 #pragma once
 
 #include "game/items/CDInventory.h"

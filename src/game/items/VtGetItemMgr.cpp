@@ -78,14 +78,14 @@ bool IsPlotFor(const DBC_ItemData& plot, int32_t itemId) {
     return false;
 }
 
-// Whether the shop sells what the item is grown or made with. Goods that are the item itself don't count.
+// Whether the shop sells something that produces the item, such as a plot or a workbench.
 bool IsProducerForSale(int32_t itemId) {
     const Row<DBC_ShopGoods> goods = IsAtHome() ? CDShop::Get()->IsContainItem(itemId) : nullptr;
     return goods && goods->ItemId != itemId;
 }
 
-// The id of the first owned item that leads to this one: a plot that grows it, a workbench that makes it, or its
-// recipe. 0 if there is none.
+// Looks in the bag for a plot, a workbench or a recipe with which the player can make the item. Returns the id of the
+// first one, or 0.
 int32_t FindOwnedParent(const CDInventory& inventory, int32_t itemId) {
     const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(itemId, 0);
     const int32_t ownRecipeItem = recipe && VtGetItemMgr::IsMadeByRecipeItem(*recipe) ? recipe->CraftObjGroupId : 0;
@@ -151,7 +151,7 @@ QuickMoves VtGetItemMgr::GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref
         }
         moves.AddIf(kind->ToFarming && (isSowing ? IsFieldObject(id) : IsFarm(id)), isSowing ? FarmStart : Farm);
         moves.AddIf(kind->ToInvenParent && IsInven(id, focus, !isSowing), InvenParent);
-        // If the player has nothing that yields or makes the item, leads to the plot, coop or workbench in the shop.
+        // If there is no other place, the shop may sell something that produces the item, such as a plot.
         moves.AddIf(
             (kind->ToFarming || kind->ToCrafting) && !moves.Has(All) && (isSowing ? IsShop(id) : IsProducerForSale(id)),
             Shop);
@@ -232,7 +232,7 @@ bool VtGetItemMgr::IsPlaceCraftingObject(int32_t itemId) {
     const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(itemId, 0);
     if (!recipe) return false;
     const int32_t group = recipe->CraftObjGroupId;
-    if (group == 0) return IsAtHome();  // the item is made on the square; a link there appears only at home
+    if (group == 0) return IsAtHome();  // made on the square; the link to the square is shown only at home
     return IsMadeByRecipeItem(*recipe) || (MyField() && !MyField()->GetFieldObjectsByItemGroupId(group).empty()) ||
            (VtFieldTileMgr::Get() && VtFieldTileMgr::Get()->IsExistCraftingObject(group, 0));
 }

@@ -1,4 +1,4 @@
-// Takes the player to the places where an item can be had.
+// Functions that take the player to the places where an item is available.
 #include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
 #include "game/channel/VtSquareMgr.h"
@@ -68,7 +68,7 @@ void CloseQuestWindows() {
 
 // Goes to the field, puts a balloon over each object and looks at the first.
 void PointAt(const FieldObjects& objects) {
-    CloseIfShown(VtUIMode::WindowItemInfo());  // a change of the mode would close it, but the mode may stay the same
+    CloseIfShown(VtUIMode::WindowItemInfo());  // Begin closes the window only if the UI mode changes
     Begin(eVtUIMode::Room);
     ObjectManager* manager = objects.empty() ? nullptr : ObjectManager::instance.Get();
     if (manager && manager->CurrentViewMode != ViewModeType::NORMAL) manager->SetViewMode_Normal();  // unhides objects
@@ -205,7 +205,7 @@ void MoveLuckyBox(const DBC_ItemData& item) {
     Begin(eVtUIMode::LuckyBox_Main);
 }
 
-// Marks the objects that take this growth potion. A tap on one opens a list in which the potion is highlighted.
+// Marks the objects on which this growth potion works. A tap on an object opens a list that highlights the potion.
 void MoveAmpouleAbleOjbect(const DBC_ItemData& potion) {
     FieldObjects objects;
     bool hasSlots = false;

@@ -35,7 +35,7 @@ using VtRequest::OwnedItem;
 
 namespace {
 
-// Makes the reply handler for buying more slots. The refusal `noNeed` gets a message of its own.
+// Creates the reply handler for buying more slots. If the result is `noNeed`, the handler shows Expand_Failed.
 template <class RES>
 VtNimboEvent<RES> OnExpanded(Ref_CmdResult noNeed, void (*apply)(CDUser&, const RES&)) {
     return [noNeed, handler = VtRequest::OnSuccessOrOffline(apply)](Ref_CmdResult cmdResult, RES& res) {
@@ -51,7 +51,7 @@ void CloseWindows(std::initializer_list<eVtWindowType> types) {
         if (windows && windows->IsShowWindow(type)) windows->ShowWindow(type, false);
 }
 
-// Updates the open windows after an item was sold or used. The item's own windows close when none is left.
+// Updates the open windows after an item was sold or used. If the stack is used up, closes the item's own windows.
 void ShowWhatIsLeft(const CDInventory& inventory, const OwnedItem& item, bool keepScroll) {
     VtUtil::UpdateUIByChange();
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(keepScroll);
@@ -102,7 +102,7 @@ void Res_ItemUse(CDUser& player, const RES_ITEM_USE& res, OwnedItem item) {
     ShowWhatIsLeft(*player.Inventory, item, false);
 }
 
-// Sets the bag's size, also in the edit mode's copy, since an edit may be open while the player buys slots.
+// Sets the bag's size. The edit mode has its own copy of the inventory, so the copy is changed, too.
 void SetInventoryStep(CDInventory& inventory, int32_t step) {
     inventory.SetSlotCountInfo(inventory.StackItemList, step);
     CDEditMode::Get()->EditInventory->SetSlotCountInfo(inventory.StackItemList, step);

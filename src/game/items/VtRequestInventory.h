@@ -6,7 +6,7 @@
 
 namespace VtRequest {
 
-// What is sold or used: some of a stack, or one piece of clothing.
+// The item that the player sells or uses: a part of a stack, or one piece of clothing.
 struct OwnedItem {
     int32_t itemId = 0;
     int32_t count = 1;
@@ -18,7 +18,7 @@ Routine _Item_Sell(OwnedItem item);
 // Uses an item. Only the developer mode has this request.
 Routine _Item_Use(OwnedItem item);
 
-// Each buys the next expansion. The reply closes the popup that offered it, and announces the new slots.
+// Buy the next expansion of the bag or the dress room. The reply handler closes the popup and announces the new slots.
 Routine _Inven_Extend();
 Routine _DressRoom_Inven_Extend();
 

@@ -1,4 +1,4 @@
-// A component on a button that leads to one of the places where an item can be had.
+// A component for a button that takes the player to a place where an item is available, such as the shop.
 #pragma once
 
 #include "engine/scene/Component.h"

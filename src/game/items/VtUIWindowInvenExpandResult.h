@@ -13,14 +13,14 @@ class CDInvenExpandResult final : public Context, public SharedContext<CDInvenEx
     CLASS_TYPE(CDInvenExpandResult)
 
 public:
-    OBSERVABLE(bool, IsInventory, false)  // the bag rather than the dress room
+    OBSERVABLE(bool, IsInventory, false)  // true for the bag, false for the dress room
     OBSERVABLE(int32_t, ExpandValue, 0)
     OBSERVABLE(std::string, RoomName, "")
     OBSERVABLE(Type_AtlasType, RoomIconAtlas, Type_AtlasType{})
     OBSERVABLE(std::string, RoomIconName, "")
     OBSERVABLE(Text, AvatarNews, "")
     OBSERVABLE(Text, AvatarName, "")
-    // The forms of the window, one of which is shown. IsDefault is for the bag and the dress room.
+    // One of these flags is true and selects what the window shows. IsDefault stands for the bag and the dress room.
     OBSERVABLE(bool, IsDefault, false)
     OBSERVABLE(bool, IsRoom, false)
     OBSERVABLE(bool, IsPetHouse, false)

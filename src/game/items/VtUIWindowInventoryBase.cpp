@@ -37,7 +37,7 @@ namespace {
 using Stack = std::shared_ptr<CDInventoryStackItem>;
 using SlotData = VtUILayoutInventorySlot::ItemSlotData;
 
-// Keeps the stacks whose item passes a test, which runs once for each item.
+// Removes the stacks whose item fails a test. The test runs only once for each item.
 template <class Test>
 void KeepItems(std::vector<Stack>& stacks, Test passes) {
     std::unordered_map<Row<DBC_ItemData>, bool> verdicts{{nullptr, false}};
@@ -70,7 +70,7 @@ void VtUIWindowInventoryBase::OnShowAfter() {
     if (!FirstOpen) OpenProcess();
 }
 
-// At the first opening, the cells are made only now, since making them earlier would hold up the animation.
+// The first time, creates the window's cells after the opening animation, because they would delay the animation.
 void VtUIWindowInventoryBase::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (std::exchange(FirstOpen, false)) OpenProcess();

@@ -1,5 +1,5 @@
-// What the player's bag and the guild's storage have in common: the stacks of one tab in a grid, which a search or a
-// filter narrows down. Taps on them are handled by VtUILayoutInventorySlot.
+// The base class of the windows for the player's bag and the guild's storage. It shows the stacks of one tab in a grid,
+// and the player can search or filter them. VtUILayoutInventorySlot handles taps on the stacks.
 #pragma once
 
 #include "core/state/VtFlagFilterInfo.h"
@@ -24,7 +24,7 @@ public:
     void UpdateInventoryTabByType(Type_InvenTapType TabType);
     // Enables the button if the player's own bag can grow. The button expands that bag even in the guild's storage.
     void SetExtendButtonEnable();
-    // Narrow the tab down, until the player leaves it. An empty search shows all.
+    // Show only the matching items until the player leaves the tab. An empty keyword shows all items.
     void OnInventoryItemSearch(const std::string& searchKeyword);
     void OnInventoryItemFilter(const VtFlagFilterInfo<eInventoryFilterFlag>& filter);
 
@@ -45,7 +45,7 @@ public:
     Ref<Node> m_widgetInventoryFilter;
     Ref<Node> m_NothingNote;   // shown when a tab, a filter or a search leaves no item
     Ref<Node> m_NotFoundNote;  // replaces m_NothingNote when a filter or a search finds nothing; may be null
-    Ref<Node> m_SearchNote;    // says what the list was narrowed down to
+    Ref<Node> m_SearchNote;    // shown while a search or a filter is active
     Ref<Label> m_SearchWord;
 
 protected:
@@ -57,12 +57,12 @@ protected:
     // The inventory that the window lists; null without a player.
     virtual CDInventory* GetInventory() const = 0;
     virtual Stacks GetTabStacks() const;
-    virtual int32_t CountFreeSlots() const { return 0; }  // shown after the stacks
+    virtual int32_t CountFreeSlots() const { return 0; }  // the empty cells to show after the stacks
     virtual void OnListed() {}
 
     // Opens the window in its own UI mode, on the first tab.
     void OpenOnFirstTab();
-    // Back to the first tab, without a search or a filter.
+    // Returns to the first tab, and ends a search or a filter.
     void ShowFirstTab();
 
     List<std::shared_ptr<VtUILayoutItem>> LayoutItemList;
@@ -81,7 +81,7 @@ private:
     // At most one of these is set.
     std::string LastSearchKeyword;
     std::shared_ptr<const VtFlagFilterInfo<eInventoryFilterFlag>> LastFilterInfo;
-    // The tab that is shown when the window opens next, and whether its list then keeps the scroll position.
+    // When the window opens next, it shows this tab. IsKeepScrollAfterShow then keeps the scroll position of the list.
     Type_InvenTapType m_AtferShowTabType;
     bool IsKeepScrollAfterShow = false;
 };

@@ -1,5 +1,5 @@
-// The filter of the bag's furniture tab: a kind of place, a kind of special object and an order. In each of the three
-// groups the player chooses one option, or the whole group, which restricts nothing.
+// The popup that filters the bag's furniture tab. It has three groups of options: the kind of place, the kind of
+// special object and the sort order. In each group the player chooses one option or "all".
 #pragma once
 
 #include "ui/widgets/VtUISmallWidgets.h"
@@ -29,7 +29,7 @@ constexpr eInventoryFilterFlag operator|(eInventoryFilterFlag a, eInventoryFilte
     return eInventoryFilterFlag(int32_t(a) | int32_t(b));
 }
 
-// The filter options that the player has chosen. Tells which items pass. Sorting is left to the list.
+// The options that the player has chosen in the popup. This class filters the items, and SortByDecoPoint sorts them.
 class VtInventoryFlagFilterInfo : public VtFlagFilterInfo<eInventoryFilterFlag> {
 public:
     using VtFlagFilterInfo::VtFlagFilterInfo;

@@ -1,10 +1,10 @@
-// The popup that tells about an item and offers what can be done with it. Every slot in the game opens it. It shows
-// CDItemInfo, and keeps the subject that its buttons act on: a stack, a piece of clothing, a placed object or none.
+// The popup that describes an item and has buttons to use or sell it. Item slots throughout the game open this popup.
+// It shows the data in CDItemInfo. The buttons act on `subject`: a stack, a piece of clothing or a placed object.
 //
 //     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo())
 //         window->SetShowItemInfo({.Item_ID = itemId, .Item_State = eItemState::IsGetItem});
 //
-// An unknown item doesn't open it. The buttons' handlers are in VtUIWindowItemInfoActions.cpp.
+// For an unknown item, the popup doesn't open. The buttons' handlers are in VtUIWindowItemInfoActions.cpp.
 #pragma once
 
 #include "data/store/Row.h"
@@ -56,8 +56,8 @@ public:
     // Opens the window for the attachment of a mail.
     void ShowItemInfo(int32_t itemId, Ref_UIString buttonText, _OnButtonSell onSell = {});
 
-    // Open the window for an entry of a list: goods, a material, a reward. The last two functions are for reformed
-    // items; newItemID is an item's id with its reform level.
+    // Open the window for an item in a list, such as goods, a material or a reward. The last two functions can show a
+    // reformed item. `newItemID` contains the item's id and its reform level.
     void SetShowItemInfo(ItemInfoOptions options);
     void SetShowReformItemInfo(int32_t Item_ID, eItemState Item_State, Row<DBC_ReformItemData> reformData);
     void SetShowCommonItemInfo(int32_t Item_ID, eItemState Item_State, int32_t newItemID);
@@ -71,7 +71,7 @@ public:
     const FieldObject& CurrentFieldObject() const { return subject.m_CurrentFieldObject; }
     // Shows or hides the villagers who can be invited to the dish.
     void SetSubState();
-    // Called when the player blocks somebody or is blocked by them. Refreshes the dish if they have eaten from it.
+    // Called when the player blocks another player or is blocked. Refreshes the dish if the other player ate from it.
     void RefreshFoodEaterInfo(const std::string& blockPlayerID);
     // Called when a guest has eaten from the player's own dish. Updates the window, or closes it if the dish is empty.
     void RefreshFood(const FieldObject& food);
@@ -114,7 +114,7 @@ public:
     Ref<VtUIToggledObjects> FavoriteToggle;
 
 private:
-    // What the buttons act on. All of it is replaced whenever the window opens.
+    // The item that the buttons act on, and callbacks for the buttons. All members are replaced when the window opens.
     struct Subject {
         Stack m_CurrentStackItem;
         Unique m_CurrentUniqItem;

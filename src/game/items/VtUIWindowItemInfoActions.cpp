@@ -68,7 +68,7 @@ namespace {
 
 constexpr float SecondsToPet = 0.4f;
 
-// Closes a question about a dish when the item's window closes, for example because the dish has been eaten up.
+// Closes the message box `question` as soon as the item information window closes or stillApplies() returns false.
 void KeepWhileShown(VtUIMessageBox* question, bool (*stillApplies)() = [] { return true; }) {
     if (question)
         question->KeepWhile([stillApplies] { return VtUIMode::WindowItemInfo().IsShown() && stillApplies(); });

@@ -55,7 +55,7 @@ bool VtUIWindowPopupExtend::Offer(bool hasNextStep, _OnButtonExtend request) {
         CloseWindow();
         return false;
     }
-    ClickSound::SayNothingDone();  // a click on "buy" may have led here, but nothing has been bought
+    ClickSound::SayNothingDone();  // plays a plain click, because nothing has been bought yet
     SetContext(CDPopupExtend::Get());
     ShowWindow();
     onButtonExtendPacketProcess = std::move(request);
@@ -86,7 +86,7 @@ void VtUIWindowPopupExtend::Extend(Ref_PriceType priceType, int32_t price) {
     VtUtil::ConfirmPayment(priceType, price, {this, &VtUIWindowPopupExtend::_OnButtonExtendPacketProcess});
 }
 
-// While the popup closes after a purchase, another tap would buy the next expansion at a price that was never shown.
+// Ignores taps while the popup closes after a purchase. They would buy the next expansion at an unseen price.
 void VtUIWindowPopupExtend::_OnButtonExtendPacketProcess() {
     if (onButtonExtendPacketProcess && IsShowState()) VtTask::Request(onButtonExtendPacketProcess());
 }

@@ -1,5 +1,5 @@
-// Offers the next step of something that can be expanded: the bag, the dress room, the market stall, the pet house or a
-// mine. The popup checks the wallet and queues the request, and the reply closes the popup.
+// The popup that sells more space in the bag, the dress room, the market stall, the pet house or a mine. It checks
+// whether the player can pay, and queues the request. The handler of the reply closes the popup.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -22,7 +22,7 @@ public:
     // When `request` is called, CDPopupExtend::CurrPriceType is the currency that the player has chosen.
     bool ShowMineSlotExtendWindow(_OnButtonExtend request, const Text& notice = {});
 
-    // Called when something doesn't fit into the bag. Offers a larger bag; shows `ifLargest` if there is none.
+    // Called when an item doesn't fit into the bag. Offers a larger bag, or shows `ifLargest` if the bag can't grow.
     static void OfferLargerBag(Ref_MessageBox ifLargest);
 
     void OnShowBefore() override;

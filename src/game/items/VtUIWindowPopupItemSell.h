@@ -1,5 +1,5 @@
-// Asks how many of an item to sell, and shows the proceeds. A callback then sells the items: it reads the count from
-// CDPopupItemSell, even after the popup has closed. Without a callback, the item information window sells its item.
+// Asks how many pieces of an item to sell, and shows their price. The sell button calls a callback, which reads the
+// count from CDPopupItemSell. Without a callback, the button sells the item that VtUIWindowItemInfo shows.
 #pragma once
 
 #include "data/store/Row.h"
@@ -15,7 +15,7 @@ class VtUIBaseItemSlotInfo;
 struct DBC_ItemData;
 struct DBC_ReformItemData;
 
-// What the edit mode is selling.
+// The things that can be sold in edit mode. SELL_TEMP is an object that is still being placed.
 enum class SELL_TYPE : int32_t { SELL_INVEN = 0, SELL_ROOM = 1, SELL_TEMP = 2, SELL_SKIN = 3 };
 
 class CDPopupItemSell final : public Context, public SharedContext<CDPopupItemSell> {
@@ -41,7 +41,7 @@ public:
     using _OnButtonSellByKey = Callback<int64_t>;
     using _OnButtonSellByType = Callback<SELL_TYPE>;
 
-    // The popup stays closed for an unknown item or currency. With a callback, the caller closes it.
+    // Open the popup, but not for an unknown item or currency. The callback `onSell` must close the popup.
     void ShowItemSellWindow(int32_t itemId, int32_t count) { ShowItemSellWindow(_OnButtonSell(), itemId, count); }
     void ShowItemSellWindow(_OnButtonSell onSell, int32_t itemId, int32_t count);
     void ShowItemSellWindow(_OnButtonSellByKey onSell, int64_t itemKey, int32_t itemId, int32_t count);
@@ -63,7 +63,7 @@ public:
     Ref<VtObjectHandler> m_ItemObjectHandler;
     Ref<Slider> m_CountSlider;
     Ref<Node> m_SliderWidget;
-    Ref<Label> m_QuestionLabel;  // instead of the slider, for a single piece
+    Ref<Label> m_QuestionLabel;  // replaces the slider if there is only one piece to sell
     Ref<Sprite> m_PriceTypeIconSprite;
 
 private:

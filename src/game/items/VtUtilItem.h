@@ -33,7 +33,7 @@ bool IsEffectBuffItem(Row<DBC_ItemData> item);
 // The maximum count in one slot.
 int32_t GetItemMaxStack(Row<DBC_ItemData> item);
 
-// The slot for a kind of clothing, or Max for none. Only accessories need accessorySlot, which is 1 to 4.
+// The slot for a kind of clothing, or Max if no slot fits. Only accessories need accessorySlot, a number from 1 to 4.
 VtDBChar_eEquip ConvertEquipPart(Type_ItemCharSkinType skinType, int32_t accessorySlot);
 // A recipe's first result, or null.
 Row<DBC_ItemData> GetCraftingGetItemData(Row<DBC_CraftingData> recipe);
@@ -50,8 +50,8 @@ typename Objects::value_type FindMaxGradeObject(const Objects& objects) {
 
 // Whether the player has an item of the same sub-group, in the inventory or placed at home.
 bool IsHaveGroupItem(int32_t itemId);
-// Whether there is room for items once others are consumed. If not, the player is offered an expansion or told that
-// there is no space.
+// Whether `addCount` items fit into the inventory after the consumed items are removed. If they don't fit, offers the
+// player a larger inventory or shows a message.
 bool IsEnoghInventorySlot(int32_t itemId, int32_t addCount, const List<int32_t>& consumedIds = {},
                           const List<int32_t>& consumedCounts = {});
 // The stacks that the player can reform, in the order of the inventory.

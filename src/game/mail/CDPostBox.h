@@ -1,6 +1,6 @@
-// The player's mailbox state for the mailbox window, the badges and the mailbox objects at home: how full it is, and
-// whether there is new mail. On the live service the mails belong to the platform and the window holds them; the
-// developer mode keeps its mails here.
+// The state of the player's mailbox: how full it is, and whether there is new mail. The mailbox window, the badges and
+// the mailbox objects at home show this state. Only the developer mode stores its mails here. On the live service, the
+// mailbox window loads the mails from the platform.
 #pragma once
 
 #include "core/state/Properties.h"
@@ -44,7 +44,7 @@ public:
     static const std::shared_ptr<CDPostBox>& Mine();
 
     static constexpr int32_t DefaultMaxCount = 100;
-    OBSERVABLE(int32_t, PostCurCount, 0)  // the mails that count towards the limit below
+    OBSERVABLE(int32_t, PostCurCount, 0)  // the number of mails; the operators' mails don't count
     OBSERVABLE(int32_t, PostMaxCount, 0)
     OBSERVABLE(bool, IsFillingUp, false)  // at least half full
     OBSERVABLE(bool, IsNewPost, false)
@@ -63,6 +63,6 @@ public:
     // These update the mailbox objects on the field: their new-mail balloon, and whether they look full.
     void RefreshPostBoxObject();
     void NewPostState(bool bNew);
-    // Updates one object, or all if it is null.
+    // Updates the given mailbox object. If placementObject is null, updates all mailbox objects.
     void PostBoxObjectState(bool bEmpty, VtPlacementObject* placementObject);
 };

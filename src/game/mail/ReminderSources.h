@@ -6,11 +6,11 @@
 class CDUser;
 
 struct ReminderSources {
-    // Looks at the player's fields, the shops and the hot-air balloon. Works even while the game quits and has
-    // lost its managers.
+    // Looks at the player's fields, the shops and the hot-air balloon. Also works while the game quits and
+    // some managers are already destroyed.
     static ReminderSources Collect(const CDUser* player);
 
-    // A plot whose crop still grows. Trees that bear fruit by themselves don't count.
+    // A plot with a growing crop. Gathering spots, where goods regrow by themselves, get no reminder.
     struct Crop {
         int32_t Farm_ID;
         float remainSeconds;
@@ -25,5 +25,5 @@ struct ReminderSources {
     std::vector<Upgrade> upgrades;
     std::vector<float> npcShopWaits;  // one for each sold-out item of the villagers' shop
     std::vector<VtLuckyBoxMgr::FreeBox> freeLuckyBoxes;
-    std::optional<float> airBalloonWait;  // until the balloon's expedition ends; none without an expedition
+    std::optional<float> airBalloonWait;  // until the balloon's expedition ends; nullopt if there is no expedition
 };

@@ -60,7 +60,7 @@ void VtLocalNotificationMgr::SetNotificationAll(const ReminderSources& sources) 
     if (sources.airBalloonWait) Add(m_dbcPush_AirBalloon, *sources.airBalloonWait, 1);
     std::ranges::stable_sort(m_NotificationList, {}, &VtLocalNotificationData::delaySeconds);
 
-    // If the device shows only the latest notification, each text also repeats the earlier ones, the latest first.
+    // Some devices show only the latest notification. For them, each message also contains all earlier messages.
     const bool isJoined = m_localNoti->IsSupportedInboxStyle() && !m_localNoti->IsSupportedStackNotification();
     std::string joined;
     for (VtLocalNotificationData& data : m_NotificationList) {

@@ -33,7 +33,7 @@ PlatformAnswer<PzMessagePage> AskForPage(const std::string& boxId, int64_t pageK
     return answer;
 }
 
-// Checks one of the two boxes. The two checks may overlap, since each only turns "new" on and "empty" off.
+// Checks one mailbox. Two checks can run at once, because they only set IsNewPost to true and IsEmpyt to false.
 Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox) {
     if (!postBox->IsNewPost()) {
         PlatformAnswer<int32_t> unread;
@@ -48,8 +48,8 @@ Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox)
 
 Routine PostLoadMessages() {
     PacketWait wait(eVtLock::PostLoadMessages);
-    // Whether the current box has been loaded to its end. After the loop, this tells about the last box, which is the
-    // only one with a limited number of mails.
+    // Whether all pages of the current box have been loaded. After the loop, this tells whether the system box is
+    // complete. Only then does the window delete mails above the limit.
     bool isComplete = false;
     for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId}) {
         isComplete = false;
@@ -59,7 +59,7 @@ Routine PostLoadMessages() {
             if (!page || !page->isSuccess) break;
             if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->AddMessage(page.Value().messages);
             const int64_t next = page.Value().nextPageKey;
-            isComplete = next == PzMessage::PageKeyEnd || next == pageKey;  // a repeated key would load for ever
+            isComplete = next == PzMessage::PageKeyEnd || next == pageKey;  // also stop if the key repeats
             pageKey = next;
         }
     }

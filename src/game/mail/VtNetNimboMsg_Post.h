@@ -1,5 +1,5 @@
 // Access to the player's mails on the live service. The platform has two mailboxes, one for the operators' mails and
-// one for the game's. A load waits ten seconds for each reply, and ignores a later one.
+// one for the game's. A load waits at most ten seconds for each reply.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -15,10 +15,9 @@ public:
     static void LoadUnreadMessage();
     // During play: looks for unread mail in one box, and sets only the flag for new mail.
     static void LoadUnreadMessageCount(const std::string& messageBoxId);
-    // Loads all mails into the mailbox window, page by page, the admin box first, and reports whether the load was
-    // complete. A new load replaces a running one.
+    // Loads the mails of both boxes into the mailbox window, page by page. A new call stops a load that still runs.
     static void LoadMessages();
-    // Marks mails as read. The new-mail flag is cleared once the platform confirms.
+    // Marks mails as read. The new-mail flag is cleared when the platform confirms.
     static void ReadMessages(const List<PzMessage>& messages);
     // Deletes mails permanently, with their attachments.
     static void PostDelete(const List<PzMessage>& messages);

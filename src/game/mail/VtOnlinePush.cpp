@@ -76,7 +76,7 @@ void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_
     const int64_t key = eaten.userFieldObjectId;
     const std::shared_ptr<CDFieldObject> food = home.GetFieldObjectByFieldObjectUniqueKey(key);
     if (!food) return;
-    // If no more servings are left than the message says, the dish already lists this guest.
+    // If RemainCount is as low as in the push, the dish already lists this guest.
     if (food->RemainCount > eaten.remainedCount)
         food->SetFoodInfo(eaten.eaterId, eaten.eaterNickname, eaten.eaterProfileUrl, eaten.remainedCount);
     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo().IfShown()) window->RefreshFood(food);
@@ -131,7 +131,7 @@ void RecvBlocked(const Text& playerId) {
         window->UpdateList();
 }
 
-// Reloads the list of applicants, but only while it is shown, since loading it switches the office to that list.
+// Reloads the list of applicants if the guild office shows it. In another view, the reply would open the list.
 void ShowNewApplicant() {
     const VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown();
     const VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr;

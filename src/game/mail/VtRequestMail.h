@@ -6,9 +6,9 @@
 
 namespace VtRequest {
 
-// Claims one mail's item. What the server doesn't grant stays in the mail, without a message.
+// Claims one mail's item. If the server doesn't grant the item, the player sees a message.
 void GetAttachedBenefitReq(const std::string& messageId, int32_t ItemID, int32_t ItemCount);
-// Claims several mails' items; the three lists are parallel. The player is told if some remain.
+// Claims several mails' items; the three lists are parallel. If some items aren't granted, the player sees a message.
 void GetAttachedBenefitsReq(List<Text> messageIds, List<int32_t> itemIds, List<int32_t> amounts);
 
 }  // namespace VtRequest

@@ -69,7 +69,7 @@ std::string GetItemName(const PzMessage& mail) {
     return item.row ? std::string(item.row->GetName()) : std::string();
 }
 
-// Whether a wallet has room for a gain. The sum of balance and gain could overflow.
+// Whether balance + gain is within the limit. Doesn't compute this sum, because it could overflow.
 bool Fits(int64_t balance, int64_t gain, int64_t limit) { return balance <= limit && gain <= limit - balance; }
 
 }  // namespace
@@ -299,7 +299,7 @@ void VtUILayoutPostSlot::ReceiveItem(const PzMessage& mail) {
     if (mail.items.empty()) return Remove(mail);
     const MailItem item(mail);
     if (!item.CanBeAskedFor() || !item.row) {
-        // The mail stays until an update of the game knows its item.
+        // This version of the game can't claim the item. The mail is kept for a later version.
         VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
         return;
     }
@@ -339,7 +339,7 @@ bool VtUILayoutPostSlot::AskAboutWallet(const PzMessage& mail, const MailItem& i
     return true;
 }
 
-// If the player can't own that many of the item, asks whether to delete the mail. False if they can.
+// If the player may not own that many of the item, asks whether to delete the mail. Returns whether it asked.
 bool VtUILayoutPostSlot::AskAboutLimit(const PzMessage& mail, const MailItem& item) {
     const CDUser* player = CDUser::Mine();
     if (!player || player->IsEnoughLimitCount(item.itemId, int32_t(item.quantity))) return false;

@@ -1,5 +1,5 @@
-// One row of the mailbox: sender, text, attachment and remaining time. Its button claims the attachment if the player
-// has space for it, and deletes a mail without one.
+// One row of the mailbox: sender, text, attachment and remaining time. The button claims the attachment if the
+// player has space for it. If the mail has no attachment, the button deletes the mail.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -37,7 +37,7 @@ public:
     Ref<Sprite> m_BigNpcIcon, m_NpcIconBig, m_NpcIconSmall;
     Ref<Sprite> m_SenderSprite;  // stands in for senders without a portrait
     Ref<VtUIUrlImageLoader> UserPhoto;
-    // The attachment, drawn as it would stand on the field, or as an icon with two coloured layers.
+    // m_ObjectHandler shows attached furniture. For other items, the sprites show an icon with two coloured layers.
     Ref<VtFieldPreview> m_ObjectHandler;
     Ref<Sprite> m_ItemIconSprite, m_SkinColorBGLayerA, m_SkinColorBGLayerB;
 

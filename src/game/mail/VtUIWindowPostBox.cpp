@@ -42,11 +42,10 @@ bool IsExpired(const PzMessage& mail) {
 void VtUIWindowPostBox::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     const std::shared_ptr<CDPostBox>& postBox = CDPostBox::Mine();
-    // The default applies if the server names no limit, so that no mail is lost.
     const int32_t limit = VtServerConstants::Get().POSTBOX_SLOT_MAX();
     postBox->SetPostMaxCount(limit > 0 ? limit : CDPostBox::DefaultMaxCount);
     SetContext(postBox);
-    if (PostSlotLayout && !WindowReturn::IsNow()) PostSlotLayout->SetShowPosition({});  // the new mail is on top
+    if (PostSlotLayout && !WindowReturn::IsNow()) PostSlotLayout->SetShowPosition({});  // scroll up to the new mail
     PostLoad();
 }
 
@@ -130,7 +129,7 @@ void VtUIWindowPostBox::ShowItemInfo(int32_t itemId) {
 }
 
 void VtUIWindowPostBox::AddMessage(const List<PzMessage>& page) {
-    // A page can repeat mails of the page before, since new mails push the others back.
+    // When new mail arrives during the load, older mails move to the next page. Skip those that are already listed.
     std::unordered_set<std::string> known;
     for (const PzMessage& mail : messages) known.insert(mail.messageId);
     for (const PzMessage& mail : page)

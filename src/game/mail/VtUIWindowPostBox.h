@@ -1,7 +1,7 @@
 // The mailbox window: lists the player's mails, whose attachments can be claimed one by one or all at once.
 //
 // On the live service the window reloads the mails from the platform whenever it is shown, removes expired and surplus
-// ones, and keeps the rest in `messages`. In the developer mode they are in CDPostBox. Each row is a
+// ones, and keeps the rest in `messages`. In the developer mode, the mails are in CDPostBox. Each row is a
 // VtUILayoutPostSlot.
 #pragma once
 
@@ -42,7 +42,7 @@ public:
     static void ShowItemInfo(const CDPost& mail);
     static void ShowItemInfo(int32_t itemId);
 
-    // Called for each page from the live service, and once after the last page to delete expired mails.
+    // VtNetNimboMsg_Post calls AddMessage for each loaded page, and LoadMessageComplate after the last page.
     void AddMessage(const List<PzMessage>& page);
     void LoadMessageComplate(const std::string& messageBoxId);
     // Takes mails out of the list.
@@ -58,7 +58,7 @@ public:
 
     // For mails of the developer mode; defined in VtUIWindowPostBoxDeveloper.cpp.
     void ReceivePost(const CDPost& mail);
-    // Whether the player has space for the attachment. If not, bMsgBox shows a message.
+    // Whether the player has space for the attachment. If there is no space and bMsgBox is true, shows a message.
     bool IsEnableReceivePost(const CDPost& mail, bool bMsgBox);
     eCommonResponse Res_PostBoxInfo(Ref_CmdResult cmdResult, RES_POSTBOX_INFO& data);
     eCommonResponse Res_ReceivePost(Ref_CmdResult cmdResult, RES_POSTBOX_RECEIVE& data);

@@ -53,7 +53,7 @@ Routine _DeletePost(List<int64_t> keys) {
     co_await VtNetwork::Request(req, {Window(), &VtUIWindowPostBox::Res_DeletePost});
 }
 
-// How to go on after a failed reply; none for a success.
+// The value that a reply handler returns if the request has failed. After a success, this is nullopt.
 std::optional<eCommonResponse> Failed(Ref_CmdResult cmdResult) {
     switch (cmdResult) {
         case Ref_CmdResult::SUCCESS:
@@ -74,7 +74,7 @@ bool IsExpirePost(const CDPost& mail) {
     return row->ExpireTime - WholeSeconds(VtNetworkState::CalculateServerLocalNow() - *created) < 1;
 }
 
-// Puts what a mail brings into a copy of the player's bag. False if it has no room left or a limit is exceeded.
+// Puts a mail's item into `bag`, a copy of the player's bag. Returns false if the bag is full or a limit is exceeded.
 bool Unpack(const CDPost& mail, const CDUser& player, CDEditModeInventory& bag) {
     if (mail.Post_ValueKind != Ref_RewardType::ITEM) return true;
     if (mail.UniqItem) {
@@ -124,7 +124,7 @@ void VtUIWindowPostBox::ReceivePost(const CDPost& mail) {
     if (IsEnableReceivePost(mail, true)) VtTask::Request(_ReceivePost({mail.Post_UniqueKey}));
 }
 
-// Receives the mails that fit into the bag, the oldest first. Each leaves less room for the next.
+// Claims all mails whose items fit into the bag, beginning with the oldest mail.
 void VtUIWindowPostBox::ReceiveAllPosts() {
     const CDUser* player = CDUser::Mine();
     if (!player) return;
@@ -175,7 +175,7 @@ bool VtUIWindowPostBox::IsEnableReceivePost(const CDPost& mail, bool bMsgBox) {
 eCommonResponse VtUIWindowPostBox::Res_PostBoxInfo(Ref_CmdResult cmdResult, RES_POSTBOX_INFO& data) {
     if (const auto failed = Failed(cmdResult)) return *failed;
     CDPostBox::Mine()->SetByDB(data.PostDict);
-    CDPostBox::Mine()->SetNewPostState(false);  // what is listed counts as read
+    CDPostBox::Mine()->SetNewPostState(false);  // all listed mails count as read
     UpdataPostlistInfo();
     return eCommonResponse::PassThrough;
 }

@@ -1,5 +1,4 @@
-// Applies what the server grants for mails. The wallet and the level come as new totals. An item is either a part of
-// its mail's benefit or in one of the reply's additional lists, never in both.
+// Handles the server's replies after the player has claimed mails: updates the player's money, level and items.
 #include "core/text/ReadNumber.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/hud/RewardFlight.h"
@@ -39,7 +38,7 @@ const ResourceResult* GetResources(const AttachedBenefit& benefit) {
     return benefit.addingUserItemResult ? benefit.addingUserItemResult->resourceResult.Get() : nullptr;
 }
 
-// Gives the player the benefit's own item. SetAdditionalItem adds the items that the reply lists separately.
+// Gives the player the item in `benefit`. SetAdditionalItem adds the items that the reply lists separately.
 void SetAttachedBenefit_Nimbo(CDUser& player, const AttachedBenefit& benefit) {
     if (!benefit.addingUserItemResult) return;
     const AddingUserItemResult& added = *benefit.addingUserItemResult;
@@ -140,7 +139,7 @@ void VtUIWindowPostBox::TPRecievePost(const AttachedBenefit& benefit) const {
 
     const MailItem item(*mail);
     int64_t amount = item.quantity;
-    // The wallet doesn't show this mail's amount, since all mails that were claimed together have changed it.
+    // Several mails may have been claimed together. The reply tells how much money this mail has brought.
     Dict<Ref_PriceType, int64_t> currencies;
     if (const ResourceResult* resources = GetResources(benefit))
         for (const auto& [priceType, change] : resources->changingMoneyInfoMap) currencies.Set(priceType, change.delta);

@@ -56,7 +56,7 @@ Routine VtRequest::EditAllowGift(int32_t presentAllowType) {
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResAllowGift_Nimbo, presentAllowType));
     VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get();
     if (status && CDUser::Mine()) status->SetAllowGift(CDUser::Mine()->Profile->PresentAllowType());
-    // The window may still be open, behind the question whether to log out or to log in again.
+    // If the options window is still open, show the choice that the server has stored.
     if (VtUIWindowGameOption* window = VtUIMode::WindowGameOption().IfShown()) window->ShowAllowGift();
 }
 

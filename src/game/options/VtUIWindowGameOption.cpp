@@ -174,7 +174,7 @@ void VtUIWindowGameOption::init() {
     isInitMode = false;
 }
 
-// Sets a switch, which applies its option when the value changes. `false` applies the option even without a change.
+// Sets a switch. A switch calls onChange only if its value changes. For `false`, onChange is always called.
 void VtUIWindowGameOption::SetToggleValue(const Ref<VtUISwipeToggle>& toggle, bool value) {
     if (toggle) toggle->SetValue(value);
     if (toggle && !value) toggle->onChange();
@@ -320,12 +320,12 @@ void VtUIWindowGameOption::SetHighTexture() {
                      {this, &VtUIWindowGameOption::OnHighTextureAnswer});
 }
 
-// Switches the quality of the textures. Those of the other quality are downloaded and loaded during a new login.
+// Switches the quality of the textures, and logs in again. The login downloads and loads the new textures.
 void VtUIWindowGameOption::OnHighTextureAnswer(VtUIMessageBox*, Type_MessageBoxResult answer) {
     if (answer != Type_MessageBoxResult::OkYes) return Toggle_HighTexture->SetValue(Options().Set_High_Texture());
     Options().SetSet_High_Texture(Toggle_HighTexture->GetValue());
     if (VtPatcher* patcher = VtPatcher::Get()) patcher->isSwitch_High_Texture = true;
-    PatchFiles::DeleteLocalPatchVersion();  // the game may end before the new files are there
+    PatchFiles::DeleteLocalPatchVersion();  // the next start then continues an interrupted download
     VtGameStatus::Set(eVtGameStatus::ReLogin);
 }
 

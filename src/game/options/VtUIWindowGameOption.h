@@ -1,6 +1,6 @@
 // The options window: the switches for CDGameOption, the choice of who may send gifts, the account and the versions.
-// A switch takes effect at once, except for pushes and messages, which the platform has to confirm. The gift choice is
-// sent when the window hides.
+// Most switches take effect at once. The platform must confirm the switches for push notifications and messages. The
+// gift choice is sent when the window hides.
 #pragma once
 
 #include "core/settings/CDGameOption.h"
@@ -38,14 +38,14 @@ public:
     void ShowAllowGift();
     // Shows the buttons that fit the kind of login.
     void InitSubState();
-    // Sends the gift choice to the server if it has changed. Called when the window or the game closes, in a pause, and
-    // before a new login, which would bring the old choice back.
+    // Sends the gift choice to the server if it has changed. Called before the window closes,
+    // and before the game pauses, ends or begins a new login.
     void SendAllowGift();
     // Refills the labels of the account and the versions.
     void SettingLabel();
     void SettingGoogleLoginButton();
 
-    // Each applies the value of its switch.
+    // Called when a switch changes. Each function applies the value of its switch.
     void SetSoundFX();
     void SetSoundBGM();
     void SetPushAlarm();
@@ -56,7 +56,7 @@ public:
     void SetDownloadProfileImg();
     void SetFieldIcon();
     void SetAllowedMessage();
-    // Called by the toggles of the gift option. Stores the choice whose toggle has just been turned on.
+    // Called by the toggles of the gift option. Stores the player's new choice.
     void SetAllowGift();
 
     // Saves the options.
@@ -86,5 +86,5 @@ private:
 
     ALLOW_GIFT tempAllowType = ALLOW_GIFT::Deny;  // the choice that the server knows
     bool ignorePushAlarmForNimbo = false;         // the platform is turning push notifications on or off
-    bool isInitMode = false;                      // init is setting the switches, which must not send requests now
+    bool isInitMode = false;                      // init is setting the switches; no requests are sent meanwhile
 };

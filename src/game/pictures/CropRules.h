@@ -5,16 +5,16 @@
 
 namespace CropRules {
 
-// A picture with a side longer than the first value is shrunk to the second before it is shown.
+// If a side of a picture is longer than MaxPixelSize, the picture is first shrunk to ResizePixelSize.
 constexpr int MaxPixelSize = 4096, ResizePixelSize = 2048;
 
-// For a picture that is moved under a fixed frame: its first size, which covers the frame, and its largest one.
+// The first size and the largest size of a picture that the player moves and zooms under a fixed frame.
 glm::ivec2 GetStartSize(glm::ivec2 picture, glm::ivec2 frame);
 glm::ivec2 GetMaxSize(glm::ivec2 picture);
-// The size after a zoom, in the same proportions, or none if it would no longer cover the frame or become too large.
+// Returns the picture's size after a zoom, or nullopt if the picture would be too large or too small for the frame.
 std::optional<glm::ivec2> Zoom(glm::ivec2 size, float xRate, float amount, glm::ivec2 frame, glm::ivec2 maxSize);
 
-// Clamps the centre of one rectangle so that the smaller of the two lies within the larger one.
+// Returns the point nearest to `centre` at which the smaller rectangle lies within the larger rectangle.
 glm::vec2 KeepWithin(glm::vec2 centre, glm::ivec2 size, glm::vec2 otherCentre, glm::ivec2 otherSize);
 
 }  // namespace CropRules

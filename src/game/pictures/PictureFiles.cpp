@@ -7,7 +7,7 @@
 
 namespace {
 
-// Reads a picture's size from its header. Even a small file could take much memory to decode. 0 for a damaged file.
+// Counts the pixels without decoding the picture, which could take much memory. Returns 0 for a damaged file.
 int64_t CountPixels(std::string_view file) {
     if (file.starts_with("\x89PNG")) {
         png_image image{.version = PNG_IMAGE_VERSION};

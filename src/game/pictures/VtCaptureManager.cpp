@@ -54,7 +54,7 @@ namespace {
 
 constexpr double LongestCapture = 5;  // seconds until it counts as failed
 constexpr double BalloonSeconds = 7;
-constexpr float SettleSeconds = 0.3f;  // after zooming out, until the objects that come into view have appeared
+constexpr float SettleSeconds = 0.3f;  // after the camera has zoomed out, more objects need this time to appear
 
 // Whether the device keeps photos in its album. The game's own copy is then deleted.
 bool HasAlbum() { return Device::Get().platform == DevicePlatform::IPhone; }
@@ -76,8 +76,8 @@ bool IsMessengerPlayer() {
     return platform && platform->IsIdpOrrin2();
 }
 
-// Finds the camera's frame for a photo of the whole current field. Returns null if the layout sets none; the camera
-// then uses Position_Capture.
+// Finds the camera's position and zoom for a photo of the whole current field. If the layout has no values for this
+// field, returns null, and the camera uses Position_Capture.
 const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCaptureProperty>& frames) {
     const std::shared_ptr<CDField> field = MyField();
     const Row<DBC_FieldGroup> group = field ? VtNetGameData::Get().GetFieldGroupByFieldID(field->Field_ID) : nullptr;
@@ -87,8 +87,8 @@ const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCapturePrope
     return frame == frames.end() ? nullptr : &*frame;
 }
 
-// While this object lives, the layer above all screens isn't drawn: toasts, the notice bar, the version. The marker at
-// the avatar's destination is hidden, too, and stays hidden.
+// Hides toasts, the notice bar and the game's version as long as this object exists. Also removes the marker that shows
+// where the avatar is walking.
 class BareScreen {
 public:
     BareScreen() {
@@ -107,7 +107,8 @@ private:
 
 }  // namespace
 
-// While this object lives, the field looks as it should in the photo.
+// Hides the window's controls and shows the watermark as long as this object exists. For a photo of the whole field,
+// also hides dialogues and zooms out.
 class VtCaptureManager::Pose {
 public:
     Pose(VtCaptureManager& owner, bool isFullShot) : window(&owner), isFullShot(isFullShot) {
@@ -291,7 +292,7 @@ Routine VtCaptureManager::OnShareOrrinFeedProcess() {
         std::optional<BareScreen> bare(std::in_place);
         co_await EndOfFrame();
         const glm::ivec2 screen = Screen::Size();
-        // The picture takes all of the screen's width or, if the screen is too wide for that, all of its height.
+        // Cuts the largest possible picture with the right proportions out of the middle of the screen.
         const int width = std::min(screen.x, screen.y * OrrinFeedTextureWidth / OrrinFeedTextureHeight);
         const int height = width * OrrinFeedTextureHeight / OrrinFeedTextureWidth;
         const Ref<Texture> middle = Drawing::ReadScreen(

@@ -26,7 +26,7 @@ public:
     // Take a photo of what the screen shows, or of the whole field.
     void OnScreenShot();
     void SetFullShot();
-    // Hides or shows the icons that fly to the HUD and, unless Hide_UIBallons is set, the balloons over the field.
+    // Shows or hides the icons that fly to the HUD. If Hide_UIBallons is false, also the balloons over the field.
     void OnTogglePanelResultOBject();
     // Opens the window for writing a post, with the last photo in it.
     void OnTimeLineShare();

@@ -22,19 +22,20 @@ public:
 
     eState CurrentState() const { return m_CurrentState; }
     bool IsFinished() const { return m_CurrentState == eState::Complete || m_CurrentState == eState::Failed; }
-    // How many callers and widgets hold the picture. One that has asked twice counts twice.
+    // How many times callers and widgets have requested the picture and not released it yet.
     int32_t RefCount() const { return callerCount + int32_t(holdingWidgets.size()); }
 
 private:
     friend class VtUrlImageLoadManager;
 
-    // Give the picture to a caller or a widget, at once if it is loaded already.
+    // Add a caller or a widget that requests the picture. They get it now or when the load has finished.
     void AddFunc(_OnLoadFinish callback);
     void AddLoader(VtUIUrlImageLoader& widget);
-    // Remove a caller or a widget from those that hold the picture. False if there was none to remove.
+    // Remove one request of a caller or a widget. Return false if there is no such request.
     bool RemoveFunc();
     bool RemoveLoader(const VtUIUrlImageLoader& widget);
-    // Finishes the load and tells all who wait. After a failure the widgets go on waiting for a later picture.
+    // Finishes the load and passes the picture to all callers and widgets that wait. If the load has failed, `texture`
+    // is null, and the widgets keep waiting for another attempt.
     void OnSettingTexture(Ref<Texture> texture);
 
     eState m_CurrentState = eState::None;

@@ -15,7 +15,7 @@ DESCRIBE_EMPTY(VtWidgetUrlImageBinding, TextBinding)
 
 namespace {
 
-// The manager, or null if it doesn't exist yet. Queries and releases needn't create it.
+// Returns the manager, or null if it doesn't exist yet. Never creates the manager, unlike Get.
 VtUrlImageLoadManager* FindLoader() {
     return VtUrlImageLoadManager::IsInstancing() ? VtUrlImageLoadManager::Get() : nullptr;
 }
@@ -49,7 +49,7 @@ void VtUIUrlImageLoader::SetProfileImage(std::string ImageURL, bool waitIsNull, 
         OnLoadFinish = std::move(onFinish);
         if (!OnLoadFinish) return;
         if (shown) return SetProfileTexture(shown, true);
-        // Joins a running download again, and repeats a failed one.
+        // The picture is still loading, or loading has failed. After a failure, this starts a new download.
         UnRegister(ImageURL, true);
         return Register(std::move(ImageURL), m_UseCaching);
     }

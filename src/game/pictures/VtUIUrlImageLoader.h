@@ -1,6 +1,6 @@
-// Shows a picture from a web address in a window or a list's row, and a default look while there is none. Layouts
-// include it with the template Kit/Photo; code mostly fills it through VtUtilPicture.h. Owners call
-// ReleaseLoadedTexture when they hide.
+// Shows a picture from a web address in a window or a list's row. Until the picture is loaded, a default look is shown.
+// Layouts create this component with the template Kit/Photo. Code mostly sets the address with VtUtil::SetProfileImage.
+// Call ReleaseLoadedTexture when the window is hidden.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -18,7 +18,7 @@ public:
     using _OnLoadFinish = Callback<Ref<Texture>>;
     using _OnReAlign = Callback<>;
 
-    Ref<Picture> m_UITexture;      // the picture on this object, unless the layout names another
+    Ref<Picture> m_UITexture;      // set by the layout; if null, the Picture on this object is used
     Ref<Node> m_DefaultDrawGroup;  // shown while there is no picture
     std::string m_TestProfileURL;  // loaded when the component is created
     bool m_UseCaching = true;
@@ -30,9 +30,9 @@ public:
     const std::string& ProfileImageURL() const { return m_ProfileImageURL; }
     eUrlImageType UrlImageType() const { return imageType; }
 
-    // Shows the picture of an address. With waitIsNull the old picture goes at once, otherwise when the new one
-    // arrives. onFinish is called once, also after a failure and for a picture that is shown already, unless another
-    // request or a release comes first.
+    // Shows the picture of an address. While it loads, the old picture stays or, with waitIsNull, the default look is
+    // shown. Then onFinish gets the picture, or null after a failure. Another call of SetProfileImage or
+    // ReleaseLoadedTexture cancels onFinish.
     void SetProfileImage(std::string ImageURL, bool waitIsNull, _OnLoadFinish onFinish = {});
     // Shows a photo from the timeline. The widget's height always follows the picture's proportions.
     void SetTimelineFieldImage(std::string ImageURL, bool reSize);
@@ -60,7 +60,7 @@ private:
     std::vector<std::string> m_ReserveUnRigstList;  // URLs to release when the next picture or default look is shown
 };
 
-// A VtUIUrlImageLoader for which a layout can also name a widget.
+// A VtUIUrlImageLoader with a reference to a widget, which the layout can set.
 class VtUIUrlImageLoaderField final : public VtUIUrlImageLoader {
     CLASS_TYPE(VtUIUrlImageLoaderField)
 
@@ -68,7 +68,7 @@ public:
     Ref<UIWidget> m_Widget;
 };
 
-// Binds a photo's stored address, and shows the photo's thumbnail.
+// A binding for the address of a photo. The VtUIUrlImageLoader on the same object shows the photo's thumbnail.
 class VtWidgetUrlImageBinding final : public TextBinding {
     CLASS_TYPE(VtWidgetUrlImageBinding)
 

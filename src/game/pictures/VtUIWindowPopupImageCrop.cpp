@@ -82,7 +82,7 @@ void VtUIWindowPopupImageCrop::ShowPicture() {
     Place(MovesFrame() ? *SelectArea : shown, MovesFrame() ? PlaceOf(*image) : glm::vec2(0));
 }
 
-// Shrinks a large picture. The show animation stops the window's routines, so this begins after it.
+// Shrinks a large picture. _Shrink can't start earlier, because the window's show animation stops all routines.
 void VtUIWindowPopupImageCrop::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (CurrentTex && std::max(CurrentTex->GetWidth(), CurrentTex->GetHeight()) > CropRules::MaxPixelSize)
@@ -103,7 +103,7 @@ void VtUIWindowPopupImageCrop::OnDestroyed() {
 }
 
 Ref<Texture> VtUIWindowPopupImageCrop::HalveByMipmaps(const Texture& source) {
-    constexpr int Longest = 8193;  // half of this, rounded down, is MaxPixelSize
+    constexpr int Longest = 8193;  // halving a side of this length gives MaxPixelSize
     Ref<Texture> copy = source.GetMipCount() < 2 ? source.Copy(true) : nullptr;
     const Texture& levels = copy ? *copy : source;
     glm::ivec2 size(source.GetWidth(), source.GetHeight());
@@ -150,7 +150,7 @@ void VtUIWindowPopupImageCrop::OnUpdateUI() {
     if (IsShowWindow()) FollowTouches();
 }
 
-// One finger moves the picture, and two zoom it. A short touch does nothing, since most taps slip a little.
+// One finger moves the picture, and two fingers zoom it. A short tap does nothing, even if the finger slips a little.
 void VtUIWindowPopupImageCrop::FollowTouches() {
     constexpr float LeastWay = 1e-10f;  // squared
     std::vector<const TouchPoint*> touches;
@@ -221,7 +221,7 @@ Rect VtUIWindowPopupImageCrop::GetCropRect() const {
     return {float(from.x), float(from.y), float(to.x - from.x), float(to.y - from.y)};
 }
 
-// For a frame that moves over a still picture: the part under the frame, in the texture's pixels.
+// The part of the picture under the frame, in the texture's pixels. Only used if the player moves the frame.
 Rect VtUIWindowPopupImageCrop::GetCropPixels() const {
     const glm::vec2 picture(image->GetSize()), frame(SelectArea->GetSize());
     const glm::vec2 scale = glm::vec2(CurrentTex->GetWidth(), CurrentTex->GetHeight()) / picture;
@@ -230,8 +230,8 @@ Rect VtUIWindowPopupImageCrop::GetCropPixels() const {
     return {place.x, place.y, size.x, size.y};
 }
 
-// Cuts out the part of the picture under the frame. If the frame can't move, the camera draws this part again while the
-// rest of the window is hidden.
+// Cuts out the part of the picture under the frame. If the player moves the picture and not the frame, a camera renders
+// this part into a texture. The rest of the window is hidden meanwhile.
 Routine VtUIWindowPopupImageCrop::_Crop() {
     Ref<Texture> part;
     if (!MovesFrame()) {

@@ -42,7 +42,7 @@ namespace {
 
 constexpr int32_t GuildMark = CDPopupProfile::GuildMarkSlot;
 
-// Updates the photo wherever the player is seen, also for other players.
+// Updates the player's main photo in the HUD, above the avatar, in timeline posts and on other players' screens.
 void ShowMainPhoto(const CDProfile& profile) {
     const Text photo = profile.GetMainProfileUrl();
     if (VtUIWindowRoomTop* hud = VtUIMode::WindowRoomTop()) hud->SetProfileImageToUrl(photo);

@@ -1,5 +1,5 @@
 // Shows one large picture: a photo of the player's profile (slots 1 to 5) or the guild's mark (slot 6), which can be
-// replaced here, or a photo of another player. CDPopupProfile is its context, and keeps which slot is shown.
+// replaced here, or a photo of another player. CDPopupProfile stores which slot is shown.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -41,7 +41,7 @@ public:
 
     // Shows a new picture that the server has stored for a slot.
     void UpdateByChangeUrl(int32_t Idx, const Text& Url, bool IsMain);
-    // Make another photo the main one, after the server has accepted it. The photo is given by its address or its slot.
+    // Show the new main photo after the server has accepted the change. ByClient is for the developer mode.
     void UpdateBySetMainProfileUrlByNimbo(const Text& MainProfileUrl);
     void UpdateBySetMainProfileUrlByClient(int32_t Idx);
     // Remove a photo that the server has deleted. CurrentMainProfileUrlIdx is the slot of the new main photo, or 0 if
@@ -62,8 +62,8 @@ private:
     void Step(int32_t step);
 
     std::string imgPath;
-    Ref<Texture> CurrentTex;  // the window destroys this and CropTexture2DByEditor
-    Ref<Texture> CropTexture2DByEditor;
+    Ref<Texture> CurrentTex;             // owned
+    Ref<Texture> CropTexture2DByEditor;  // owned
     Text CurrentUrl = "";
     bool IsFriendPopUp = false;
     bool IsFinish = false;  // the picture at the address has loaded or failed

@@ -157,7 +157,7 @@ Routine VtUrlImageLoadManager::_LoadImageByWeb(Load load) {
     StartReservedLoading();
 }
 
-// Makes one attempt. If the server sends a picture, this finishes the load, and the cache gets the file as it came.
+// Tries once to download a picture. After a success, the file is stored unchanged in the disk cache.
 Routine VtUrlImageLoadManager::_TryDownload(Load load) {
     const std::string url = load->ProfileImageURL;
     const HttpRequest request =
@@ -194,13 +194,13 @@ void VtUrlImageLoadManager::StartReservedLoading() {
     }
 }
 
-// Finishes a load. An error in a callback must not end the calling routine, which holds a download slot.
+// Finishes a load. Guard catches errors in callbacks, because _LoadImageByWeb must go on and free its download slot.
 void VtUrlImageLoadManager::OnLoadFinished(const Load& load, Ref<Texture> texture) {
     Engine::Guard("a picture's callback", [&] { load->OnSettingTexture(texture); });
     RemoveIfUnused(load);
 }
 
-// Drops a load that nobody holds. A running download stays until it ends, so that its picture reaches the disk cache.
+// Removes a load that nobody needs any more. A running download continues, so that the disk cache gets the picture.
 void VtUrlImageLoadManager::RemoveIfUnused(const Load& load) {
     if (load->RefCount() > 0 || load->m_CurrentState == eState::Downloading || Find(load->ProfileImageURL) != load)
         return;

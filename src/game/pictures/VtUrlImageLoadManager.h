@@ -1,8 +1,8 @@
-// Loads every picture that the game shows from a web address, and caches it on disk. All holders of an address share
-// one load and one texture, which is freed when the last of them lets go. Windows use it through VtUIUrlImageLoader.
+// Loads pictures from web addresses, and caches them on disk. Windows use this class through VtUIUrlImageLoader. If
+// several widgets show the same picture, they share one texture. It is freed when the last widget has released it.
 //
-// Downloads are decoded and written on a worker. Small cached files are read within the request, so that the rows of a
-// list don't flicker; large ones are read on a worker, too.
+// Worker threads decode downloads and read large files from the cache. Small cached files are read at once on the main
+// thread, so that the rows of a list don't flicker.
 #pragma once
 
 #include <deque>
@@ -24,20 +24,20 @@ public:
     static constexpr int64_t ReadAtOnceBytes = 32 << 10;
     double TrySeconds = 15;  // a try ends when nothing has arrived for this long; a slow download may go on
 
-    // Keeps the picture until ReleaseImage, and calls back once: with the loaded picture, or with null for a failure or
-    // an empty address.
+    // Loads a picture, and keeps it until ReleaseImage is called. onFinish gets the loaded picture, or null after a
+    // failure or for an empty address.
     void LoadImage(const std::string& url, VtImageUrlLoadInfo::_OnLoadFinish onFinish);
     void ReleaseImage(const std::string& url);
 
-    // Like LoadImage, for a widget, which gets the result through SetProfileTexture.
+    // Loads a picture for a widget, and passes it to the widget's SetProfileTexture.
     void RegisterUILoader(const std::string& url, VtUIUrlImageLoader* widget, bool useCaching);
-    // Ends the widget's hold on the address. With IsDeleteKey, a failed load is forgotten even if others still hold
-    // the address, so that the next request downloads again.
+    // Releases a picture that RegisterUILoader has loaded for the widget. If loading has failed and IsDeleteKey is
+    // true, the next request for the address starts a new download.
     void UnRegisterUILoader(const std::string& url, const VtUIUrlImageLoader* widget, bool IsDeleteKey);
 
-    // Downloads a picture into the disk cache without holding it. Skipped if all download slots are in use.
+    // Downloads a picture into the disk cache for later use. Does nothing if all download slots are in use.
     void ReserveLoadImage(const std::string& url);
-    // Uses a picture that the game has already, such as one that was just uploaded, as the result for an address.
+    // Call this after uploading a picture. The texture is then used for the address, and nothing is downloaded.
     void ApplyURlImageLoadInfo(const std::string& url, Ref<Texture> texture);
 
     // Whether loading from this address has ended, successfully or not.
@@ -56,7 +56,7 @@ public:
 private:
     using Load = std::shared_ptr<VtImageUrlLoadInfo>;
     struct CashingFile : VtImageCashingFileInfo {
-        Ref<Texture> Tex;  // while it is in memory
+        Ref<Texture> Tex;  // null if the picture isn't loaded
     };
 
     void OnCreated() override;

@@ -85,7 +85,7 @@ Ref<Texture> VtUrlImageLoadManager::OnCashingFileRead(const std::string& url, st
     return file->Tex = Texture::Make(std::move(*picture));
 }
 
-// Adds a file to the index. A file that couldn't be written is added, too, and dropped once it is found missing.
+// Adds a file to the index, even if writing the file has failed. FindCashingFile later removes such entries.
 void VtUrlImageLoadManager::ListCashingFile(const std::string& url, const std::string& fileName, Ref<Texture> texture) {
     if (CashingFileDic.Add(url, {{url, fileName, VtTimeSystem::UtcNow()}, std::move(texture)}))
         IsDirtyCashingImageList = true;

@@ -11,7 +11,7 @@ bool IsWebAddress(std::string_view address) {
     return address.starts_with("http://") || address.starts_with("https://");
 }
 
-// Puts the image server's address before a path. With exactly one "/" between them, no path can lead to another server.
+// Puts the image server's address and "/" before a path. Without "/", the path ".abc.com" would lead to another server.
 static std::string OnImageServer(std::string_view path) {
     VtCloudUploadMgr* uploads = VtCloudUploadMgr::Get();
     std::string server = uploads ? uploads->Domain() : "";

@@ -1,5 +1,5 @@
-// Shows players' photos and other pictures from the network. Their addresses come from other players, so anything but a
-// web URL is treated as a path on the game's image server.
+// Shows players' photos and other pictures from the network. If an address isn't a web URL, it is treated as a path on
+// the game's image server.
 #pragma once
 
 #include "engine/scene/Callback.h"

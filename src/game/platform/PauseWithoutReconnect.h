@@ -1,4 +1,4 @@
-// A scope guard that keeps a pause from causing a reconnect, while a platform or system screen is open.
+// A scope guard for opening a system screen. The screen pauses the game, and the guard prevents a reconnect afterwards.
 #pragma once
 
 #include "game/platform/VtPlatformMgr.h"

@@ -1,4 +1,4 @@
-// Two small components: a window about permissions, and one that keeps its object when the scene changes.
+// Two small components: a window about permissions, and a component that keeps its object when the scene changes.
 #pragma once
 
 #include "engine/device/Device.h"
@@ -14,7 +14,7 @@ public:
     void OnButton_Ok() { CloseWindow(); }
 };
 
-// Keeps its object when another scene is loaded, on one kind of device.
+// Keeps its object when another scene is loaded, but only on devices of the chosen platform.
 class VtKeepAcrossScenesByPlatform final : public Component {
     CLASS_TYPE(VtKeepAcrossScenesByPlatform)
 

@@ -133,8 +133,8 @@ Routine VtCloudUploadMgr::HttpPutImage(std::string url, std::string Data) {
     IsCurrentProcessSuccess = false;
     const HttpOptions options{.silenceLimit = SilentSeconds, .onlySecure = true};
     double movedAt = Clock::RealTime();
-    float furthest = 0;  // the progress so far; repeating what earlier attempts have sent doesn't count
-    // Try again if the connection breaks, since it is often back soon.
+    float furthest = 0;  // the largest progress of all attempts
+    // Try again if the connection breaks, because it often comes back soon.
     for (bool isCut = true; isCut && Clock::RealTime() - movedAt < SilentSeconds;) {
         const HttpRequest request = HttpRequest::Put(url, Data, options);
         for (; !request.IsDone(); co_await NextFrame()) {

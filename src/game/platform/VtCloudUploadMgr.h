@@ -1,7 +1,7 @@
 // Uploads players' pictures to the image server: profile photos, guild marks and timeline photos. The game server
 // provides the upload URLs for a picture and its thumbnail, and is notified when both are uploaded.
 //
-// One upload at a time; the wait indicator keeps the player from starting another.
+// Only one upload can run at a time. Meanwhile, the wait indicator blocks the player's input.
 #pragma once
 
 #include "core/state/Singleton.h"
@@ -15,9 +15,9 @@ public:
     static constexpr int32_t GuildMark = 6;  // the index of the guild mark; profile photos have 1 to 5
     static constexpr int ImageSize = 512, ThumbSize = 64;
     static constexpr int JpegQuality = 75;
-    static constexpr double SilentSeconds = 20;  // an upload without progress ends after this time, like any request
+    static constexpr double SilentSeconds = 20;  // an upload fails after this time without progress
 
-    // The image server's URL, the prefix of every stored picture name. Empty outside the live service.
+    // The URL of the image server, where the uploaded pictures are. Empty if the game doesn't use the live service.
     const std::string& Domain();
 
     // Resizes, uploads and registers a profile photo (1 to 5) or the guild mark.
@@ -33,7 +33,7 @@ public:
     Routine HttpPutImage(std::string url, std::string Data);
     bool IsCurrentProcessSuccess = false;
 
-    // The addresses of the current upload, as the game server gave them; empty when it gave none.
+    // The upload URLs for the current picture and its thumbnail. They stay empty if the game server sends none.
     std::string UploadUrl, UploadThumbUrl;
 
     // Caches a newly registered photo under its URL, so that it need not be downloaded.
@@ -42,7 +42,8 @@ public:
     // Drops the uploaded pictures that are not registered yet.
     void ForgetPictures();
 
-    // Computes the size to which a size limit shrinks a picture. Returns whether the picture has to shrink at all.
+    // Computes a picture's new size. If a side is longer than maxPixelSize, it shrinks to resizePixelSize. Returns
+    // whether the size has changed.
     static bool GetResizeValue(int OrignWidth, int OrignHeight, int maxPixelSize, int resizePixelSize, int& ReSizeX,
                                int& ReSizeY);
 

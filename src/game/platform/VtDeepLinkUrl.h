@@ -1,6 +1,6 @@
-// Links into the game, as the tables and the platform's promotions hold them: "velmoralink://SHOPOPEN.103". The word
-// before the first dot is the link's kind (Type_VelmoralinkType, or its number), and the rest is its value.
-// "nimbolink://" means the same. Links to the web are for VtPlatformMgr::ShowWebPage.
+// Follows links to places in the game, such as "velmoralink://SHOPOPEN.103" or "nimbolink://SHOPOPEN.103". Game tables
+// and the platform's promotions contain such links. SHOPOPEN is the link's type: a name or number of
+// Type_VelmoralinkType. 103 is the link's value. For web pages, use VtPlatformMgr::ShowWebPage.
 #pragma once
 
 #include "engine/scene/Callback.h"

@@ -1,5 +1,5 @@
-// The operators' remote settings, from the platform's key-value option store: server addresses, limits and switches. A
-// new record holds the defaults that apply until the store is read (see VtPlatformMgr::Option).
+// Settings that the game's operators can change remotely, such as server addresses and limits. The platform's option
+// store has their values. Until the game has read the store, the defaults below apply (see VtPlatformMgr::Option).
 #pragma once
 
 #include "engine/base/Type.h"
@@ -17,7 +17,7 @@ struct VtInfoDeskOption {
 
     bool IsInviteRecommend = true;
     bool useClientExceptionLog = true;
-    static constexpr bool UseClientExceptionLog() { return false; }  // whatever the option store says
+    static constexpr bool UseClientExceptionLog() { return false; }  // always false: useClientExceptionLog is ignored
     std::string TermsServiceUrl;
     bool UsePreLoading = false;  // loads characters in the background during the start
 
@@ -27,7 +27,7 @@ struct VtInfoDeskOption {
     int32_t RawAsyncLoadingCount = 3;  // concurrent sprite material loads; 0 loads synchronously
     float TestGCSeconds = 0;
 
-    // How long an unused sprite material is kept, by the device's memory. Negative keeps it forever.
+    // Unused sprite materials are removed after this time, which depends on the device's memory. Negative means never.
     float RawRemoveSeconds_Low = 1;
     float RawRemoveSeconds_Mid = 30;
     float RawRemoveSeconds_High = -1;
@@ -40,16 +40,16 @@ struct VtInfoDeskOption {
     int32_t FpsLow = 15;
     int32_t FpsHigh = 30;
 
-    // Retries of failed requests and of a failed resume.
+    // A request that fails within RetryAllowSeconds is repeated, up to RetryCount times.
     float RetryAllowSeconds = 10;
-    int32_t RetryCount = 1;  // Read() changes the default to 2
+    int32_t RetryCount = 1;  // 2 if Read() finds no value in the option store
 
-    // After this many seconds in the background, the player is asked to quit, is logged in again, or is reconnected. 0
-    // or less means never.
-    int32_t ExitSeconds = 21600;
-    int32_t ReLoginSeconds = 3600;
-    int32_t ReConnectSeconds = -1;
-    int32_t ServerRevision = 1610010000;  // a change during a pause forces a new login
+    // The game does this after so many seconds in the background. 0 or less means never.
+    int32_t ExitSeconds = 21600;    // asks the player to quit
+    int32_t ReLoginSeconds = 3600;  // logs in again
+    int32_t ReConnectSeconds = -1;  // reconnects to the server
+    // If this value has changed after a pause, the game logs in again.
+    int32_t ServerRevision = 1610010000;
     bool AssetBundleUnloadWithDestroy = true;
 
     // The default player options on the first run, by the device's memory.
@@ -66,7 +66,7 @@ struct VtInfoDeskOption {
     bool Default_MemHigh_FpsHigh = true;
     bool Default_MemHigh_TexHigh = true;
 
-    // Pictures for what players share on the messenger.
+    // The addresses of pictures for posts that players share on the messenger.
     std::string OrrinFeedImgUrl;
     std::string OrrinBadgeImgUrl_x21;
     std::string OrrinBadgeImgUrl_x16;
@@ -81,7 +81,7 @@ struct VtInfoDeskOption {
     bool UseCrashException = true;
     float RequestConnectionWaitSeconds = 60;
 
-    // On devices with little memory: whether each pool destroys its idle objects when the player goes to another place.
+    // Whether these pools destroy unused objects before another field is loaded. Only on devices with little memory.
     bool DestroyAllDespawned_Field = true;
     bool DestroyAllDespawned_UI = true;
     bool DestroyAllDespawned_Layout = true;
@@ -99,7 +99,7 @@ struct VtInfoDeskOption {
     int32_t DebugProtocolError = 0;  // the result code for DebugProtocolName
     bool UseDestroyUIPrefab = true;
     bool UseShopPerfumeTab = false;
-    std::string CustomBytesUrl;  // the address of other tables, for development
+    std::string CustomBytesUrl;  // the address of different game tables, for development
     std::string ExceptionLogUrl;
     std::string ReviewAppVer1;  // the version that a store is reviewing
     std::string ReviewAppVer2;

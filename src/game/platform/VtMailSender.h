@@ -10,7 +10,7 @@ class VtMailSender {
 public:
     using Closed = Callback<const PzResult&, const std::string&>;
 
-    // URL-escapes a text; empty for none.
+    // Escapes a text for use in a URL.
     static std::string GetEscapeURL(const Text& text);
     static std::string GetMailToFormat(const std::string& mailTo, const Text& title, const Text& content);
 

@@ -60,7 +60,7 @@ void VtPlatformMgr::Init() {
     CurrentWaitKind = eWaitKind::None;
     Status = eStatus::None;
     ForgetPlayer();
-    // Drops what the earlier login has left open.
+    // Removes the open questions and stops the routines of the previous login.
     questions.clear();
     platformStart.Stop();
     resume.Stop();
@@ -97,7 +97,7 @@ void VtPlatformMgr::StartPlatform(bool retry) {
         VtUtil::Crash_Exception("VtPlatformMgr._PlatformStart", "IsGlobalInputLock(eVtLock._PlatformStart) = true", 2);
         return;
     }
-    platformStart.Stop();  // an earlier start may still be running if a new login has removed its lock
+    platformStart.Stop();  // an earlier start may still run, because a new login removes all input locks
     platformStart = Start(_PlatformStart(retry));
 }
 

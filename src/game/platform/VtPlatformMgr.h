@@ -1,5 +1,5 @@
-// The game's only access to the publisher's platform: its session, who is logged in, what the operators have set,
-// friends in the messenger, promotions, logs, and the platform's own screens.
+// Connects the game to the publisher's platform. The platform provides logins, remote settings, messenger friends,
+// promotions, logs, and screens such as the notices.
 //
 //     if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->DoPlatformStart(true);
 //     if (VtPlatformMgr::Option().IsInReview()) ...
@@ -39,7 +39,7 @@ class VtPlatformMgr final : public VtSingleton<VtPlatformMgr> {
     CLASS_TYPE(VtPlatformMgr)
 
 public:
-    // The session's state. Ready: starting. Start: started, with nobody logged in. AuthLogin: logged in.
+    // Ready: the session is starting. Start: it runs, but nobody is logged in. AuthLogin: a player is logged in.
     enum class eStatus : int32_t { None = 0, Ready = 1, Start = 2, AuthLogin = 3, Failed = 4, LogOut = 5 };
     // The identity provider: the device alone, the messenger, or Sign in with Apple.
     enum class eIDPCode : int32_t { None = 0, Device = 1, Orrin2 = 2, SIWA = 3 };
@@ -51,22 +51,22 @@ public:
     static constexpr double RetryWaitSeconds = 2.0;   // before a retry
 
     // Session and login (VtPlatformMgr.cpp).
-    // To log in, call Init, then DoPlatformStart. A remembered account continues to the status VersionCheck
-    // automatically; otherwise the login screen shows the providers, and its buttons call the DoPlatformLogin methods.
+    // To log in, call Init, then DoPlatformStart. If the platform remembers the player's account, the game continues at
+    // once. Otherwise the login screen appears, and its buttons call the DoPlatformLogin methods.
 
     // Resets for a new login: clears the options, the previous player's ids and the network kind. The status becomes
     // None.
     void Init();
-    // Makes the next start a full one, as at launch.
+    // After this call, DoPlatformStart starts a new session instead of resuming the old session.
     void InitNimbo() { IsPlatformStarted = false; }
-    // Starts or resumes the platform's session, and then removes the splash screen, even after a failure. With
-    // showSplash, clears the login screen first. Does nothing while another start is in progress.
+    // Starts or resumes the platform's session, and then removes the splash screen, even after a failure. If showSplash
+    // is true, first closes the login window. Does nothing while another start is in progress.
     void DoPlatformStart(bool showSplash);
     void DoPlatformLoginOrrin();
     void DoPlatformLoginSIWA();
-    void DoPlatformLoginDevice() {}  // empty, since the login screen offers no device login
-    // Development builds only: continues as this device's last player, without the platform. Returns true if the login
-    // screen asks for an id instead.
+    void DoPlatformLoginDevice() {}  // empty, because the login screen offers no device login
+    // In development builds, logs in the last player of this device without the platform. If there is no last player,
+    // the login screen asks for a player id, and this function returns true.
     bool DoLocalLogin();
     // Logs out and sets the status LogOut. If the platform refuses, the application quits (failToExit) or shows a
     // message.
@@ -79,7 +79,7 @@ public:
     bool UseNimboPlatfrom = false;  // somebody has logged in to the platform in this run
     // Whether the platform reports a logged-in player. Queried at most once per frame.
     bool IsAuthorized() const;
-    // Whether the session is running, so that its screens, logs and switches can be used.
+    // Whether the platform's session is running. The platform's screens, logs and options need a session.
     bool IsSessionStarted() const { return Status == eStatus::Start || Status == eStatus::AuthLogin; }
     bool GameServerIsConnected() const { return CurrentGameServerState == eVtGameServerState::Connected; }
     eVtGameServerState CurrentGameServerState = eVtGameServerState::Disconnected;
@@ -93,26 +93,26 @@ public:
     static bool IsNetworkFailure(int32_t code);
 
     // Remote settings (VtInfoDeskOption.cpp).
-    // The settings: built-in values until the session has started, then those of the option store. Never fails.
+    // Returns the values from the option store. Until the session has started, returns built-in values.
     static const VtInfoDeskOption& Option();
-    // Reads the settings from the option store once the session has started. Only forceUpdate reads them again.
+    // Reads the settings from the option store if the session has started. If forceUpdate is true, reads them again.
     void InitInfoDeskOption(bool forceUpdate);
 
     // Pause and resume (VtPlatformMgrPause.cpp).
-    // After a pause the game continues, reconnects, logs in again or asks to quit, depending on the time away and on
-    // what has changed. Code that opens a system screen clears IsPauseToReConnectCheck meanwhile.
+    // After a short pause, the game continues. After a long pause, it reconnects, logs in again or asks the player to
+    // quit. While a system screen is open, PauseWithoutReconnect sets IsPauseToReConnectCheck to false.
     bool IsPauseToReConnectCheck = true;    // whether a pause may lead to a reconnect
-    bool IsAutoPauseQvin = true;            // whether the platform's session is paused and resumed, too
-    bool IsIgnoreApplicationPause = false;  // set during a login, which causes pauses of its own
+    bool IsAutoPauseQvin = true;            // whether a pause of the game also pauses the platform's session
+    bool IsIgnoreApplicationPause = false;  // true during a login, because the platform's login screen pauses the game
     ePauseStatus PauseStatus = ePauseStatus::None;
     Date PauseStartTime;  // UTC
-    // Asks the server on which device the account last logged in. If it was another device, this one logs in again.
+    // Asks the server on which device the account last logged in. If it was another device, the game logs in again.
     void Resume_GetLastLoginInfo();
     // Whether the game is paused, or hasn't finished resuming.
     bool IsResumeDue() const { return isResumeDue; }
 
     // The player's identity (VtPlatformMgrIdentity.cpp).
-    // Unless a player is logged in, these return false, 0, null or an empty text.
+    // If nobody is logged in, these functions return false, 0, null or an empty text.
     bool IsIdpAccountOk() const;
     bool IsIdpOrrin2() const { return IsLoggedInBy(eIDPCode::Orrin2); }
     bool IsIdpSIWA() const { return IsLoggedInBy(eIDPCode::SIWA); }
@@ -123,16 +123,16 @@ public:
     int64_t OrrinServiceUserId() const;
     std::string OrrinUUID() const;
     Text PzLocalPlayerId() const;
-    // The player's id on the game server; the platform's id until the server has sent it.
+    // The player's id on the game server. Until the server has sent this id, returns the player's id on the platform.
     Text ServerPlayerId() const;
-    // Stores the id that the game server has given the player. Unless it is empty, all requests use it from now on.
+    // Stores the player's id on the game server. If the id isn't empty, all requests use it from now on.
     void SetServerPlayerId(const Text& id);
-    // The messenger profile of the player; null without one.
+    // The player's messenger profile; null if the player has none.
     std::shared_ptr<const PzOrrinProfile> OrrinProfile() const;
 
     // Connects the current guest account with a messenger account.
     void DoAccountConnect();
-    // The arguments are the player's messenger ids on the game server. If they are wrong, they are corrected there.
+    // Pass the messenger ids that the game server has stored. If they are outdated, the server gets the current ids.
     void CheckOrrinUserInfo(const Text& playerId, int64_t userId, int64_t serviceUserId, const Text& uuid);
     void CheckOrrinUserID();  // sends an error report with the details of a messenger login
 
@@ -148,8 +148,8 @@ public:
     bool NeedCheckPermission();
     void InitAndroidAPIVersion();
     int32_t GetAndroidSDKVersion() const;
-    // Calls back once the permission is granted, or if it already is. A refusal shows the given message
-    // (Ref_MessageBox::Max for none). A new check replaces the callback of a running one.
+    // Asks the player for a permission if necessary, and then calls the function. If the player refuses, shows the
+    // message box instead (Ref_MessageBox::Max: none). Only the function of the latest call is kept.
     void CheckPermission(const std::string& permission, Callback<> ReceiveCheckPermissionFunc,
                          Ref_MessageBox ReceiveFailedMessageBoxType);
     // Explains and requests the required permissions. Sets IsAndroidPermissionOk; a refusal quits the application.
@@ -162,8 +162,8 @@ public:
     void OnAuthorizationRequestDone(int32_t status);
     bool attProcessFinished = false;
 
-    // Fetches the game's profiles of the friends who are not followed yet, for the window that adds friends. Keeps
-    // `load` alive until the profiles have arrived or the request has failed.
+    // Loads the game profiles of the messenger friends whom the player doesn't follow yet, for the add-friends window.
+    // When the request has ended, the deleter of `load` tells the window.
     Routine _GetBrifeUserProfile(std::shared_ptr<void> load = nullptr);
     eCommonResponse OnRes_GetBrifeUserProfile(Ref_CmdResult cmdResult, GetBriefUserProfilesRes& data);
 
@@ -186,15 +186,15 @@ public:
     // Adds one to a counter.
     static void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
 
-    // At the start of play: requests the list of messenger friends who play this game, for VtOrrinFriendInfo. Doesn't
-    // wait for the answer.
+    // Called when play starts. Requests the messenger friends who also play this game. When the reply arrives,
+    // VtOrrinFriendInfo stores them.
     Routine SetOrrinFriendInfosWhenStartProcess();
     void RequestRegisteredFriendsWhenStartProcess();
-    // Loads the friends who play and aren't followed yet, with their profiles, for the window that adds friends. Each
-    // time that the window is shown, the platform is asked once.
+    // Called when the add-friends window appears. Loads the messenger friends who play this game and whom the player
+    // doesn't follow yet.
     void SetOrrinFriendInfos();
     void RequestRegisteredFriends();
-    // Tells the player why a friend or message call failed.
+    // Tells the player why the friends couldn't be loaded, or why a message couldn't be sent.
     void Failed_OrrinFriends(int32_t code, const Text& nickname);
     // Whether this result code changes how lists show the friend.
     static bool IsChangeOrrinFriendState(int32_t code);
@@ -213,7 +213,7 @@ public:
     using OrrinProfilePtr = std::shared_ptr<const PzOrrinProfile>;
     static constexpr const char* InviteTemplateId = "9327";  // message templates stored by the messenger
     static constexpr const char* WakeUpTemplateId = "9328";
-    // Invites a friend. With a null profile the player picks one in the messenger.
+    // Invites a friend. If `profile` is null, the player picks the friend in the messenger.
     void OrrinInviteSendMessage(OrrinProfilePtr profile);
     Routine SendOrrinInviteMessage(std::string templateId, OrrinProfilePtr profile,
                                    OnSuccessOrrinMessageEventHandler onSuccess,
@@ -227,12 +227,12 @@ public:
                                    OnFailedOrrinMessageEventHandler onFailed);
     void OnSuccessOrrinInviteMessage(eEtcDataType kind);
     void OnSuccessOrrinWakeUpMessage(eEtcDataType kind);
-    // Reports the invitation to the server, which may reward it, and notes when it was sent.
+    // Tells the server about a sent invitation or wake-up message, shows the reward, and saves the message's time.
     Routine _CheckInviteFriendPromotion(eEtcDataType kind);
     eCommonResponse OnRes_CheckInviteFriendPromotion(Ref_CmdResult cmdResult, CheckInviteFriendPromotionRes& data);
 
     std::string currentPlayerId, currentuuid, currentnickname;  // the friend chosen last
-    std::optional<PzOrrinUser> _messagedOrrinUser;              // the recipient of the last message of any kind
+    std::optional<PzOrrinUser> _messagedOrrinUser;              // the recipient of the last message
     bool IsSuccessInviteFriend = false;
 
     // Sharing to the messenger (social/VtPlatformMgrShare.cpp).
@@ -241,21 +241,21 @@ public:
                   const std::string& imageUrl, eOrrinShareType kind);
     // Uploads a picture of the room to the messenger, and tells the player whether that has worked.
     void PostFeed_RoomShare(Texture* texture);
-    // Tells the server what was shared, for the day's reward.
+    // Tells the server what the player has shared, and shows the reward that the server gives.
     void CheckOrrinSharePromotionReward(eOrrinShareType kind);
     eCommonResponse OnRes_CheckOrrinSharePromotionReward(Ref_CmdResult cmdResult, CheckOrrinFeedPromotionRes& data);
-    // Gets the day's rewards for sharing, and which of them the player has had. Called at the start of play.
+    // Called when play starts. Loads the rewards for sharing, and whether the player has already had them today.
     Routine GetTodayOrrinSharePromotions();
     eCommonResponse OnRes_GetTodayOrrinSharePromotions(Ref_CmdResult cmdResult, GetTodayInGamePromotionsRes& data);
     static constexpr const char* RoomShare_feedId = "150";
     std::string RoomShare_feedTitle, RoomShare_feedDsc;
 
     // Promotions, the game's channel and the device's games service (social/VtPlatformMgrPromotion.cpp).
-    // At the start of play: shows the platform's promotions. A link that the player follows becomes the group's next
-    // task.
+    // Shows the platform's promotions when play starts. If the player taps a link there, adds a task to `group` that
+    // opens the link.
     Routine _StartingPromotion(Ref<VtTaskGroup> group);
-    // Shows the platform's exit promotions, which also ask whether to quit. Returns false if the platform can't be
-    // used, so that the game must ask.
+    // Shows the platform's exit promotions, which also ask the player whether to quit. If this returns false, the
+    // platform can't be used, and the caller must ask the player.
     bool DoEndingPromotion();
     // Offers to add the game's messenger channel as a friend.
     void CheckOrrinChannelFriend();
@@ -265,7 +265,7 @@ public:
     std::string Orrin2_ThumbnailImagePath() const;
     int32_t Orrin2_TodayInviteCount() const;
 
-    // Log in to or out of the device's games service, and call back on success. Ignored while another such call runs.
+    // Log in to or out of the device's games service. While a login or logout is running, further calls do nothing.
     void DoGoogleLogin(Callback<> onSuccess);
     void DoGoogleLogout(Callback<> onSuccess);
     bool IsGoogleGameLogin() const;
@@ -274,7 +274,7 @@ public:
     void Google_Achievements_Increment(const std::string& id, int32_t steps);
     void Google_Achivements_ShowPopup();
 
-    // Reports each change of the player's level. The first call only sets the level with which play begins.
+    // Reports each change of the player's level to the analytics service. The first call only stores the level.
     static void SetPlayerLevel(int32_t level);
     void SettingPlayerLevel(int32_t level);
 
@@ -356,7 +356,7 @@ private:
     bool IsPauseToReConnectCheckMode = false;  // a pause has begun that may lead to a reconnect
     int32_t AuthLogin_ServerRevision = 0;      // the server's revision at the login
     bool IsServerRevisionAssigned = false;
-    RoutineHandle resume;        // a newer pause or resume replaces it
+    RoutineHandle resume;        // runs _Resume; the next pause stops it
     bool isResumeDue = false;    // the last pause has not been fully handled
     bool wasUnfinished = false;  // whether the player had unfinished work when the pause began
     RoutineHandle permissionCheck;

@@ -37,19 +37,19 @@
 
 namespace {
 
-// Connects to the game server unless it is connected. Requests are allowed at once: the session keeps them until there
-// is a connection, and the game tells the player that it is waiting for one.
+// Connects to the game server if necessary. Requests are allowed at once, because VtGameServer keeps them until the
+// connection is open.
 void ConnectAgain() {
     VtGameServer::ConnectGameServerOnlyNotOpen({});
     VtNetwork::IsCanRequestNimbo = true;
 }
 
-// Wraps a request, so that the queue knows it by this function's name. Otherwise, a window's own request of the same
-// kind would count as a duplicate and be dropped.
+// VtTask drops a request if the same function is already in the queue. This wrapper gives the request another name, so
+// that a window can still queue the original function.
 Routine _News(Routine request) { co_await std::move(request); }
 
-// Sends the requests one after another, whenever the queue is free. All at once, they would keep the player waiting on
-// a slow connection.
+// Waits until the queue is idle before it adds each request. On a slow connection, the player's own requests would
+// otherwise have to wait for all of these.
 Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
     constexpr Routine (*requests[])() = {
         VtRequest::GetGuestBook_UnreadCount, VtRequest::_Timeline_GetPlayerNoticeCount,
@@ -62,7 +62,8 @@ Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
     }
 }
 
-// Checks the clock. Queue this after other requests, since their answers tell the server's time.
+// Logs in again if the device's clock was changed during the pause. Queue this behind another request, because only a
+// reply contains the server's time.
 Routine _CheckClock(double gapBefore) {
     VtRequest::CheckServerTimeGap(gapBefore);
     co_return;
@@ -73,7 +74,7 @@ bool IsEditing() {
     return edit.IsEditMode() && (edit.IsCanRevert() || edit.EditCharactrEquip->IsEnabledConfirm());
 }
 
-// Whether the player has yet to see what was won. The HUD's numbers are held until then.
+// Whether the game still has to show a reward: a lucky box's contents, or icons that will fly to the HUD.
 bool IsRewardHeld() {
     using enum Ref_RewardType;
     return VtLuckyBoxMgr::IsShowLBResult ||
@@ -83,8 +84,8 @@ bool IsRewardHeld() {
            });
 }
 
-// Whether a new login would take something from the player: what is being furnished, tried on or written, a reward that
-// hasn't been seen, or a request that waits for the connection.
+// Whether the player has unfinished work that would be lost in a new login, such as changes in edit mode, a text or a
+// waiting request.
 bool HasUnfinished() {
     if (TextDraft::IsAnyOpen() || VtUIMode::WindowAccountCreate().IsShown()) return true;
     return VtGameStatus::IsPlaying() && (IsEditing() || IsRewardHeld() || VtTask::CanAddTask());
@@ -102,8 +103,8 @@ void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, con
     AskForNews();  // only after a reconnect: a login fetches the news itself
 }
 
-// Fetches the news that the server couldn't push while there was no connection. If the connection often breaks, one
-// round of requests at a time is enough.
+// Requests the news that the server couldn't push while there was no connection. Does nothing while the requests of an
+// earlier call are still running.
 void VtPlatformMgr::AskForNews() {
     if (!newsUnderWay.expired()) return;
     const auto token = std::make_shared<bool>();
@@ -118,7 +119,7 @@ void VtPlatformMgr::OnPause(bool paused) {
     const ePauseStatus now = paused ? ePauseStatus::PauseTrue : ePauseStatus::PauseFalse;
     if (PauseStatus == now) return;
     PauseStatus = now;
-    // If the game hasn't dealt with the last pause yet, this one is a part of it.
+    // If the game is paused again before it has fully resumed, both pauses count as one.
     if (paused && !isResumeDue) {
         PauseStartTime = Date(Clock::UtcTicks());
         wasUnfinished = HasUnfinished();
@@ -245,8 +246,7 @@ void VtPlatformMgr::Failed_AuthResume(double elapsedPauseSeconds, int32_t code, 
     });
 }
 
-// Queues the request even if one with the same name is waiting. On a slow connection, that one may stem from an earlier
-// pause. Do_GetFoodInfos does the same.
+// Queues the request even if the same request from an earlier pause is still waiting in the queue.
 void VtPlatformMgr::Resume_GetLastLoginInfo() { VtTask::Request(_GetLastLoginInfo(), VtTask::ALLOW_SAME_NAME); }
 
 Routine VtPlatformMgr::_GetLastLoginInfo() {

@@ -65,7 +65,7 @@ constexpr const char* ReadImages = "android.permission.READ_MEDIA_IMAGES";
 constexpr int32_t AsksWhileRunning = 23;  // the first API level with permissions that are asked for at run time
 constexpr int32_t AsksForImages = 33;     // the first API level that has a permission for pictures alone
 
-// The player's answer; empty until there is one.
+// Whether the player grants the permission. The optional is empty until the player has answered.
 using PermissionAnswer = std::shared_ptr<std::optional<bool>>;
 PermissionAnswer AskForPermission(const std::string& permission) {
     auto answer = std::make_shared<std::optional<bool>>();

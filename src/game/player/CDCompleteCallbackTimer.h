@@ -7,7 +7,7 @@ class CDCompleteCallbackTimer : public CDTimer {
     CLASS_TYPE(CDCompleteCallbackTimer)
 
 public:
-    // Start the countdown, as in CDTimer. Without a callback, the stored one stays.
+    // Start the countdown, as in CDTimer. The functions without a callback parameter keep the previous callback.
     using CDTimer::InitTimer;
     void InitTimer(double remainSeconds, Callback<> callback);
     void InitTimer(Date serverTime, Date completeTime, Callback<> callback);

@@ -35,7 +35,7 @@ struct Level {
     int32_t nextExp;
 };
 
-// The level whose range holds the experience. The last level has no range.
+// The level for an amount of experience. Returns nullopt for the last level, because there is no next one.
 std::optional<Level> FindLevel(int32_t exp) {
     const auto levelTable = VtNetGameData::Get().GFTable();
     const auto found = std::ranges::adjacent_find(
@@ -44,8 +44,8 @@ std::optional<Level> FindLevel(int32_t exp) {
     return Level{found->first, std::next(found)->second};
 }
 
-// Marks an NPC's page in the guide book as new, unless the player has seen it. The server stores "true" for each page
-// that was seen. Does nothing during a login, when these values haven't arrived yet: all pages would become new again.
+// Marks an NPC's page in the guide book as new if the player hasn't seen it. The server stores "true" for each page
+// that was seen. These values arrive after the login. Until then, the function does nothing.
 void MarkBookPageNew(int32_t npcId) {
     if (IsLive() && !VtGameStatus::IsPlaying()) return;
     const std::string key = std::to_string(npcId);
@@ -135,7 +135,8 @@ void CDGFInfo::CheckNewQuestNPC(int32_t questId) {
     }
 }
 
-// Ignores a stored time in the future, which is either unset or left over from a change of the device's clock.
+// If the stored time lies in the future, no visit was stored yet, or the device's clock was changed. The countdown then
+// starts anew.
 void CDGFInfo::SetTimer() {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     if (!files) return;

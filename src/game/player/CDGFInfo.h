@@ -18,17 +18,17 @@ public:
     // Replaces the entries of these NPCs, and keeps those of the others.
     void SetByNimbo(const Dict<int32_t, UserGFInfo>& npcGoodFeelExps);
 
-    // Sets the experience with an NPC. Returns the amount, or 1 for an NPC that had no entry yet.
+    // Sets the experience with an NPC. Returns `amount`, or 1 if the player had no experience with the NPC before.
     int32_t SetGFExp(int32_t npcId, int32_t amount);
-    // The experience with an NPC; 1 if the NPC is unknown, has no entry, or can't grow to like the player.
+    // The player's experience with an NPC. Returns 1 if there is none yet, or if the NPC has no levels.
     int32_t GetGFExp(int32_t npcId) const;
     void AddGFExp(int32_t npcId, int32_t addGf);
 
     // The level for an amount of experience; 0 below the first level.
     static int32_t GetGFLevel(int32_t exp);
-    // The level with an NPC; 0 if the NPC is unknown or can't grow to like the player.
+    // The player's level with an NPC; 0 if the NPC has no levels.
     int32_t GetGFLevelByNPCId(int32_t npcId) const;
-    // The experience at which the next level begins; the maximum once that is reached.
+    // The experience at which the next level begins. If `exp` has reached the maximum, returns the maximum.
     static int32_t GetNextEXP(int32_t exp);
     // The name of the level for an amount of experience.
     static std::string GetNickName(int32_t exp);
@@ -44,7 +44,7 @@ public:
     // Stores the current time as that of the last NPC visit, and starts the countdown to the next.
     void SaveTimer();
 
-    // Both are keyed by NPC id.
+    // The keys of both dictionaries are NPC ids.
     Dict<int32_t, int32_t> GF_Dic;
     Dict<int32_t, Box<UserGFInfo>> UserGFInfoDic;
     bool IsEnableTimer = false;

@@ -1,8 +1,10 @@
 // One home in memory: its loaded fields (outdoor areas and rooms), a room record for every owned field, and which field
 // is on screen. CDUser has the player's home; a visited friend has another.
 //
-// The square and the main fields that the player owns are always loaded, the guild's fields once the player has gone
-// there, and a room only while it is the current field. Lookups return null or an empty list when nothing matches.
+// The square and the player's own main fields are always loaded. The guild's fields are loaded when the player goes to
+// the guild hall. A room is loaded only while it is the current field.
+//
+// Lookups return null or an empty list when nothing matches.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -31,9 +33,9 @@ public:
     static int32_t VelmoraFieldID();
     static int32_t MyVillaFieldID();
 
-    // Replaces the whole home and makes the main field current. A friend's home has no food list and ignores gathering
-    // spots. Objects in unknown zones are moved to the home field, and a missing parking zone or parking sign is added,
-    // but not to `data`. Data without a list of fields changes nothing.
+    // Replaces the whole home and makes the main field current. If `data` lacks the parking zone or the parking sign,
+    // adds them to the home. For a friend's home, `foods` is empty, and ignoreCollectObject leaves out gathering spots.
+    // If `data` has no list of fields, nothing changes.
     void SetByDB(const UserFieldData& data, const List<UserFoodTableEx>& foods, bool ignoreCollectObject,
                  int32_t mainFieldUniqueKey);
     void SetByDB(const VtDBHome& record, int32_t mainFieldUniqueKey);
@@ -56,8 +58,8 @@ public:
     // Makes a field current. If the player leaves a room for it, the room's contents are dropped.
     void SetCurrentField(Field field);
     void SetCurrentFieldID(int32_t fieldId) { SetCurrentField(GetFieldByFieldID(fieldId)); }
-    // Makes the main field current. Without a main field, or with isGuildReload, takes the given type's field that is
-    // free of charge.
+    // Makes the main field current. If there is no main field, or if isGuildReload is true, uses the first field of the
+    // given type that costs nothing.
     void SettingCurrentField(Type_FieldType type, bool isGuildReload);
     int32_t MainFieldUniqueKey() const { return m_MainFieldUniqueKey; }
     void UpdateMainFieldUniqueKey(int32_t key) { m_MainFieldUniqueKey = key; }
@@ -68,8 +70,8 @@ public:
     void SettingMainField(const ChangeMainFieldIdRes& res);
     void SettingMainField(const RES_FIELD_VISIT& res);
 
-    // These apply the changes in a reply. Missing parts, and changes to things that the home lacks, are skipped.
-    // SetFoodInfo returns the dishes that changed, or none if `foods` is none.
+    // These functions apply the changes in a reply. They skip changes to fields and objects that the home doesn't have.
+    // SetFoodInfo returns the dishes that have changed.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx> foods, bool isClearAll);
     void SetByModifiedInfo(const ModifiedInfo<int64_t, UserFieldObject>* changes,
                            eModifiedOption option = eModifiedOption::None);
@@ -92,7 +94,7 @@ public:
     void UpdateByOpenZone(const OpenZoneRes& res);
     void UpdateByOpenZone(const RES_OPEN_ZONE& res);
     void UpdateByCheatZoneOpen(const RES_CHEAT_COMMAND& res);
-    // After a purchase, AddRoomInfo adds a room, and AddField a main field. AddField replaces one with the same key.
+    // Add a field that the player has bought. AddRoomInfo adds a room, and AddField adds a main field.
     void AddRoomInfo(RoomInfo room);
     void AddRoomInfo(const BuyFieldRes& res);
     void AddRoomInfo(const VtDBRoomInfo& record);
@@ -100,11 +102,11 @@ public:
     void AddField(const VtDBField& record);
 
     // The loaded fields, to iterate over without a copy. The dictionary's keys are internal. They aren't the fields'
-    // unique keys, since a guild field and one of the player's can have the same unique key.
+    // unique keys, because a guild field can have the same unique key as a field of the player.
     const Dict<int64_t, Field>& FieldDic() const { return fields; }
     std::vector<Field> GetFieldList() const;
     int32_t FieldCount() const { return int32_t(fields.size()); }
-    // Look up a field. If several match, the player's own comes first; GetFieldByUniqueKey prefers the current field.
+    // Look up a field. If several match, return the player's own. GetFieldByUniqueKey tries the current field first.
     Field GetFieldByUniqueKey(int32_t uniqueKey) const;
     Field GetFieldByFieldID(int32_t fieldId) const;
     Field GetFieldByZoneID(int32_t zoneId) const;
@@ -122,8 +124,8 @@ public:
     // The objects of an item group on the player's own main fields. Objects in the guild hall aren't the player's.
     FieldObjects GetFieldObjectsByItemGroupId(int32_t itemGroupId) const;
     FieldObjects GetAllFoodList() const;
-    // Whether an object of the item group with at least this grade stands in the current field or another field of its
-    // group. While the player is away from home, all fields count.
+    // Whether an object of this item group with at least this grade stands in a loaded field. While the player is at
+    // home, only the current main field counts.
     bool IsCheckPlacementObject(int32_t itemGroupId, int32_t grade) const;
 
     // The zone in the current field, or in the first field that has it.
@@ -132,11 +134,11 @@ public:
     std::shared_ptr<CDZone> GetZoneByUniqueKey(int32_t uniqueKey) const;
     int32_t GetZoneUniqueKey(int32_t zoneId) const;
     bool IsCheckZoneOpen(int32_t zoneId) const;
-    // Checks again which zones can be opened, and which objects upgraded.
+    // Checks again which zones can be opened, and which objects can be upgraded.
     void LateUpdateOpenCondition();
 
-    // Adds the decoration points of the whole home or, while the player is in a room, only the room's. The given fields
-    // (by id) and objects (by client key) don't count.
+    // Adds the decoration points of the whole home. While the player is in a room, adds only the points of that room.
+    // The fields and objects in the ignore lists don't count.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int32_t>& ignoreFieldIds = {},
                             const List<int64_t>& ignoreClientKeys = {}) const;
     // Adds the decoration points of the current field and its rooms. No room adds more than its maximum.
@@ -146,9 +148,9 @@ public:
     void CalculateDecoPenalty(int32_t& filledTiles, int32_t& totalTiles, const List<int32_t>& ignoreFieldIds = {},
                               const List<int64_t>& ignoreClientKeys = {}) const;
 
-    // Stores the slots of a farming object. Overwrites an existing entry in place, so that its holders see the change.
+    // Stores the slots of a farming object. Pointers from GetUserFarmSlotDataById stay valid and show the new values.
     void SetUserFarmSlotData(const UserFarmSlotData* record);
-    // The slots of a farming object; if none are stored, those that it begins with. Null for objects without slots.
+    // The slots of a farming object. If none are stored yet, stores its initial slots. Null for objects without slots.
     std::shared_ptr<UserFarmSlotData> GetUserFarmSlotDataById(int64_t fieldObjectUniqueKey);
 
     Dict<int32_t, RoomInfo> RoomDic;  // the room records, by the fields' unique keys
@@ -167,7 +169,7 @@ private:
     void MakeMainField(const Field& field);
     void ReleaseInventedZoneKey(int32_t key);
     Field FindLoaded(Owner owner, int32_t key) const;
-    // A loaded field of the player's, or the room that the player is in.
+    // Finds one of the player's loaded fields, including the room that the player is in.
     Field FindOwnField(int32_t uniqueKey) const;
     std::vector<Field> OwnFields() const;
     bool IsCurrent(Type_FieldType type) const;

@@ -25,7 +25,7 @@ constexpr int32_t RequiredZoneId = 35;
 constexpr int32_t PreferredZoneSeq = 16;
 constexpr int64_t PreferredObjectId = 1234;
 
-// The zones and objects of a reply, with missing or wrong ones repaired. Only the objects that change are copied.
+// The zones and objects of a reply. The constructor adds required ones that are missing, and corrects wrong zones.
 class RepairedFieldData {
 public:
     explicit RepairedFieldData(const UserFieldData& data) : objects(data.velmoraFieldObjects), zones(data.zones) {
@@ -91,8 +91,8 @@ private:
         object = &copy;
     }
 
-    // Repairs objects whose zone is missing or unknown. An object without a zone gets the one from DBC_FieldPreset if
-    // it stands as listed there. An object in an unknown zone is moved to the home field.
+    // If an object has no zone, and DBC_FieldPreset lists this object at the same position, the object gets the zone
+    // listed there. If an object is in an unknown zone, it is moved to the home field.
     void RepairZonesOfObjects() {
         bool anyInvalid = false;
         for (const UserFieldObject*& object : objects) {
@@ -209,7 +209,7 @@ void CDHome::LoadGuildFields(const List<GuildField>& guildFields, const List<Gui
         auto field = std::make_shared<CDField>();
         field->SetByDB(record, zones, objects, true);
         fields.Set(KeyOf(Owner::Guild, field->Field_UniqueKey), field);
-        // If the player is in the guild hall, its new field replaces the current one.
+        // If the player is in this guild field, the newly loaded object becomes the current field.
         if (isInAssociation() && m_CurrentField->Field_UniqueKey == field->Field_UniqueKey) m_CurrentField = field;
     }
 }

@@ -19,7 +19,7 @@ static void ApplySkins(CDField& field, const List<ZoneSkinInfo>& skins) {
     field.UpdateZoneData();
 }
 
-// After a swap of furniture between the home and a room, updates one of the two.
+// Updates a field after the player has swapped the furniture of the home and a room.
 static void ApplySwap(CDField& field, const Dict<int32_t, UserZone>& zones,
                       const ModifiedInfo<int64_t, UserFieldObject>& objects) {
     if (!zones.IsNone()) field.SetZoneList(zones);

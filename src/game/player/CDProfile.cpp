@@ -25,7 +25,7 @@
 // DESCRIBE needs the overload of SetDecoPoint that takes a number.
 constexpr void (CDProfile::*SetDecoPointValue)(const int32_t&) = &CDProfile::SetDecoPoint;
 
-// Derived values stand after their sources, so that a member-wise copy ends up equal to the original.
+// CopyTo sets the members in this order. Some setters also change other members, which must therefore come later.
 DESCRIBE(CDProfile, Context, OBSERVED(UserID), OBSERVED(NickName), OBSERVED(TodayMessage), OBSERVED(Gold),
          OBSERVED(Heart), OBSERVED(IsHeartMax), OBSERVED(Cash_Free), OBSERVED(Cash_Pay), OBSERVED(Cash),
          OBSERVED(StarJewel), OBSERVED(MPoint), OBSERVED(BadgePoint), OBSERVED(DecoBonusRate), OBSERVED(DecoPenalty),
@@ -59,7 +59,7 @@ constexpr std::array PhotoSlots{&CDProfile::ProfileUrlProperty, &CDProfile::Prof
 
 bool IsPhotoSlot(int32_t idx) { return idx >= 1 && idx <= int32_t(PhotoSlots.size()); }
 
-// An empty text in place of a missing one, since the server leaves out empty texts.
+// The server leaves out empty texts. This function turns a missing text into an empty one.
 Text OrEmpty(const Text& text) { return text.IsNone() ? Text("") : text; }
 
 }  // namespace

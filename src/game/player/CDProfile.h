@@ -1,5 +1,5 @@
 // A player's profile and wallet: name, photos, balances, decoration points and guild membership. CDUser::Profile is
-// the local player's. A visited home has its owner's, and the edit mode works on a copy.
+// the profile of the local player. There is also one for the owner of a visited home, and a copy for the edit mode.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -31,9 +31,9 @@ public:
     CDProfile();
     ~CDProfile() override;
 
-    // Taking over the server's records
+    // Applying the server's records
 
-    // If `info` has both profile and game data, this also clears each expedition that `info` lacks.
+    // If `info` has both a profile and game data, it is complete. Expeditions that `info` lacks are then cleared.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);
@@ -42,30 +42,30 @@ public:
     void SetByDB(const GuildMember& member, bool takeLastVisitTime);
     void SetByDB(const GuildProfile& guild);
     void SetByDB(const VtDBProfile& profile);
-    // Takes over any of the records above from a reply. A record that the reply lacks changes nothing.
+    // If a reply contains the record, calls the matching function above. Otherwise, does nothing.
     template <class Record, class... Flag>
     void SetByDB(const Box<Record>& record, Flag... flag) {
         if (record) SetByDB(*record, flag...);
     }
-    // These records are stored and handed to the expedition's context, even if they are null.
+    // Store an expedition's record, and pass it on to CDAirBalloon or CDVoyage. A null record clears the old one.
     void SetByDB(const Box<UserHabExpedition>& expedition);
     void SetByDB(const Box<UserHabSeasonRecord>& record);
     void SetByDB(const Box<UserVoyExpedition>& expedition);
     void SetByDB(const Box<UserVoySeasonRecord>& record);
 
     void SetGuildProfileByDB(const Box<UserBriefProfile>& profile);
-    // Takes the numbers of followers and visits. Does nothing unless the entity has counts.
+    // Sets the numbers of followers and visits. If `entity` has no counts, nothing changes.
     void SetSocialInfo(int32_t todayVisitCount, const Box<NimboSocialEntity>& entity);
     void SetDecoPoint(const Box<DecoInfo>& decoInfo);
-    // Sets the shown decoration points: the room's or, for a field outdoors, the home's. Does nothing for null.
+    // Shows the decoration points of a room. If `room` describes an outdoor field, shows the points of the home.
     void SetRoomDecoPoint(const CDRoomInfo* room);
     // Whether the shown points stay at 0 or above when an item with these points is added.
     bool IsRangeDecoPoint(int32_t addDecoPoint) const;
 
     // The wallet
 
-    // Whether the balance covers the price. If so, it is also paid, unless checkOnly; paid cash goes before free cash.
-    // False for a negative price, and for any currency but gold, cash, hearts, badges and star jewels.
+    // Pays a price if the balance is high enough, and returns whether it is. With checkOnly, doesn't pay. Uses paid
+    // cash before free cash. Works only with gold, cash, hearts, badges and star jewels.
     bool PaymentPrice(Ref_PriceType priceType, int32_t priceValue, bool checkOnly) {
         return PaymentPriceForInt64(priceType, priceValue, checkOnly);
     }
@@ -79,11 +79,11 @@ public:
     void AddCashPay(int32_t value);
     void AddHeart(int32_t value);
     void AddStarJewel(int64_t value);
-    // What a reply's balances, except badges, would add to the wallet. Call it before SetByDB, which overwrites the old
-    // balances.
+    // Returns how much a reply changes each balance, except the badges. Call this function before SetByDB, which
+    // overwrites the old balances.
     UserMoney GetAdjustValue(const UserMoney& money) const;
     UserMoney GetAdjustValue(const Box<UserMoney>& money) const;  // all 0 for a missing record
-    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // mPoint is the new balance; the rest are changes
+    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // the result's mPoint is a balance, not a change
     UserMoney GetCurrentMoney() const;
     UserGameData GetUserGameData() const;
 
@@ -92,13 +92,13 @@ public:
     void SetProfileUrlByIdx(int32_t idx, const Text& url);
     Text GetProfileUrlByIdx(int32_t idx) const;
     void ChangeMainProfileUrlByIdx(int32_t idx);
-    // Sets the main photo, and the index of the slot that holds it. If no slot does, the index stays.
+    // Sets the main photo. If one of the slots has the same photo, also sets MainProfileUrlIdx to that slot.
     void SetMainProfileUrl(const Text& url);
     Text GetMainProfileUrl() const;
     bool IsEmptyProfileUrl() const;
 
     bool isJoinedGuild() const;
-    // Links the HUD that mirrors the balances. The link is weak.
+    // Sets the HUD that shows the balances. From now on, each change of a balance is passed on to the HUD.
     void SetHudDisplay(CDHudDisplay* display);
 
     OBSERVABLE(Text, UserID, "")

@@ -1,4 +1,4 @@
-// What the options window shows besides the options themselves.
+// Tells the options window whether to show the coupon button, and how to show the messenger channel's button.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -16,15 +16,15 @@ double ToSeconds(TimeSpan span) { return std::chrono::duration<double>(span).cou
 
 }  // namespace
 
-// The running timers. Removing one only empties its slot, so that OnCompleteTimer may start and stop any timer during a
-// pass over the list. The gaps are closed after the pass.
+// The list of running timers. OnCompleteTimer may stop timers while Pass goes through the list. Remove therefore only
+// replaces a timer with null, and Pass deletes the nulls at its end.
 struct CDTimer::Registry {
     std::vector<CDTimer*> timers;
     size_t gaps = 0;
     int passDepth = 0;
 
-    // Each pass over the timers reads the clocks once. Nearly all timers were also stepped by the previous pass, so the
-    // time since then is computed once for all of them.
+    // UpdateTimers reads the clocks into `now`, and sets `step` to the seconds since the previous UpdateTimers call.
+    // Nearly all timers were updated by that call, too, and can use `step`.
     static constexpr int64_t NotStepping = -1;
     int64_t previousPass = NotStepping;
     Moment now{.pass = 1};
@@ -32,8 +32,8 @@ struct CDTimer::Registry {
 
     static Registry instance;
 
-    // A timer that is restarted while Pass visits the timers moves to the end, and waits for the next pass. Otherwise
-    // this pass would subtract time from before the restart.
+    // If a timer is restarted during a pass, moves the timer to the end of the list, which this pass doesn't visit.
+    // Otherwise, AdjustTimers would subtract time from before the restart.
     void Add(CDTimer& timer) {
         if (passDepth > 0) Remove(timer);
         if (timer.slot != Unregistered) return;
@@ -61,7 +61,7 @@ struct CDTimer::Registry {
         return next.SecondsSince(std::exchange(last, next));
     }
 
-    // Visits all running timers. Those that are added during the pass wait for the next one.
+    // Calls `visit` for all running timers, but not for timers that are added during this call.
     template <class Visit>
     void Pass(Visit visit) {
         struct Guard {
@@ -84,15 +84,15 @@ struct CDTimer::Registry {
         for (size_t i = 0; i < timers.size(); ++i) timers[i]->slot = i;
     }
 
-    // Timers in static storage may outlive the registry.
+    // Removes all timers, so that a static timer that is destroyed later doesn't access the registry.
     ~Registry() { ClearTimers(); }
 };
 constinit CDTimer::Registry CDTimer::Registry::instance;
 
 CDTimer::Moment CDTimer::Moment::Now() { return {VtTimeSystem::UtcNow(), Clock::UnscaledTime(), Clock::RealTime()}; }
 
-// The seconds since an earlier moment, by the device's clock. If the engine's clocks disagree, the player has set the
-// device's clock or the application was suspended. The result is then at most the duration of a frame.
+// Returns the seconds since `earlier` by the device's clock. If the engine's clocks measure a different duration, the
+// player has changed the device's time or the application was suspended. The result is then at most one frame's time.
 double CDTimer::Moment::SecondsSince(const Moment& earlier) const {
     const double byWall = ToSeconds(utc - earlier.utc);
     const double byEngine = unscaled - earlier.unscaled;
@@ -118,7 +118,7 @@ void CDTimer::InitTimer(Date serverTime, Date completeTime, double remainSeconds
     Start(std::max(ToSeconds(completeTime - serverTime), remainSeconds));
 }
 
-// Starts the countdown. Here and below, OnCompleteTimer is called last, because it may destroy the timer.
+// Start, UpdateTimer and Correct call OnCompleteTimer last, because OnCompleteTimer may destroy the timer.
 void CDTimer::Start(double remainSeconds) {
     const bool isRunning = remainSeconds > 0;
     lastStep = Moment::Now();
@@ -138,8 +138,8 @@ void CDTimer::UpdateTimer() {
     OnCompleteTimer();
 }
 
-// Sets the remaining time to what is left until the completion time. A timer without a completion time loses the
-// seconds since its last step instead.
+// If the timer has a completion time, calculates the remaining time from it. Otherwise, subtracts the seconds since the
+// timer's last step.
 void CDTimer::AdjustTimer(Date serverTime) {
     Correct(hasCompleteTime ? ToSeconds(mTimerCompleteTime - serverTime)
                             : mRealRemainSeconds - std::max(0.0, ToSeconds(serverTime - lastStep.utc)));
@@ -164,7 +164,7 @@ void CDTimer::UpdateTimers() {
     registry.Pass([](CDTimer& timer) { timer.UpdateTimer(); });
 }
 
-// Adjusts only running timers. The registry may still hold stopped ones, which an adjustment would start again.
+// Skips stopped timers. Some may still be in the registry, and AdjustTimer would start them again.
 void CDTimer::AdjustTimers(Date serverTime) {
     Registry::instance.Pass([serverTime](CDTimer& timer) {
         if (timer.mRealRemainSeconds > 0) timer.AdjustTimer(serverTime);
@@ -199,7 +199,7 @@ const Text& CDTimer::RemainTimeText() {
 
 // Builds the text again if it has changed. It shows whole seconds, so most frames have nothing to do.
 void CDTimer::UpdateTimeText() {
-    constexpr float Longest = 1e12f;  // in seconds: no date is as far away, and the number fits into int64_t
+    constexpr float Longest = 1e12f;  // in seconds; keeps the conversion to int64_t from overflowing
     const float shown = RemainSeconds() > 0 ? std::min(std::ceil(RemainSeconds()), Longest) : 0;
     if (std::exchange(lastRemainSeconds, shown) == shown) return;
     SetRemainTimeText(VtUtil::GetLabelTime(int64_t(shown), IsLineAlignment));

@@ -1,10 +1,10 @@
-// The countdown behind everything that shows or waits for a remaining time: crops, perfumes, restocks, the daily reset.
-// A feature derives from it and overrides OnCompleteTimer, or uses CDCompleteCallbackTimer or CDUpdateTimer.
+// A countdown, for example until a crop is ripe or a shop has new goods. To react when the countdown ends, override
+// OnCompleteTimer in a derived class, or use CDCompleteCallbackTimer or CDUpdateTimer.
 //
 //     timer.InitTimer(VtNetwork::PacketRecvServerTime, harvestTime);
 //
-// Running timers are stepped once per frame by VtGlobalTimeMgr, which doesn't own them: a timer that is destroyed just
-// stops. OnCompleteTimer may start, stop and destroy timers, its own included.
+// VtGlobalTimeMgr updates all running timers once per frame. If a running timer is destroyed, OnCompleteTimer isn't
+// called. OnCompleteTimer may start, stop and destroy any timer, including its own.
 #pragma once
 
 #include "core/time/VtTimeSystem.h"
@@ -19,7 +19,7 @@ public:
     CDTimer& operator=(const CDTimer&) = delete;
     ~CDTimer() override;
 
-    // Starts or restarts the countdown. With no time left it completes inside the call.
+    // Starts or restarts the countdown. If no time is left, calls OnCompleteTimer immediately.
     void InitTimer(double remainSeconds);
     void InitTimer(Date serverTime, Date completeTime);
     // Starts a countdown that runs until completeTime, but at least for remainSeconds.
@@ -27,7 +27,8 @@ public:
 
     // Does one step of the countdown. An override must call this function.
     virtual void UpdateTimer();
-    // Corrects the countdown after a pause. If the time is up by now, the timer completes and may keep a value below 0.
+    // Corrects the countdown after the application was paused. If no time is left, calls OnCompleteTimer. The remaining
+    // time can then be negative.
     void AdjustTimer(Date serverTime);
     void AdjustTimer(double elapsedSeconds);
 
@@ -40,20 +41,20 @@ public:
     static size_t CountRegistered();
 
     double RealRemainSeconds() const { return mRealRemainSeconds; }
-    // Sets the remaining time without starting or completing the timer. 0 stops a running one silently.
+    // Sets the remaining time, but never starts the timer. 0 stops the timer without calling OnCompleteTimer.
     void SetRealRemainTime(double seconds);
-    // The shown copy of the remaining time. Setting it changes nothing else.
+    // A copy of the remaining time for windows to show. SetRemainSeconds doesn't change the countdown.
     OBSERVABLE(float, RemainSeconds, 0)
 
-    // The remaining time as a text: "3시간 20분". It is built only when it is read, so a window with a bound label
-    // calls UpdateTimeText each frame.
+    // The remaining time as a text, such as "3시간 20분". RemainTimeText updates the text before returning it. A window
+    // that binds a label to RemainTimeTextProperty must call UpdateTimeText in each frame.
     const Text& RemainTimeText();
     void SetRemainTimeText(const Text& text) { RemainTimeTextProperty.Set(text); }
     void UpdateTimeText();
     Observable<Text> RemainTimeTextProperty{""};
 
     const int64_t TimerUniqueKey;
-    bool IsPause = false;          // the value stands still, and catches up when the pause ends
+    bool IsPause = false;          // freezes the countdown; when the pause ends, the paused time is subtracted
     bool IsLineAlignment = false;  // the text takes two lines
 
 protected:
@@ -63,7 +64,7 @@ protected:
     Date mTimerCompleteTime = VtTimeSystem::MaxValue;
 
 private:
-    // The three clocks, read together.
+    // The same moment on three clocks: VtTimeSystem::UtcNow, Clock::UnscaledTime and Clock::RealTime.
     struct Moment {
         Date utc = VtTimeSystem::MinValue;
         double unscaled = 0;

@@ -9,8 +9,8 @@ class CDUpdateTimer : public CDTimer {
     CLASS_TYPE(CDUpdateTimer)
 
 public:
-    // Waits for endTime on the UTC or the Korean clock. If it has passed, the callback runs inside this call. Does
-    // nothing when the end time is the one that was set last.
+    // Calls the callback at endTime, which is in UTC or in Korean time. If endTime has passed already, calls the
+    // callback immediately. If endTime equals WaitEndTime, does nothing.
     void SetUpdateTimer(Date endTime, Callback<> callback, eStandardTime standardTime);
     // Replaces the callback only.
     void SetFuncWaitEndTime(Callback<> callback) { IsWaitEndTimeFunc = std::move(callback); }

@@ -52,7 +52,7 @@ void MakeEach(std::shared_ptr<Contexts>&... contexts) {
     ((contexts = std::make_shared<Contexts>()), ...);
 }
 
-// Replaces the data that both a login and SetByModifiedInfo bring.
+// Sets the profile, character, level and bag for SetByDB and SetByModifiedInfo.
 void SetPlayerWideParts(CDUser& user, const UserInfo& info) {
     user.Profile->SetByDB(info);
     user.Char->SetByDB(info.profile.Get(), info.equipedDressroomItems, info.userAvatar.Get());
@@ -128,7 +128,7 @@ void CDUser::SetByDB(const VtDBUser& dbUser) {
     if (const Box<VtDBAvatarStorage>& storage = dbUser.AvatarStorage)
         if (const VtDBAvatar* current = storage->AvatarDic.Find(storage->CurAvatarId)) Avatar->SetByDB(*current);
     if (dbUser.Tutorial) Tutorial->SetByDB(*dbUser.Tutorial);
-    if (dbUser.Quest) Quest->SetByDB(*dbUser.Quest);  // after Tutorial, which tells whether villagers bring quests yet
+    if (dbUser.Quest) Quest->SetByDB(*dbUser.Quest);  // must come after Tutorial, because Quest reads Tutorial
     LateUpdateEffectBuff();
     LateUpdateInfo();
 }

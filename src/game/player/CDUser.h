@@ -1,10 +1,10 @@
-// The player: owns the contexts of all features (profile, bag, home, quests, ...) and answers the questions that span
-// several of them. It is filled once after login and then changed by one UpdateBy... call per server reply.
+// The player. Owns the contexts of all features, such as the profile and the bag, and has functions that need several
+// contexts. After login, SetByDB fills the contexts. Later, the UpdateBy... functions apply the server's replies.
 //
 //     if (CDUser* me = CDUser::Mine(); me && me->IsEnoughItem(itemId, 3)) ...
 //
-// Every fill and update skips the parts that its record lacks and still applies the rest. Records named RES_... and
-// VtDB... belong to the developer mode, the others to the live service.
+// If a reply lacks some records, SetByDB and the UpdateBy... functions still apply the others. Records named RES_...
+// and VtDB... belong to the developer mode, and all other records belong to the live service.
 #pragma once
 
 #include <unordered_set>
@@ -55,7 +55,7 @@ public:
 
     // Loading the player's data (CDUser.cpp)
 
-    // Take over the whole player from the login reply.
+    // Set all data of the player from the login reply.
     void SetByDB(const Box<UserInfo>& userInfo, const Box<UserFieldData>& userFieldData,
                  const List<UserFoodTableEx>& foodInfos);
     void SetByDB(const VtDBUser& dbUser);
@@ -76,8 +76,8 @@ public:
     void SetUserFoodTable(const Dict<Text, List<UserFoodTable>>& todayEatenFoods);
     void SetLevelUpResult();
 
-    // Refreshes what is derived from the player's state. Call it after every change. The functions below that apply
-    // a whole reply call it themselves.
+    // Updates everything that depends on the player's data, such as the quests' progress. Call this function after each
+    // change. The functions below with a parameter `res` call it themselves.
     void LateUpdateInfo();
     // Shows the effects of equipment, perfumes and the pet on the player's character.
     void LateUpdateEffectBuff();
@@ -140,17 +140,17 @@ public:
     void UpdateRoomSwap(const RES_ROOM_SWAP& res);
     void UpdateByCheat(const RES_CHEAT_COMMAND& res);
 
-    // The garage and the greenhouse (CDUserParking.cpp). After the player has edited a field, these functions update
-    // the keys of the two objects in the profile.
+    // The garage and the greenhouse (CDUserParking.cpp). Call these functions after an edit of a field. They update
+    // ParkingObjectUniqueKey and GreenHouseObjectUniqueKey in the profile.
 
     void UpdateParkingObject(const ModifiedInfo<int64_t, UserFieldObject>& changes);
     void UpdateParkingObject(const VtPacketFieldModifiedInfo& changes);
     void UpdateGreenHouseObject(const ModifiedInfo<int64_t, GuildFieldObject>& changes);
 
-    // Item counts and limits (CDUserInventory.cpp). An item that the tables lack counts 0 and fails every check.
+    // Item counts and limits (CDUserInventory.cpp). For an unknown item, counts are 0 and checks return false.
 
-    // How many of an item the player holds, including the items that share its limit. Placed objects count, too, unless
-    // onlyInventory is set. isCheckColor leaves out clothes that were dyed; isAddEquipItem adds worn clothes and the
+    // How many of an item the player has. Items that share a limit with this item are counted, too. onlyInventory
+    // leaves out placed objects, and isCheckColor leaves out dyed clothes. isAddEquipItem adds worn clothes and the
     // skins of floors and walls.
     int32_t GetItemCurrentCount(int32_t itemId, bool onlyInventory = false, bool isCheckColor = false,
                                 bool isAddEquipItem = false) const;
@@ -160,23 +160,23 @@ public:
     bool IsEnoughItem(int32_t itemId, int32_t count, bool isCheckColor = false) const;
     // How many of an item the player may hold at the current level.
     int32_t GetItemLimitCount(const List<int32_t>& limitLevels, const List<int32_t>& limitCounts) const;
-    // Whether the holding limit allows `addCount` more. For 0: whether it is not reached yet.
+    // Whether the player may own `addCount` more of an item. If addCount is 0, whether the player is below the limit.
     bool IsEnoughLimitCount(int32_t itemId, int32_t addCount) const;
     // The counts held and required, such as "3/10", with the caller's colour codes.
     std::string GetItemCountTextApplyColor(int32_t itemId, int32_t maxCountValue, std::string_view enoughColor,
                                            std::string_view enoughColorEvent, std::string_view notEnoughColorCurrent,
                                            std::string_view notEnoughColorRequire, bool onlyInventory,
                                            bool isCheckColor, bool isEvent) const;
-    // The number that the player holds plus addCount, as "3", or as "3/10" for an item with a limit of 10.
+    // Adds addCount to the player's count of an item. Returns the sum as "3", or as "3/10" if the item's limit is 10.
     std::string GetItemCountText(Row<DBC_ItemData> item, int32_t addCount) const;
-    // How often a recipe can be made until materials run out or the limit for owning its first product is reached.
+    // How many times the player can make a recipe, given the materials and the item limit of the first product.
     int32_t GetMakePossibleCount(const List<int32_t>& getItemIds, const List<int32_t>& getItemValues,
                                  const List<int32_t>& reqItemIds, const List<int32_t>& reqItemValues) const;
     int32_t GetMakePossibleCount(int32_t getItemId, const List<int32_t>& getItemValues, const List<int32_t>& reqItemIds,
                                  const List<int32_t>& reqItemValues) const;
     // The tradeable items of one tab, sorted by SortIndex, with the stacks of an item merged into one entry.
     std::vector<std::shared_ptr<CDInventoryItem>> GetInventoryItemByItemType(Ref_ItemType itemType) const;
-    // Whether the player gets gold, cash, hearts, experience, good feeling or star jewels in place of such an item.
+    // Whether items of this type turn into gold, hearts, experience or the like when the player gets them.
     static bool IsItemTypeGET(Ref_ItemType itemType);
 
     // Space in the bag (CDUserInventory.cpp)
@@ -203,13 +203,13 @@ public:
     // Sends the crash service a list of the items that exceed their limits, if any do (CDUserLimitAudit.cpp).
     void CheckItemLimitCount() const;
 
-    // Decoration and buffs (CDUserDecoration.cpp). The first three calculate the home's values as they would be with
-    // one more item (0 for none) and without the ignored fields and objects. If decoInfo is given, it gets the details.
+    // Decoration and buffs (CDUserDecoration.cpp). The first three functions calculate the home's values. They can
+    // add one item to the home, and leave out fields and objects. If decoInfo isn't null, they store details in it.
 
     int32_t GetCalculateDecoPoint(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                                   const List<int32_t>& ignoreFieldIds = {},
                                   const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
-    // The penalty for a crowded home, in percent. If the home has objects but no tile, the penalty exceeds any limit.
+    // The penalty for a crowded home, in percent.
     float GetCalculateDecoPenalty(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                                   const List<int32_t>& ignoreFieldIds = {},
                                   const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
@@ -237,15 +237,15 @@ public:
     void InitTotalCollectionItem();
     bool IsCollectedItem(int32_t itemId) const { return UserCollectionBookItemList.contains(itemId); }
     bool IsNewCollectionItem(int32_t itemId) const { return TotalCollectionBookItemList.contains(itemId); }
-    // Adds an item that the player got to the collection books that lack it, and updates their achievements.
+    // Call this when the player gets an item. If the item is new, updates the collection books and the achievements.
     void CheckCollectionStatus(int32_t itemId);
     void UpdateCollectionProgressValue(int32_t itemId);
-    // Updates the achievements for collection books. Without getNewItem, does nothing if they are up to date.
+    // Updates the collection achievements. If getNewItem is false and they are up to date already, does nothing.
     void CheckCollectionAchievement(bool needAlarm, bool getNewItem);
     int32_t GetCollectionProgressValue(int32_t bookId) const;
 
-    // Whether the player meets the condition in a row of DBC_OpenData; false without the row (OpenConditions.cpp). For
-    // lists of conditions see ContextUtills.
+    // Whether the player meets a condition (OpenConditions.cpp). openId is the condition's row in DBC_OpenData. If
+    // there is no such row, returns false. For lists of conditions, use ContextUtills::IsCheckOpenCondition.
     bool IsOpenCondition(int32_t openId, int32_t openValue) const;
 
     bool IsInit = false;  // filled by a login

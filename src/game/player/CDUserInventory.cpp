@@ -17,7 +17,7 @@
 
 namespace {
 
-// An item's row, or null. A graded item has the row of its plain form, so the row's ItemId may differ from `itemId`.
+// Returns an item's row, or null. For a reformed item, returns the row of the base item, which has another ItemId.
 Row<DBC_ItemData> FindItem(int32_t itemId) { return DBC_ItemData::GetData(itemId, false); }
 
 int64_t CountZonesWithSkin(const CDField& field, int32_t itemId) {
@@ -32,7 +32,7 @@ bool HasOwnColors(const CDInventoryUniqItem& cloth, const DBC_ItemData& item) {
     return colors == std::pair(0, 0) || colors == std::pair(item.SkinColorAId, item.SkinColorBId);
 }
 
-// How many slots `count` of an item take if all stacks but the last are full.
+// How many slots the player needs for `count` pieces of an item. Each slot holds one stack.
 int64_t CountSlots(int32_t itemId, int64_t count) {
     const int64_t stackSize = std::max(VtUtil::GetItemMaxStack(FindItem(itemId)), 1);
     return (std::max<int64_t>(count, 0) + stackSize - 1) / stackSize;
@@ -129,7 +129,7 @@ int32_t CDUser::GetMakePossibleCount(const List<int32_t>& getItemIds, const List
                                      const List<int32_t>& reqItemIds, const List<int32_t>& reqItemValues) const {
     if (getItemIds.IsNone() || getItemValues.IsNone() || getItemValues.size() < getItemIds.size()) return 0;
     if (getItemIds.empty()) return CountByMaterials(*this, reqItemIds, reqItemValues);
-    // Here, a negative id is just an unknown item. Pass 0 instead, since the other overload rejects negative ids.
+    // The other overload returns 0 for a negative id. For the unknown id 0, it still counts by the materials.
     return GetMakePossibleCount(std::max(getItemIds[0], 0), getItemValues, reqItemIds, reqItemValues);
 }
 

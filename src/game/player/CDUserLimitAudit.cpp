@@ -1,4 +1,4 @@
-// Checks after a login that the server has given the player no more of any item than its limit allows.
+// Checks after a login whether the player has more of an item than the item's limit allows.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/ItemLimit.h"
@@ -63,8 +63,8 @@ private:
         return VtUtil::GetItemLimitCount(level, held.item->LimitCntLevelArray, held.item->LimitCntArray);
     }
 
-    // Lists the items of a group that is over its limit, or whose items have different limits, which is a mistake in
-    // the tables.
+    // If the group exceeds its limit, lists the group's items. Also lists them if they have different limits, because
+    // this is a mistake in the tables.
     std::string ReportGroup(int32_t groupId, const Items& items, std::string_view line) const {
         const int32_t limit = Limit(items.begin()->second);
         int64_t total = 0;

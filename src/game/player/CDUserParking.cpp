@@ -16,7 +16,7 @@
 
 namespace {
 
-// The garage or the greenhouse. The profile remembers its key if it stands in the zone that is meant for it.
+// The garage or the greenhouse. If this object stands in its own zone, `rememberedKey` contains the object's key.
 struct Spot {
     Observable<int64_t>& rememberedKey;
     Ref_UiLinkType link;

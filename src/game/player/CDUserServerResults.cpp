@@ -36,7 +36,7 @@ void ApplyItems(CDUser& user, const StackChanges& stacks, const DressChanges& cl
     user.Inventory->SetByModifiedInfo(clothes.Get());
 }
 
-// Applies what most replies consist of: the wallet, changed stacks and changed clothes.
+// Applies the parts that most replies have: the wallet, changed stacks and changed clothes.
 void ApplyPurchase(CDUser& user, const Box<UserMoney>& money, const StackChanges& stacks = {},
                    const DressChanges& clothes = {}) {
     user.Profile->SetByDB(money);
@@ -52,7 +52,7 @@ void ApplySetPurchase(CDUser& user, const Box<UserMoney>& money, const List<User
     user.LateUpdateInfo();
 }
 
-// Gives the home's object the record's data. False when the record is missing or the home has no such object.
+// Updates an object of the home from its record. Returns false if the record or the object is missing.
 bool RefillObject(CDUser& user, const Box<UserFieldObject>& record) {
     const auto object = record ? user.Home->GetFieldObjectByFieldObjectUniqueKey(record->id) : nullptr;
     if (object) object->SetByDB(*record, false, eModifiedOption::None);

@@ -1,5 +1,5 @@
-// Tests the conditions for unlocking and buying things, and lists them for windows. Also keeps a catalogue of what each
-// type of data context offers for binding.
+// Tests the conditions for unlocking and buying things, and lists the conditions for windows. Also lists the members of
+// Context classes that layouts can bind to.
 #pragma once
 
 #include "data/store/Row.h"
@@ -8,7 +8,7 @@
 class CDUIOpenConditionRoot;
 struct DBC_ItemData;
 
-// The members of one context type that a binding path can name: observable values and nested contexts.
+// The members of a Context class that layouts can bind to. These are observable values and nested contexts.
 class ContextClassInfo {
 public:
     explicit ContextClassInfo(const Type& type) : myType(&type) {}
@@ -26,16 +26,17 @@ private:
 
 namespace ContextUtills {
 
-// Whether the player meets all conditions: rows of DBC_OpenData, each with the value to reach. Unknown ids are ignored.
-// isOpenLevel waives the conditions of type HAVEITEMGRADE. If given, openCondition gets one line per condition.
+// Whether the player meets all conditions. Each condition has a row in DBC_OpenData and a value to reach. Unknown ids
+// are ignored. With isOpenLevel, conditions of type HAVEITEMGRADE count as met. If openCondition isn't null, writes one
+// line per condition to it.
 bool IsCheckOpenCondition(const List<int32_t>& openDataIds, const List<int32_t>& openValues,
                           CDUIOpenConditionRoot* openCondition = nullptr, bool isOpenLevel = false);
-// Whether addCount more of an item stay within its holding limit and, for buy method 0, within the player's decoration
-// points. If given, openCondition gets one line per condition.
+// Whether the player may buy addCount more of an item. Checks the item's limit. If buyMethodType is 0, also checks the
+// player's decoration points. If openCondition isn't null, writes one line per condition to it.
 bool IsCheckBuyCondition(Row<DBC_ItemData> itemData, int32_t currentCount, int32_t addCount, int32_t limitCount,
                          int32_t decoPoint, int32_t buyMethodType, CDUIOpenConditionRoot* openCondition = nullptr);
 
-// Lists the members of a type that layouts can bind to. Null unless the type derives from Context.
+// Lists the members of a type that layouts can bind to. If the type isn't a Context, returns null.
 const ContextClassInfo* GetContextInfo(const Type& type);
 ContextClassInfo MakeContextInfo(const Type& type);
 

@@ -12,7 +12,7 @@ public:
     static const DecoSums& Get(const CDUser& player);
     static void Forget() { SharedContext::Get()->frame.reset(); }
 
-    // What CDUser::GetCalculateDecoPoint and CDUser::IsCheckDecoPenalty return for the item.
+    // Return the same as CDUser::GetCalculateDecoPoint and CDUser::IsCheckDecoPenalty for the item.
     int32_t GetPointsWith(const DBC_ItemData& item) const;
     bool IsCrowdedWith(const DBC_ItemData& item) const;
 

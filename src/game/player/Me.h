@@ -1,4 +1,4 @@
-// Tells about the logged-in player. Without one, the id is empty, the level 0, the field null and every count 0.
+// Functions about the logged-in player. If nobody is logged in, they return an empty id, level 0, no field and count 0.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// Forward declarations of the records that fill and update CDUser and CDHome, so that a change of a message doesn't
-// recompile every file that includes those two.
+// Forward declarations of the records that CDUser and CDHome read. If the definition of a record changes, only the
+// files that use this record are recompiled.
 #pragma once
 
 struct BeginUpgradeFieldObjectRes;

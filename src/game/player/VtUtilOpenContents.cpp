@@ -17,12 +17,13 @@ namespace VtUtil {
 
 namespace {
 
-// What the player has just reached: a level, or the id of an opened zone. It can unlock rows of the tables.
+// A level that the player has just reached, or a zone that has just been opened. `value` is the level or the zone's id.
 struct Opening {
     Ref_OpenType type;
     int32_t value;
 
-    // Whether this unlocks a row: one of the row's conditions asks for `value`, and all others hold, too.
+    // Whether the new level or zone unlocks a row. The row must have a condition for `value`, and the player must meet
+    // all conditions of the row.
     template <class T>
     bool Opens(const T& row, bool ignoreGrade) const {
         const List<int32_t>&ids = row.OpenDataIdArray, &values = row.OpenValueArray;
@@ -85,7 +86,7 @@ void FindOpenContents(Ref_OpenType openType, std::vector<ContentInfo>& contents,
     for (Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll()) {
         if (!opening.Opens(*zone, false)) continue;
         AddOpenContest(Ref_OpenContentType::ZONEOPEN, zone->ZoneId, contents);
-        // The zone itself is listed, so the item that belongs to it is dropped.
+        // The list now has the zone. Remove the zone's item, so that the player doesn't see both.
         const auto replaced = std::find_if(contents.begin(), contents.end(),
                                            [&](const ContentInfo& content) { return content.ID == zone->ItemId; });
         if (zone->ItemId > 0 && replaced != contents.end()) contents.erase(replaced);

@@ -9,11 +9,11 @@ enum class Ref_OpenType : int32_t;
 
 namespace VtUtil {
 
-// Lists what a level (USERLEVEL) or a zone (ZONEOPEN) has just unlocked, sorted by SortIndex. Empty for any level
-// but the player's current one. ignoreGrade skips the condition that an item of some grade is placed.
+// Lists the contents that a new level (USERLEVEL) or a new zone (ZONEOPEN) unlocks, sorted by SortIndex. If userLevel
+// isn't the player's current level, the list is empty. ignoreGrade skips the conditions of type HAVEITEMGRADE.
 void FindOpenContents(Ref_OpenType openType, std::vector<ContentInfo>& contents, int32_t userLevel, int32_t zoneId,
                       bool ignoreGrade);
-// Adds a content unless the list has it already. A farm and what it yields count as the same content.
+// Adds a content if the list doesn't have it yet. A crop (FARM) and its product count as the same content.
 void AddOpenContest(Ref_OpenContentType kind, int32_t id, std::vector<ContentInfo>& contents);
 
 }  // namespace VtUtil

@@ -1,4 +1,4 @@
-// Whether the game server or the device answers the game's requests. Until the login has decided, neither does.
+// Tells whether the game server or the device itself answers requests. Before the login, both functions return false.
 #pragma once
 
 #include "core/state/VtNetworkState.h"

@@ -11,7 +11,7 @@
 namespace VtRequest {
 
 // Makes a reply handler. If the request has succeeded, it calls `apply` with the player, the reply and `extra`.
-// Failures go to the common error handling. A reply of the developer mode is ignored if its Result isn't 0.
+// Failures go to the common error handling. If the reply has a Result other than 0, the handler doesn't call `apply`.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnSuccess(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [=](Ref_CmdResult cmdResult, RES& res) {
@@ -32,8 +32,8 @@ VtNimboEvent<RES> OnSuccessOrOffline(void (*apply)(CDUser&, const RES&, Params..
     };
 }
 
-// For a request about another player, who may have left the game or blocked this player. `hasLeft` is the message for
-// both cases.
+// Like OnSuccess, for requests about another player. If that player has left the game or has blocked this player, shows
+// the message `hasLeft`.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnSuccessOr(Ref_MessageBox hasLeft, void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [hasLeft, handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {
@@ -43,8 +43,8 @@ VtNimboEvent<RES> OnSuccessOr(Ref_MessageBox hasLeft, void (*apply)(CDUser&, con
     };
 }
 
-// For something that another player may have deleted while it is on the screen: the player is told that it is gone, and
-// `forget` removes it from the screen. Everything else goes to the handler.
+// For requests about a post or a comment. If another player has deleted it, tells this player and calls `forget`, which
+// removes it from the screen. Passes all other replies to the handler.
 template <class RES>
 VtNimboEvent<RES> UnlessGone(std::function<void()> forget, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

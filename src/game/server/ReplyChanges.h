@@ -1,14 +1,14 @@
-// Applies what any reply can change besides what was asked for: quests, achievements, missions and levels.
-// This is how a harvest, or any other deed, advances a quest:
+// Any reply can also report changes of quests, achievements, daily missions and the player's level. These functions
+// apply such changes. For example, this is how a harvest advances a quest:
 //
-//     1. The server's rule notes the deed (standin/game/goals/Goals.h). The reply tells what has advanced.
-//     2. BeforeHandler passes this on to CDQuest, CDAchievement and CDDailyMissionMain.
-//     3. The request's handler applies the reply itself, such as the crop in the bag.
-//     4. AfterHandler counts the items in the bag that quests ask for. Then these contexts announce their changes, the
-//        windows that show them are drawn again, and a new level is shown.
+//     1. The server notes the harvest (standin/game/goals/Goals.h). Its reply contains the quest's new progress.
+//     2. BeforeHandler passes the progress to CDQuest. Achievements and daily missions are updated in the same way.
+//     3. The request's handler applies the reply itself, and puts the crop into the bag.
+//     4. AfterHandler counts the items in the bag that quests ask for. Then CDQuest raises OnChanged, and the windows
+//        that show quests are refreshed. If the player has reached a new level, the game shows it.
 //
-// VtGlobalGameStatusMgr calls both functions during play. The game server reports in subInfo, the developer mode in
-// resBase; the other is null.
+// VtGlobalGameStatusMgr calls both functions during play. For replies of the game server, resBase is null. For replies
+// of the developer mode, subInfo is null.
 #pragma once
 
 struct Res_Base;

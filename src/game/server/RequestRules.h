@@ -1,26 +1,27 @@
-// What the requests of all features have in common. A request is a routine that is queued with VtTask::Request:
+// How all features send requests to the server. A request is a routine that is queued with VtTask::Request:
 //
 //     Routine _GiveFood(int64_t petId, int32_t foodId) {
-//         const PacketWait wait(eVtLock::CheckOnce);  // blocks input until the routine ends, however it ends
+//         const PacketWait wait(eVtLock::CheckOnce);  // blocks input until the routine ends
 //         ...
 //         const auto request = VtNetwork::RequestNimbo(req, OnSuccess(Res_GiveFood, petId));
 //         co_await request;
-//         if (!request.IsSuccess()) ...               // undo what was shown ahead of the answer
+//         if (!request.IsSuccess()) ...               // undo what was shown before the reply
 //     }
 //
 //     void Res_GiveFood(CDUser& me, const GiveFoodRes& res, int64_t petId);  // applies the reply
 //
-// OnSuccess.h makes the handler. What the handler needs beyond the reply (the pet, the claimed mission, the photo's
-// slot) is bound to it there, and never read from a window, a static or "the one shown now". A handler that keeps the
-// screen locked while a result is shown takes the lock over (core/state/ScreenLock.h).
+// OnSuccess makes the handler (see OnSuccess.h). If the handler needs more than the reply, pass these values to
+// OnSuccess, like petId. Don't read them from a window or a static, which may have changed before the reply comes. If
+// the screen must stay locked while the handler shows a result, see core/state/ScreenLock.h.
 //
-// A custom handler is also called after failures: {OnRes_GiveFood, petId}. On success it applies the reply and returns
-// PassThrough. On a failure it gets an empty reply, changes nothing and returns NextExecute, and the result table
-// decides what the player sees. It runs once, with the outcome: a lost connection is no failure, since the request goes
-// on as soon as there is another connection.
+// Without OnSuccess, a handler is also called after failures: {OnRes_GiveFood, petId}. After a success, it applies the
+// reply and returns PassThrough. After a failure, the reply is empty. The handler then changes nothing and returns
+// NextExecute, and the result table decides what the player sees. A lost connection is no failure: the game sends the
+// request again over the next connection, and calls the handler only once.
 //
-// The queue drops a request whose routine is queued or running already, and locks the screen while one waits. A request
-// that must not lock it gets a name, such as the key of what it changes: VtTask::Request(_Rename(key), false, key).
+// VtTask::Request drops a request if the same routine is already queued or running. It also locks the screen while a
+// request waits for another one. To avoid both, pass a name, such as the key of the object that the request changes:
+// VtTask::Request(_Rename(key), false, key).
 #pragma once
 
 #include <cstdint>
@@ -33,21 +34,21 @@ namespace VtRequest {
 // Whether the connection failed. Many handlers show no message then.
 bool IsConnectionFailure(Ref_CmdResult cmdResult);
 
-// Whether the game connects or logs in again after this code. A handler that shows no message for other failures must
-// still pass this one on to the common handling.
+// Whether the common error handling connects or logs in again after this result. A handler must return NextExecute for
+// such a result, even if it ignores all other failures.
 bool IsSessionFailure(Ref_CmdResult cmdResult);
 
-// Whether the request's outcome is unknown: no answer came, or none that can be read.
+// Whether the request's outcome is unknown, because the reply is missing or unreadable.
 bool IsOutcomeUnknown(Ref_CmdResult cmdResult);
 
-// Whether the server has refused, so that everything is as it was before the request.
+// Whether the request has failed without changing anything on the server.
 bool IsRefusal(Ref_CmdResult cmdResult);
 
-// Whether a request was refused because another player has removed the thing that it refers to. If so, a message tells
-// the player. See UnlessGone in OnSuccess.h.
+// Whether a request was refused because its post or comment has been deleted. If so, shows a message. See UnlessGone in
+// OnSuccess.h.
 bool TellIfGone(Ref_CmdResult cmdResult);
 
-// Whether a request has never left the device, because the server lets nobody in. If so, a message says so. See
+// Whether a request was never sent, because the game couldn't log in to the server. If so, shows a message. See
 // KeepIfUnsent in OnSuccess.h.
 bool TellIfUnsent(Ref_CmdResult cmdResult);
 
@@ -55,8 +56,8 @@ bool TellIfUnsent(Ref_CmdResult cmdResult);
 // which level it takes.
 bool TellIfTooEarlyToPay(Ref_CmdResult cmdResult);
 
-// Whether the schema marks a reply as paid: it costs or brings money or items, changes an avatar, or begins or ends a
-// membership in a guild. If the outcome of such a request is unknown, the player is told, and everything is reloaded.
+// Whether the schema marks a reply as paid. Such a request changes money, items, an avatar or a guild's members. If its
+// outcome is unknown, the game tells the player and loads everything again.
 bool IsPaidReply(const Type& replyType);
 
 }  // namespace VtRequest

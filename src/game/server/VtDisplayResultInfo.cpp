@@ -31,7 +31,7 @@ void VtDisplayResultInfo::SetReward(const RES_EATFOOD& reply) { Set(reply.Profil
 void VtDisplayResultInfo::SetReward(const RES_PUTAWAYPLATE& reply) { Set(reply.Profile, reply.InventoryModifiedInfo); }
 void VtDisplayResultInfo::SetReward(const RES_INVITENPCFOOD& reply) { Set(nullptr, reply.m_modifiedInfo); }
 
-// Works out the gains by comparison, since the records hold what the player has after the reply.
+// The reply contains the player's new totals. This function subtracts the old totals to get the gains.
 void VtDisplayResultInfo::Set(const Box<UserMoney>& money, const Box<ModifiedInfo<int32_t, UserStackItem>>& items) {
     gains = RewardFlight();
     const CDUser* me = CDUser::Mine();
@@ -59,12 +59,12 @@ void VtDisplayResultInfo::Set(const Box<VtDBProfile>& profile, const Dict<int32_
     for (const auto& [key, count] : rewards) {
         if (key != VtNetConstants::FRIEND_VISIT_REW_HEARTID)
             AddItem(key, count);
-        else if (!profile)  // the profile includes the hearts
+        else if (!profile)  // with a profile, AddMoney has already added the hearts
             gains.Add({.rewardType = Ref_RewardType::HEART, .itemAmount = count});
     }
 }
 
-// Adds an icon for each gained currency, but none for more gold than fits into int32_t.
+// Adds an icon for each currency that the player has gained. If the gold doesn't fit into int32_t, it gets no icon.
 void VtDisplayResultInfo::AddMoney(const UserMoney& gained) {
     gains.Add(gained);
     std::erase_if(gains.rewards, [](const RewardActionInfo& reward) {

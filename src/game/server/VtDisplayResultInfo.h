@@ -1,5 +1,5 @@
-// Holds back a reply's rewards until an animation is over, for example that of eating. Call SetReward before the reply
-// is applied to the wallet and inventory. The HUD then keeps its old numbers until Play.
+// Keeps a reply's rewards until an animation has ended, for example until the player's avatar has eaten. Call SetReward
+// before you apply the reply to the wallet and the inventory. The HUD then shows its old numbers until you call Play.
 #pragma once
 
 #include "game/hud/RewardFlight.h"

@@ -45,7 +45,7 @@ constexpr std::string_view loginPushes[] = {
     "UserRequestResultGsm",     "UserMarketSalesGsm", "FoodInfosGsm",   "UserAchievementInfoGsm",
     "UserTutorialsGsm",         "TimelineInfoGsm",    guestBook,        "GuildMemberInfosGsm"};
 
-// Each function below handles one kind of push. A push without its data changes nothing; an empty list counts as data.
+// Each function below handles one kind of push. If a push lacks its data, nothing changes. Empty lists are applied.
 
 void OnGoodsDiscountRateInfo(GoodsDiscountRateInfoGsm& push) {
     if (!push.goodsDiscountRateInfo.IsNone()) CDShop::Get()->SetDisCountInfos(push.goodsDiscountRateInfo);
@@ -114,14 +114,14 @@ void OnGuestBookInfo(GuestBookInfoGsm& push) {
     if (!push.recentGuestBooks.IsNone()) CDGuestBook::Get()->recentGuestBooks = std::move(push.recentGuestBooks);
 }
 
-// The server has thrown the player out. A message says why, and closing it ends the game, which doesn't connect again.
+// The server has disconnected the player. A message tells why. When the player closes the message, the game ends.
 void OnKickUser(KickUserGsm& push) {
     if (push.reason == KickUserGsm::KickReason::leaving) return;
     bool isElsewhere = push.reason == KickUserGsm::KickReason::duplicatedConnection;
     if (!isElsewhere && push.reason != KickUserGsm::KickReason::onCsProcessing) return;
     bool isThisDevice = !push.deviceId.empty() && push.deviceId == Services::Get().application->GetDeviceId();
     if (isElsewhere && isThisDevice && IsLive()) return;
-    // The player went on playing on another device during a pause, but is back here. The next request logs in again.
+    // The player used another device while the game was paused here. The game goes on, and the next request logs in.
     if (isElsewhere && VtGlobalGameStatusMgr::IsInstancing() && VtGlobalGameStatusMgr::Get()->IsBack()) return;
 
     VtGameStatus::IsAllowSimpleNotice = false;
@@ -158,7 +158,7 @@ void GSMDelegate::RecvMessage(const std::string& json) {
     Execute(json);
 }
 
-// A push that doesn't fit its record, or whose handler throws, doesn't affect the others.
+// Applies a push. If the push is invalid or its handler throws, the game goes on with the next push.
 void GSMDelegate::Execute(const std::string& json) {
     Temporary record(type);
     try {

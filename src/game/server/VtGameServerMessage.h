@@ -1,12 +1,12 @@
-// Handles the game server's pushes. Each is identified by the last part of its URI, parsed into its record and applied
-// to the contexts that it concerns.
+// Handles the game server's pushes. The last part of a push's URI names the push's kind. Each kind has a handler, which
+// applies the push to the contexts.
 //
-// The pushes that follow a login come before there is a home to show them in. They are held, the latest of each kind,
-// until the start of play applies them:
+// After a login, the server sends several pushes while the game is still loading. The game keeps the latest push of
+// each kind, and applies these pushes at the start of play:
 //
-//     HoldLoginPushes()     the login's handler
-//     MissingLoginPushes()  the start of play waits a while until nothing is missing
-//     ApplyLoginPushes()    ... and then applies them; from then on, pushes are applied when they come
+//     HoldLoginPushes()     The login's handler calls this. From now on, login pushes are kept.
+//     MissingLoginPushes()  The start of play waits until this returns an empty list, but only for a limited time.
+//     ApplyLoginPushes()    Applies the kept pushes. From now on, login pushes are applied at once.
 #pragma once
 
 #include <map>
@@ -16,7 +16,7 @@
 
 enum class eGSMExecuteKind : int32_t { Immediate = 0, SaveValue = 1 };
 
-// One kind of push: its handler, and the held message, if any.
+// Handles one kind of push, such as FriendInfosGsm. Can keep a push until ExecuteLater is called.
 class GSMDelegate {
 public:
     using GSMHandler = std::function<void(void* record)>;
@@ -24,7 +24,7 @@ public:
 
     // Applies a push at once. With eGSMExecuteKind::SaveValue, keeps the latest push for ExecuteLater instead.
     void RecvMessage(const std::string& json);
-    // Applies the held push, if any. Optionally clears it and changes the execute kind.
+    // Applies the kept push, if there is one. `clear` deletes this push, and `kindChange` switches to `nextKind`.
     void ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind);
     bool IsHaveValue() const { return !m_JsonValue.IsNone(); }
     void SetExecuteKind(eGSMExecuteKind next) { m_ExecuteKind = next; }
@@ -40,7 +40,7 @@ private:
 
 class VtGameServerMessage {
 public:
-    // Made with all its handlers on first use.
+    // Returns the only instance. The first call creates it and registers the handlers.
     static VtGameServerMessage& Get();
     static bool IsInstancing() { return m_Instance != nullptr; }
 
@@ -70,7 +70,7 @@ public:
         return found != nullptr;
     }
 
-    // Drops the held pushes, and lets new ones apply at once again. For the next player and for tests.
+    // Deletes the kept pushes. New pushes are applied at once again. Call this for the next player and in tests.
     static void Reset() { m_Instance.reset(); }
 
 private:

@@ -30,7 +30,7 @@ using Values = VtNetworkEtcData::Values;
 
 namespace {
 
-// Adds to `count` how many of the loaded dates are today's, up to the day's limit of invitations.
+// Counts today's invitations or reminders, and adds them to `count`. Stops at the daily limit of invitations.
 int32_t CountToday(eEtcDataType etcType, int32_t count) {
     const Values* values = VtNetworkEtcData::GetLoadedEtcDataByType(etcType);
     if (!values) return count;
@@ -88,7 +88,7 @@ RoutineHandle SaveGameOption() {
                                                VtNetFunction::ToJson(files->GameOption()));
 }
 
-// Whether a friend who was last sent an invitation or a reminder at `time` may get another.
+// A friend got an invitation or a reminder at `time`. Returns whether the friend may get another one now.
 bool HasRunOut(const std::string& time) {
     const std::optional<Date> last = EtcDataFormat::ReadDate(time);
     const auto wait = std::chrono::days(VtServerConstants::Get().ORRIN_INVITE_WAIT_TIME_DAY());

@@ -24,7 +24,7 @@ Routine _SetEtcData_GameOption();
 
 namespace VtUtil {
 
-// Whether the player may again invite a messenger friend, or remind one who has stopped playing.
+// Whether the player may invite a messenger friend now, or remind a friend who has stopped playing.
 bool IsPossibleInviteFriend(const std::string& uuid);
 bool IsPossibleWakeUpFriend(const std::string& uuid);
 

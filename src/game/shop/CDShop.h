@@ -32,20 +32,20 @@ public:
     CDShop();
     ~CDShop() override;
 
-    // Lists each tab's goods: those up to the player's level, and the next few, which are still locked.
+    // Lists the goods of each tab up to the player's level. Also lists the locked goods of the next levels.
     void SetShopItemInfo();
     // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
-    // Lists the goods again. Tags a tab as new if the new level lets the player own more of any of its goods.
+    // Lists the goods again. If the player may own more of an item at the new level, tags the item's tab as new.
     void SetShopItemInfoByLevelUp();
     const std::vector<Row<DBC_ShopInfo>>& ShopTabList() const { return m_ShopTabList; }
     int32_t GetFirstTabID() const;
     // The goods of a tab, or null if it has none.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
-    // What the player can buy to get an item: the item itself, or something that produces it. If the item comes in
-    // several grades, the highest is chosen. Null if the shop has nothing, or the player may own no more of it.
+    // Finds goods that give the player an item: the item itself, or something that produces the item. Prefers the
+    // highest grade. Returns null if the shop has no such goods, or if the player already owns as many as allowed.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
-    // Whether the shop lists goods with these conditions. The player may be one level short, but not more.
+    // Whether the shop lists goods with these conditions. It also lists goods for the player's next level.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
     // Discounts in percent, by item.
@@ -53,20 +53,20 @@ public:
     const Dict<int32_t, int32_t>& GetDisCountInfos() const { return m_DisCountInfos; }
     int32_t GetDisCountByItemId(int32_t itemId) const;
 
-    // The "new" tags: the server's, or those that the device keeps in the developer mode.
+    // Returns the "new" tags of the tabs. The server stores them. In the developer mode, the device stores them.
     ShopTags& ShopTagCheck();
-    // Takes over the server's tags: which tabs are new, and which goods the player has seen in each.
+    // Sets the tags from the server: which tabs are new, and which goods the player has seen in each tab.
     void SetTagsByEtcData(const Dict<int32_t, bool>& newTags, const Dict<int32_t, std::set<int32_t>>& seenGoods);
     // Tags a tab as new when it has goods that the player has not seen.
     void SetItemListByTab(int32_t ShopTabID, const Goods& GoodsList);
     void ChangeShopNewTagTab(int32_t tabId, bool isNew);
-    // These copy the tags to the flags below, and to the main menu's badge.
+    // Copies the tags to the flags below, such as IsNewGoldTab.
     void SetShopTagTab();
     void UpdateMainMenuBadge();
-    // The tags need no loading of their own, so this does nothing.
+    // Does nothing, because the login has already loaded the tags.
     void GetTagMark() {}
 
-    // Sets of goods, each sold for one price (CDShopSets.cpp). Ignores replies without a list. Unknown ids give null.
+    // Sets of goods that are sold together. Replies without a list are ignored. For an unknown id, returns null.
     void SettingSetGoods(const GetSetGoodsRes& res);
     void SettingSetGoods(const Res_GetSetGoods& res);
     const List<UserShopSetInfo>& GetShopSetInfo() const;
@@ -79,7 +79,7 @@ public:
     void SettingSeasonOffInfos(const GetSeasonShopSetRes& res);
     std::vector<SetOffer<DBC_GuildShopSetInfo>> GetGuildSetInfoData(Type_SetItemType kind);
     std::vector<SetOffer<DBC_SeasonShopSetInfo>> GetSeasonShopSetInfoData(Type_SetItemType kind);
-    // Whether the guild's sets, or those of past seasons, are of several kinds. If so, the shop shows a filter.
+    // Whether there are several kinds of guild sets or of past seasons' sets. If so, the shop shows a filter.
     bool IsShowGuildOffToggleTab() const;
     bool IsShowSeasonOffToggleTab() const;
 

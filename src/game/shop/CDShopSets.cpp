@@ -52,7 +52,7 @@ void CDShop::SettingSeasonOffInfos(const GetSeasonShopSetRes& res) {
     sets->seasonOff.Replace(res.seasonShopSetList, SeasonOffShopInfo::FromServer<SeasonShopSet>);
 }
 
-// The developer mode has no server to ask, and offers what the table holds.
+// In the developer mode, no server sends the sets, so the shop offers all sets in the table.
 template <class SetRow>
 static void FillFromTable(SetOffers<SetRow>& offers, const RowList<SetRow>& rows) {
     if (IsDeveloperMode() && offers.IsEmpty() && rows) offers.Replace(*rows, SetOffer<SetRow>::FromRow);

@@ -61,7 +61,7 @@ void VtUIWindowShop::OnShowBefore() {
 void VtUIWindowShop::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (!IsUpdateTab) return;
-    // Sets every filter toggle: while they are hidden, turning one on doesn't turn off the others of its group.
+    // Selects the first filter. Hidden toggles don't deselect the others of their group, so this sets all toggles.
     for (size_t i = 0; i < m_SeasonOffFilterToggles.size(); ++i)
         VtUtil::SetToggle(m_SeasonOffFilterToggles[i].Get(), i == 0);
 }
@@ -71,7 +71,7 @@ void VtUIWindowShop::WindowOpenProcess() {
     m_CurrentTabId = std::exchange(OpenTabType, Tab::TREE);
     if (m_ShopTabListView) VtUIShopTabHandler::ShowTabs(*m_ShopTabListView, m_CurrentTabId);
     shop.ChangeShopNewTagTab(int32_t(m_CurrentTabId), false);
-    // A player who can't open the tab of sets could never clear its mark, and the main menu's badge would stay on.
+    // If the player can't open the tab of sets, removes its "new" tag. Otherwise the main menu would keep its badge.
     if (!IsActiveTab(Tab::SET)) shop.ChangeShopNewTagTab(int32_t(Tab::SET), false);
     if (VtUILayoutScrollView* list = GetList(m_CurrentTabId)) UpdateAnchorsDownTo(list->GetNode());
     UpdateLayout(nullptr, false);

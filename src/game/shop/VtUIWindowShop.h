@@ -1,4 +1,4 @@
-// The main shop. It chooses and fills the list of the selected tab from CDShop; the cells do the buying.
+// The main shop. It lists the goods of the selected tab from CDShop. The player taps a cell of the list to buy goods.
 #pragma once
 
 #include "game/shop/goods/GoodsPages.h"
@@ -15,7 +15,7 @@ class VtUIWindowShop final : public VtUIWindow {
 public:
     // Highlights these goods the next time their tab is filled.
     void FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option) { goods.Focus(goodsId, option); }
-    // Makes the next opening begin on the current tab.
+    // The window will show the current tab when it opens next time.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
 
     void OnAwakeUI() override;
@@ -31,7 +31,7 @@ public:
     void OnToggle_SeasonOff_Furniture() { SetSeasonOffFilter(Type_SetItemType::FUNITURE); }
     // Fills the list of the current tab.
     void UpdateLayout(const TIndicatorOption* indicator, bool keepScroll);
-    // Each fills the list of its own tab, even while another tab is shown.
+    // Each of the next three functions fills the list of one tab, even while another tab is shown.
     void CraftingTab_UpdateLayoutScroll(const TIndicatorOption* indicator) {
         FillTab(Type_ShopTapType::CRAFT, indicator, true);
     }
@@ -48,17 +48,18 @@ public:
     bool IsActiveTab(Type_ShopTapType tab) const;
     // The list that shows a tab; null if the layout has none.
     VtUILayoutScrollView* GetList(Type_ShopTapType tab) const;
-    // For the tutorial. The first returns the id of the goods that sell an item, or 0. The second lets the player tap
-    // the cell of a tree or an animal, and returns the cell's frame; null while the cell is out of view.
+    // For the tutorial. Returns the id of the goods that sell an item, or 0.
     static int32_t GetShopIdByItemId(int32_t itemId);
+    // For the tutorial. Lets the player tap the cell of a tree or an animal. Returns the cell's frame, or null if the
+    // cell is out of view.
     UIWidget* GetFocusWiget(int32_t goodsId);
 
     Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
-    // Whether the lists are filled again when the window is shown next. This isn't needed, for instance, after the
-    // currency shop was open over the shop.
+    // Whether to fill the lists when the window is shown the next time. When the player returns from the currency shop,
+    // for example, the lists are still filled.
     bool IsUpdateTab = true;
 
-    // Set by the layout. Each list is the child of a page of its own.
+    // Set by the layout. To show or hide a list, UpdateLayout shows or hides the list's parent.
     Ref<Node> m_ShopTabListView, PerfumeTab, EmptyNote;
     Ref<WidgetGrid> TabGrid;
     Ref<VtUILayoutScrollView> ShopItemLayout, ShopCraftingItemLayout, ShopSetItemLayout, ShopDyeItemLayout,

@@ -1,4 +1,4 @@
-// What goods cost after a discount, whether the player can pay, and how prices and rewards are shown.
+// Calculates discounts, checks whether the player can pay, and prepares prices and rewards for the display.
 #pragma once
 
 #include "data/store/Row.h"
@@ -18,15 +18,15 @@ namespace VtUtil {
 
 // A price after a discount in percent. Fractions are rounded up.
 int32_t GetPriceValue(int32_t price, int32_t saleRate);
-// The total price after a discount in percent; none if it is negative or too large. The balance check, the question to
-// the player and the request to the server all use this price.
+// The total price after a discount in percent, or nullopt if the price is negative or too large. Use this price for the
+// balance check, the question to the player and the request to the server.
 std::optional<int32_t> GetTotalPrice(int64_t count, int64_t unitPrice, int32_t saleRate);
 // Whether the player can pay. If not, the "not enough currency" message is shown. Nothing is paid here.
 bool CheckBalance(Ref_PriceType priceType, int64_t price);
 // Calls onComplete if the player can pay. Otherwise shows the "not enough currency" message and returns false. With
 // askBeforeCash, the player must first confirm a price in cash. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});
-// Calls onConfirmed if the player can pay. A price in cash must be confirmed first, in a message box that closes once
+// Calls onConfirmed if the player can pay. Before a payment in cash, a message box asks the player. The box closes when
 // isWaiting returns false. If the player can't pay, shows the "not enough currency" message and returns false. Nothing
 // is paid here.
 bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
@@ -42,7 +42,7 @@ inline Type_ShopTapType MoveTabType = Type_ShopTapType::Max;
 
 // The price of skipping a wait: one gem per started hour.
 int32_t GetResetCoolTimePrice(float remainSeconds);
-// Where a price lies between two others, from 0 to 1.
+// The position of a price on a slider: 0 for the minimum, 1 for the maximum.
 float GetPriceSliderValueByPrice(int32_t price, int32_t minimum, int32_t maximum);
 
 // The currency that a reward consists of, or DEFAULT for rewards of other kinds.
@@ -51,7 +51,7 @@ Ref_RewardType GetRewardTypeByItemID(int32_t itemId);
 std::string GetPriceIconName(Ref_PriceType priceType, bool isSmall);
 std::string GetPriceName(Ref_PriceType priceType);
 
-// The discount badge, and the tag (new, hot) that it replaces.
+// The discount badge, and the tag, such as "new" or "hot". If goods have both, only the badge is shown.
 struct ShopTagInfo {
     bool isSale = false;
     std::string saleText;
@@ -61,7 +61,7 @@ struct ShopTagInfo {
 };
 ShopTagInfo GetShopTagInfo(Ref_IconTagType tag, int32_t saleRate, bool hasSaleBadge);
 
-// The price to pay and, crossed out, the one before the discount.
+// The price to pay, and the price before the discount, which is shown crossed out.
 struct ShopPriceInfo {
     bool isSale = false;
     std::string price;

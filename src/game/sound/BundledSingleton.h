@@ -1,5 +1,5 @@
-// A manager that is copied from the downloaded template "Singleton/<class>" or, if there is none, has default values.
-// Every login destroys it, since the bundles with its assets are unloaded.
+// A manager that is copied from the downloaded template "Singleton/<class>". If there is no such template, the manager
+// has default values. Every login unloads the manager's assets, and therefore destroys the manager.
 #pragma once
 
 #include "core/scene/VtUtilTemplate.h"

@@ -1,5 +1,5 @@
-// Decides which music belongs to the field on screen: the field's own, or that of the music box which the owner of the
-// home has chosen. Tells the music boxes' balloons and animations when the music changes.
+// Chooses the music for the field on the screen. If the owner of the home has chosen a music box, the music box plays.
+// Otherwise, the field's own music plays. Calls listeners when the music changes.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -14,7 +14,7 @@ class CDMusicBox final : public Context, public SharedContext<CDMusicBox> {
     CLASS_TYPE(CDMusicBox)
 
 public:
-    // Adds a listener for changes of the music. A listener is held once, however often it is added.
+    // Adds a listener for changes of the music. If the listener was added before, it is still called only once.
     void AddBGMChangeEvent(const Callback<>& listener);
     void RemoveBGMChangeEvent(const Callback<>& listener) { m_actionBGMChangeEvent.Remove(listener); }
     void OnChangedBGM() const { m_actionBGMChangeEvent(); }
@@ -34,9 +34,9 @@ public:
     static bool IsMusicBoxFieldObject(const VtFieldObject* object) { return GetMusicBoxFieldAction(object); }
     static bool IsHandlerSpawnedMusicBox(const VtObjectHandler* handler) { return GetMusicBoxFieldAction(handler); }
 
-    // Plays the field's own music, unless it is playing already. A room has the music of its group's main field.
+    // Plays the field's own music if it isn't playing yet. A room has the music of the field to which the room belongs.
     void PlayCurrentFieldBGM();
-    // Plays the chosen music box or, without one, the field's music. In a room, does nothing while music is playing.
+    // Plays the chosen music box, or the field's music if there is none. In a room, music that is playing continues.
     void PlayCurrentUserBGM();
 
     // The edit mode calls MyBGMOffInEditmode when the player's music box is picked up or put away. When the edit ends,
@@ -53,7 +53,7 @@ public:
     void StartMusicBoxDelay();
     bool IsWaitMusicBoxDelay() const;
 
-    bool IsPassBGMCheck = false;  // the next PlayCurrentUserBGM clears this, and leaves the music as it is
+    bool IsPassBGMCheck = false;  // if true, the next PlayCurrentUserBGM doesn't replace music that is playing
 
 private:
     Event<> m_actionBGMChangeEvent;

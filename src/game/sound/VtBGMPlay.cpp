@@ -33,7 +33,7 @@ void VtBGMPlay::OnCreated() {
     if (IsDontDestroyOnLoad) GetNode().KeepAcrossScenes();
 }
 
-// Starts the music, unless the code that created this object has already started or stopped it.
+// Starts the music if the code that created this object has called neither Play nor StopBGM.
 void VtBGMPlay::OnFirstFrame() {
     if (IsPlayOnAwake && mCurrentStatus == eStatus::None) Play();
 }

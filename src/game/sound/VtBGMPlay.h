@@ -1,7 +1,8 @@
 // A piece of background music, made from a template of the bundle "BGM". It plays one of its clips, fades in and out,
-// and removes its object when it is done. CDMusicBox chooses the music for the place where the player is.
+// and removes its object at the end. CDMusicBox chooses the music for each field.
 //
-// Looping music replaces what played before. A one-shot puts looping music on hold, which resumes afterwards.
+// Looping music ends the music that played before. Music that plays only once interrupts looping music. The looping
+// music resumes afterwards.
 #pragma once
 
 #include "core/state/VtGameReset.h"
@@ -15,12 +16,12 @@ public:
     enum class eBGMType : int32_t { FieldBGM = 0, MyObjectBGM = 1, FriendObjectBGM = 2 };
     enum class eStatus : int32_t { None = 0, Playing = 1, Waiting = 2, Stopping = 3, Remove = 4 };
 
-    // The music that was created last, or that GetCurrentPlayBGM has found playing since.
+    // The most recent music, even if it has stopped.
     static VtBGMPlay* Get() { return instance.Get(); }
     // The music that is playing, or null.
     static VtBGMPlay* GetCurrentPlayBGM();
 
-    // Fades in with a clip chosen at random, and takes over from other music. Does nothing while music is off.
+    // Fades in a random clip, and fades out other music. Does nothing if music is switched off in the options.
     void Play();
     // Like Play, for the placed music box with this client key.
     void PlayByMusicBox(int64_t clientKey);
@@ -34,7 +35,7 @@ public:
     void SetCurrentStatus(eStatus status);
 
     eBGMType BgmType = eBGMType::FieldBGM;
-    List<Ref<SoundSource>> AudioSourceList;  // the clips with their volumes, on inactive objects of the template
+    List<Ref<SoundSource>> AudioSourceList;  // Play chooses one source, and uses its clip and volume
     bool IsPlayOnAwake = true;
     bool IsDontDestroyOnLoad = true;
     bool IsLoop = true;
@@ -53,7 +54,7 @@ private:
     void BeginFade(float endVolume);
     void StepFade();
     void OnFinishFadeMode();
-    // Plays the first music on hold unless other music is playing. False when nothing was resumed.
+    // If no other music is playing, resumes the first waiting music. Returns whether any music was resumed.
     bool ResumeWaitingBGM() const;
     VtBGMPlay* FindOther(eStatus status, bool onlyLooping = false) const;
     static void DestroyAll();

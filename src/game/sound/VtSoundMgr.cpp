@@ -83,7 +83,7 @@ bool VtSoundMgr::IsPlayLimit(const std::string& name) {
         return Clock::RealTime() - last.m_LastPlayTime < m_FixedTimeLimit;
     if (m_PlayLimitType != PlayLimitType::SkipPrevSound || !last.m_source || !last.m_source->IsPlaying()) return false;
 
-    // Take the source back and lend it again, so that the code that started the sound before can't stop it now.
+    // TakeBack nulls the Refs that earlier callers of Play have. Otherwise, these callers could stop the new sound.
     SoundSource* source = last.m_source.Get();
     source->TakeBack();
     source->Lend();
@@ -105,7 +105,7 @@ SoundSource* VtSoundMgr::StartCopy(const std::string& name, Node* copy) {
         Pool->Despawn(*copy);
         return nullptr;
     }
-    copy->name = name;  // Stop looks up the play list's entry by this name
+    copy->name = name;  // Stop uses this name to find the entry in m_PlayList
     source->Play();
     lent.push_back(source);
     return source;

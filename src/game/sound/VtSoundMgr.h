@@ -1,5 +1,5 @@
-// Plays sound effects. Each is a copy of an audio template, and returns to a pool when it is over. Honours the player's
-// effects switch, and keeps a burst of the same sound from piling up.
+// Plays sound effects if they are switched on in the options. Limits how often the same sound can start. Each sound is
+// a copy of an audio template. When the sound ends, the copy returns to a pool.
 //
 //     if (VtSoundMgr* sounds = VtSoundMgr::Get()) sounds->Play("harvest");
 #pragma once
@@ -9,7 +9,7 @@
 class ObjectPool;
 class SoundSource;
 
-// What happens when a sound is asked for again. Looping sounds are never limited.
+// Limits how often the same sound can start. Looping sounds have no limit.
 enum class PlayLimitType : int32_t {
     None = 0,
     FixedTimeLimit = 1,  // the sound can't start again for m_FixedTimeLimit seconds
@@ -21,8 +21,8 @@ class VtSoundMgr final : public BundledSingleton<VtSoundMgr, eBundleNameType::Si
     CLASS_TYPE(VtSoundMgr)
 
 public:
-    // All of these return the new source, or null when effects are off, the play limit holds, or there is no such
-    // template. A Ref to the source reads null once it has gone back to the pool.
+    // Play returns the sound's source. It returns null if effects are off, the play limit forbids a new source, or the
+    // template doesn't exist. When the sound ends, Refs to the source become null.
     SoundSource* Play(Ref<Template> sound, Node* parent = nullptr);
     SoundSource* Play(Ref<Template> sound, const glm::vec3& position, const glm::quat& rotation);
     // Plays the template with this name in the bundle "Sound", which is loaded on first use.

@@ -1,5 +1,5 @@
-// Plays a sound whenever its object is enabled. A looping one stops when the object is disabled. Windows are enabled
-// for a moment while they are made, so only an object that is still enabled at the end of the frame is heard.
+// Plays a sound when its object is enabled. A looping sound stops when the object is disabled. The sound starts at the
+// end of the frame, so that windows make no sound when they are created and hidden again at once.
 #pragma once
 
 #include "engine/asset/Template.h"

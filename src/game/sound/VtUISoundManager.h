@@ -24,9 +24,9 @@ public:
     void PlaySound(eVtUISound sound);
     void PlaySound(const std::string& soundTypeName);
 
-    // The entry with this name, valid until another one is made. If there is none: null, or a new one with forceMake.
+    // Returns the sound with this name. For an unknown name, returns null, or adds a sound if `forceMake` is true.
     VtUISoundData* GetSoundData(const std::string& soundName, bool forceMake);
-    // For editors: rebuilds UISoundDatas from the entries in use. False when there was no need to.
+    // For editors: rebuilds UISoundDatas without the unused sounds. Returns false if nothing has changed.
     bool DicToArray(bool isEditorDirty);
 
     List<VtUISoundData> UISoundDatas;

@@ -14,9 +14,9 @@
 namespace {
 
 constexpr double LongestSave = 3;
-// Both count in seconds from the message box that says that the layout can't be saved. If the player closes the window
-// again within DoubleClick, nothing happens. Within BoxCounts, the game ends. Later, the message box appears again,
-// since the player may have tried to mend the layout.
+// If the layout can't be saved, a message box appears. If the player closes the window again within DoubleClick
+// seconds, nothing happens. Within BoxCounts seconds, the game ends. Later, the message box appears again, because the
+// player may have changed the layout.
 constexpr double DoubleClick = 1, BoxCounts = 20;
 
 std::optional<double> savingSince, toldAt;

@@ -1,6 +1,6 @@
 // Ends the game when the player closes the program's window, or the desktop's session ends. First it saves, without
 // asking, the layout that is being edited and the settings that the server keeps. The game ends when the server has
-// answered, whatever the answer is, and after three seconds at the latest.
+// answered, or after three seconds.
 #pragma once
 
 namespace GameEnd {
@@ -8,9 +8,9 @@ namespace GameEnd {
 // Begins to end the game. If the layout can't be saved and `canStay` is true, shows a message box instead. The player
 // must then close the window again.
 void Request(bool canStay);
-// Whether the game is saving before it ends. It mustn't be paused then, or it would never end.
+// Whether the game is saving before it ends. Don't pause the game then, because a paused game doesn't call Update.
 bool IsSaving();
-// Ends the game once all is saved. Call it in every frame.
+// Ends the game as soon as everything is saved. Call this in every frame.
 void Update();
 
 }  // namespace GameEnd

@@ -61,7 +61,7 @@ void Destroy() {
     if (Manager::IsInstancing()) Manager::Get()->GetNode().DestroyNow();
 }
 
-// Clears what the requests and the connection remember of a player.
+// Clears the previous player's login reply, timers and messages from the server.
 void ForgetPlayer() {
     VtRequest::LoginRes_Nimbo = nullptr;
     VtRequest::LoginDBUser = nullptr;
@@ -114,7 +114,7 @@ void VtGlobalGameStatusMgr::CloseQuestions() {
         if (box && box->CurrentFreeBundleString() == Ref_FreeBundleString::Max) box->CloseMsgBox();
 }
 
-// Clears all data of the previous player, however far the start-up had come.
+// Destroys the game's managers and all data of the previous player, even after a start-up that has failed halfway.
 void VtGlobalGameStatusMgr::ClearGameComponent() {
     PreLoadingAsyncList.clear();
     CloseQuestions();

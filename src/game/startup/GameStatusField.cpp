@@ -63,7 +63,7 @@ Routine VtGlobalGameStatusMgr::_FieldPrefabLoading(int32_t fieldId, eVtSettingFi
     Report(print, 1);
 }
 
-// Waits a moment if the device has little memory, so that it can free some.
+// On devices with little memory, gives the system some time to free memory.
 Routine VtGlobalGameStatusMgr::_WaitFieldChange(VtProgress print) {
     const float total = VtPlatformMgr::Option().FieldChangeWaitSeconds;
     const VtGlobalGameStatusMgr* manager = Get();

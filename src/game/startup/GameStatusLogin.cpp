@@ -241,7 +241,7 @@ void VtGlobalGameStatusMgr::AddGameServerReConnectTask() {
          AsTask(LeaveChannel()), std::make_shared<VtTask_GameStatus>(eVtGameStatus::GameServerConnect, 100, 10000)});
 }
 
-// Opens the bundles that stay open. If the list of all bundles is missing, the game can only end.
+// Opens the asset bundles that stay open. If the list of bundles is missing, shows a message and ends the game.
 Routine VtGlobalGameStatusMgr::_ShaderLoading() {
     if (!VtAssetBundlesMgr::AssetBundleManifestObject) {
         auto isAnswered = std::make_shared<bool>(false);

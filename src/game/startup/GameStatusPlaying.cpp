@@ -1,4 +1,4 @@
-// What happens between the loading of the home's scene and the moment when the player can play.
+// Starts play when the home's scene is loaded: applies the player's data, sets up the home and shows the daily bonuses.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/CDGameOption.h"
@@ -72,7 +72,7 @@
 
 namespace {
 
-// Passes the parts of the live server's reply to their features.
+// Stores the data of the live server's login reply in the player, the shop and the market.
 void TakeLivePlayer(const Login2Res& reply) {
     VtServerConstants::Get().Replace(reply.gmAdminCode);
     CDShopNpc::Get()->LoginResDailyReset = reply.dailyReset;
@@ -194,8 +194,8 @@ Routine VtGlobalGameStatusMgr::_PlayingStart() try {
     FailStartUp("VtGlobalGameStatusMgr._PlayingStart", "PlayingStart", error);
 }
 
-// Waits for the pushes that follow the login, which are part of the player's data. They may have been lost with a
-// connection, so the game asks for them once more. Those that come later are applied when they arrive.
+// After the login, the server pushes further data of the player. Waits for these pushes, and asks for missing ones once
+// more. If some are still missing, play starts without them. They are applied when they arrive.
 Routine VtGlobalGameStatusMgr::_WaitExtraData() {
     std::vector<std::string> missing = VtGameServerMessage::MissingLoginPushes();
     for (const bool isAskedAgain : {false, true}) {
@@ -294,7 +294,7 @@ Routine VtGlobalGameStatusMgr::_PlayingStartEndTask() {
     co_return;
 }
 
-// Waits for the end of the main tutorial, and until the window with its last reward is closed, since the daily bonuses
+// Waits until the player has finished the main tutorial and closed its reward window. Otherwise, the daily bonuses
 // would cover that window.
 Routine VtGlobalGameStatusMgr::_WaitMainTutorial() {
     const auto isRewarded = [] {

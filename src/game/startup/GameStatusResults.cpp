@@ -1,4 +1,4 @@
-// Decides how the game goes on after a failed reply. What successful ones change is in game/server/ReplyChanges.h.
+// Decides how the game goes on after a failed reply. For successful replies, see game/server/ReplyChanges.h.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/text/VtString.h"
@@ -30,8 +30,8 @@ bool IsLoggingIn(const Type& resType) {
            (VtGameStatus::Get() == eVtGameStatus::Prologue && &resType == &TypeOf<Login2Res>());
 }
 
-// The action from the table of results. Without the table, and when the login itself has failed, the player logs in
-// again. In the developer mode there is no session to renew, and failures at the start of play are expected.
+// Returns the action that the table of results has for a failed reply. After a failed login, the player always logs in
+// again. The developer mode shows a message during play, and ignores earlier failures.
 Type_CmdResultAction ActionFor(const Type& resType, Ref_CmdResult result) {
     if (IsDeveloperMode())
         return VtGameStatus::Get() == eVtGameStatus::Playing ? Type_CmdResultAction::OnlyPopup
@@ -71,7 +71,7 @@ eCommonResponse VtGlobalGameStatusMgr::GameServer_PreCommonResult(const Type& re
 }
 
 void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref_CmdResult cmdResult) {
-    if (VtGameServer::IsKicked) return;  // a box has told the player why, and the game ends with that box
+    if (VtGameServer::IsKicked) return;  // a message is open, and the game ends when the player closes it
     const std::string title = Format("GameServerError [ {0} ]", resType.name);
     const std::string reason = Format("cmdResult = {0}", NameOf(cmdResult));
     switch (cmdResult) {
@@ -81,8 +81,8 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
             return;
         case Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT:
             VtUtil::Crash_Exception(title, reason, 2);
-            // Usually the next request reconnects. But after a failed login there is no next request, and after a
-            // purchase, only loading everything again shows whether it was charged.
+            // Usually the next request reconnects. But after a failed login, there is no next request. After a
+            // purchase, the game loads everything again to find out whether the player has paid.
             if (IsLoggingIn(resType))
                 Start(_GameServerError(cmdResult, Type_CmdResultAction::ReLogin));
             else if (VtRequest::IsPaidReply(resType))
@@ -97,7 +97,7 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
     }
     Type_CmdResultAction action = ActionFor(resType, cmdResult);
     if (action == Type_CmdResultAction::None) return;
-    // A purchase may have been charged even if its connection was lost for good, or its reply can't be read.
+    // If a purchase gets no readable reply, the player may still have paid. So the game loads everything again.
     if (action != Type_CmdResultAction::ReLogin && VtRequest::IsPaidReply(resType) &&
         VtRequest::IsOutcomeUnknown(cmdResult))
         action = ActionToReload();
@@ -130,11 +130,11 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
         VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
         return common && common->IsHaveMsgBox(message);
     };
-    // If play just goes on, the message also has the error's text: a number doesn't tell the player what to do.
+    // If the player can play on, the message box also explains the error in words.
     const bool goesOn = resultAction == Type_CmdResultAction::OnlyPopup || resultAction == Type_CmdResultAction::Retry;
     const Row<DBC_CmdResult> row =
         goesOn && VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(cmdResult, false) : nullptr;
-    // Another failure may have opened the same box already. The player's answer then counts for this one, too.
+    // If an earlier failure has already opened this message box, only waits until the player closes it.
     if (!row)
         co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
     else if (!isTold())

@@ -1,4 +1,4 @@
-// Shows and hides the field as windows cover it, and shows the bar with the server's short notices.
+// Hides the field while windows cover it, and shows the server's short notices in a bar.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/base/Flags.h"
@@ -47,7 +47,7 @@ constexpr eVtWindowType ListWindows[] = {
     eVtWindowType::Request_main,
 };
 
-// Shows or hides the field's background. Here and in the next function, hidden sprites keep their materials.
+// Shows or hides the field's background. While IsAllowUnRegister is false, hidden sprites keep their materials.
 void ShowBackground(bool isShown) {
     VtKit2dMaterialMgr::IsAllowUnRegister = false;
     if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get()) tiles->GetNode().SetActive(isShown);
@@ -65,21 +65,21 @@ void ShowFieldObjects(bool isShown) {
 
 }  // namespace
 
-// Tells a guest that what they have asked for needs an account.
+// Shows a message when a guest tries to open a window that needs an account.
 void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption(eVtUILimitOption checkedOption) {
     if (!HasFlag(checkedOption, eVtUILimitOption::LoginDevice) || !CurrentStatusIsAssetBundleAfter()) return;
     VtString::MsgBox(Ref_MessageBox::Guest_User_Cannot_Open,
                      OnOkYes([] { VtUIMode::Begin(eVtUIMode::Setting_main, VtUIMode::useWindowTask); }));
 }
 
-// Builds without the developers' console show or hide the frame rate instead of opening the console.
+// If the developers' console is blocked in this build, shows or hides the frame rate instead.
 void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption_Window(eVtUILimitOption checkedOption,
                                                               eVtWindowType windowType) {
     if (checkedOption == eVtUILimitOption::None || windowType != eVtWindowType::popup_CheatConsole) return;
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SetIsShowFps(!common->IsShowFps());
 }
 
-// Once the player is back at home, frees the visited home's data and empties the lists in closed windows.
+// When the player is back at home, frees the visited home's data and empties the lists in closed windows.
 void VtGlobalGameStatusMgr::OnEvent_ShowHideBatchProcessingAfter(const std::string&, const VtUIModeArgs& args) {
     if (args.CurrentMode != eVtUIMode::Room) return;
     const CDFriendHome* visited = VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMgr::Get()->FriendData() : nullptr;
@@ -148,7 +148,7 @@ Routine VtGlobalGameStatusMgr::_GetSimpleNotice(std::shared_ptr<void> isWaiting)
 }
 
 eCommonResponse VtGlobalGameStatusMgr::Res_GetSimpleNotice(Ref_CmdResult cmdResult, GetSimpleNoticeRes& res) {
-    // Of all failures only the player's login on another device matters.
+    // Only this failure matters: the player has logged in on another device.
     if (cmdResult == Ref_CmdResult::INVALID_SESSION_USER_ID) return eCommonResponse::NextExecute;
     if (cmdResult == Ref_CmdResult::SUCCESS && !ShowNoticeBar(res.immediatelyNotice, Immediate))
         ShowNoticeBar(res.scheduledNotice, Schedule);

@@ -42,7 +42,7 @@ namespace {
 
 using enum eVtGameStatus;
 
-// For each status, those that may follow it.
+// The statuses that may follow each status.
 const std::map<eVtGameStatus, std::set<eVtGameStatus>> StatusAllow = {
     {None, {Splash, Login, InitGame}},
     {Splash, {LoadingLogin}},
@@ -248,7 +248,8 @@ void VtGlobalGameStatusMgr::EnterGameServerConnect() {
 void VtGlobalGameStatusMgr::EnterLogin() {
     StopAllWork();
     StopAll();
-    if (VtPatcher::IsInstancing()) VtPatcher::Get()->StopAll();  // the login clears the address of the download server
+    // Downloads can't go on, because the login clears the address of the download server.
+    if (VtPatcher::IsInstancing()) VtPatcher::Get()->StopAll();
     VtGameServer::DisconnectGameServer();
     ForgetUser();
     SetCurrentStatus(LoadingLogin);
@@ -272,7 +273,8 @@ void VtGlobalGameStatusMgr::ForgetUser() {
 void VtGlobalGameStatusMgr::StopAllWork() {
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->StopAllTaskGroup();
     if (VtNetwork::IsInstancing()) VtNetwork::Get()->StopAll();
-    CDLevelUpResult::Get()->ForgetReward();  // its window was in the queue, which is now empty
+    // The level-up window may have been queued. It won't open now, so the HUD's gems may change again.
+    CDLevelUpResult::Get()->ForgetReward();
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) {
         common->ClearGlobalInputLock();
         common->ClearPacketWaitWindow();

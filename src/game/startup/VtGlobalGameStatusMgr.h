@@ -4,7 +4,7 @@
 //     Splash, LoadingLogin, Login          the logos, the login scene, the session with the publisher's platform
 //     Login_Orrin, _SIWA, _Failed          the player chooses an account, unless one is remembered
 //     VersionCheck, InitGame               the application's options, the downloaded content, the game's managers
-//     GameServerConnect                    the login at the game server, which answers who the player is
+//     GameServerConnect                    the login at the game server, which sends the player's data
 //     LoadingPrologue, Prologue, ...       a new player's story and avatar
 //     LoadingHome, PlayingStart            the home's scene, and all that is done there before the player may play
 //     PlayingTutorial, Playing             play
@@ -61,25 +61,25 @@ public:
     // Applies the frame rate that the player has chosen.
     void SetFrame();
 
-    // Need_UnLoad destroys unused assets, and Need_GC releases memory, each at most once a second. CleanUpMemory sets
-    // them when other code has set an IsGC flag.
+    // Other code sets an IsGC flag to free memory. CleanUpMemory then destroys unused assets (Need_UnLoad) and releases
+    // the device's memory (Need_GC), at most once a second.
     static inline bool Need_UnLoad = false, Need_GC = false;
     static inline bool IsGC_Kit2dMaterialMgr = false, IsGC_SkeletonDataMgr = false,
                        IsGC_RendererClippingByWidget = false, IsGC_RoomEdit = false, IsGC_UIModeInit = false;
 
     // Loads the texts that need no bundles. Also called before permissions are requested.
     void InitFreeBundleData();
-    // Whether the game's managers exist, and the calls that create them and clear the previous player's state.
+    // Whether the game's managers exist. InitGameComponent creates them, and ClearGameComponent destroys them.
     bool IsInitComponent = false;
     void InitGameComponent();
     void ClearGameComponent();
-    // Whether the player has just logged out, or deleted the account. The login then confirms it in a message box.
+    // Whether the player has just logged out or deleted the account. The login screen then shows a message.
     bool IsLogOut = false, IsLeave = false;
     // Applies the operators' remote settings (VtInfoDeskOption).
     void SettingPlatformOption();
     eCommonResponse OnRes_GetLoadingImage(Ref_CmdResult cmdResult, GetLoadingImageRes& data);
-    // Queue the tasks that connect to the game server, at login or again during play. If `patcher` isn't null, it first
-    // downloads the new content.
+    // Show the loading screen and connect to the game server, either at the login or again during play. If `patcher`
+    // isn't null, the game first downloads the new content.
     void AddGameServerConnectTask(VtPatcher* patcher);
     void AddGameServerReConnectTask();
 
@@ -87,23 +87,23 @@ public:
 
     // Whether the player has logged in. False if a developer started the home scene directly.
     bool IsStartFromLogin = false;
-    // Applies the login reply to all contexts and managers. False if there is none.
+    // Gives the data of the login reply to the game's managers. Returns false if the reply is missing.
     bool SettingPlayerInfo();
     // Stores from whom the player accepts gifts; -1 stands for nobody.
     void SetAllowGift(int32_t type);
     bool IsPlayingStartEndTask = false;  // the field is ready and the tutorial has begun
 
-    // The common reply hooks (see VtNetwork.h).
+    // VtNetwork calls these functions for every reply.
 
     eCommonResponse GameServer_PreCommonResult(const Type& resType, Ref_CmdResult cmdResult);
     void GameServer_PostCommonResult(const Type& resType, Ref_CmdResult cmdResult);
     void GameServer_BasePreCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
     void GameServer_BasePostCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
-    // Tells the player that a purchase got no answer, and loads everything again. This happens automatically if
-    // IsPaidReply (server/RequestRules.h) is true for the reply's type.
+    // Tells the player that a purchase got no answer, and loads everything again. Requests for which IsPaidReply
+    // (server/RequestRules.h) is true don't need this call.
     void ReloadAfterPayment(Ref_CmdResult cmdResult);
-    // True from the end of a pause until a request succeeds. Meanwhile, if another device has taken over the session,
-    // the game logs in again instead of ending.
+    // True from the end of a pause until a request succeeds. If the player has used another device during the pause,
+    // the game logs in again. Without a pause, the game ends in that case.
     bool IsBack() const { return isBack; }
     // Restarts the application.
     static void RestartAppForAOS();
@@ -112,7 +112,7 @@ public:
     void SettingNoticeBarProcess(bool enable);
     eCommonResponse Res_GetSimpleNotice(Ref_CmdResult cmdResult, GetSimpleNoticeRes& res);
 
-    // Unloads the field where the player is, such as the home, and loads `fieldId`. Does nothing if both are the same.
+    // Unloads the current field, such as the home, and loads `fieldId`. Does nothing if `fieldId` is already loaded.
     static Routine _FieldPrefabLoading(int32_t fieldId, eVtSettingFieldOption option, VtProgress print);
     // On devices with little memory, destroys the idle objects in the pools.
     static void DestroyDespawned();
@@ -126,7 +126,7 @@ private:
     void Init();
     void CleanUpMemory();
 
-    // The actions of the statuses.
+    // SetCurrentStatus calls Enter, which starts the work of the new status with the functions below.
     void Enter(eVtGameStatus status);
     void EnterVersionCheck();
     void EnterGameServerConnect();

@@ -10,7 +10,7 @@ class VtGlobalTimeMgr final : public VtSingleton<VtGlobalTimeMgr, VtManagerSingl
 public:
     bool PauseBySystemMenu() const { return m_PauseBySystemMenu; }
     void SetPauseBySystemMenu(bool pause);
-    // Slows time down for some seconds of real time. Ignored unless the scale is slower than normal.
+    // Slows time down for some seconds of real time. Does nothing if `TimeScale` is 1 or more.
     void AddTimeScale(float Seconds, float TimeScale);
     void UpdateTimeScale();
 

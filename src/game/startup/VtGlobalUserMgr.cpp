@@ -94,7 +94,8 @@ void VtGlobalUserMgr::SettingContext() {
     const auto bind = [this](Component* root) {
         if (!root) return;
         ContextHolder& holder = root->GetNode().GetOrAdd<ContextHolder>();
-        holder.SetContext(nullptr);  // Clear keeps the context but replaces its members, so bind anew
+        // SetContext ignores an unchanged context. But the members of m_GameData may be new, so bind them again.
+        holder.SetContext(nullptr);
         holder.SetContext(m_GameData);
     };
     bind(VtUIGlobalWindowMgr::Get());
@@ -116,7 +117,7 @@ void VtGlobalUserMgr::OnFrame() {
     VtObjectHandler::DespawnProcess();
 }
 
-// Schedules the device's notifications about what will be ready during the pause, and removes them on return.
+// Before a pause, schedules the device's notifications, for example about ripe crops. After the pause, removes them.
 void VtGlobalUserMgr::OnPause(bool paused) {
     if (paused)
         VtLocalNotificationMgr::Get().SetNotificationAll(ReminderSources::Collect(MyData()));

@@ -17,7 +17,7 @@ class VtGlobalUserMgr final : public VtSingleton<VtGlobalUserMgr, VtManagerSingl
     CLASS_TYPE(VtGlobalUserMgr)
 
 public:
-    // Creates the root context. Returns false and changes nothing if it exists.
+    // Creates the root context. If the context already exists, changes nothing and returns false.
     bool Init() override;
     void Clear();
     const std::shared_ptr<ClientData>& GetClientData() const { return m_GameData; }
@@ -26,12 +26,12 @@ public:
     // Makes the root context available to the bindings of all windows.
     void SettingContext();
 
-    // Spawns a character, pooled or not. Null if it has no row or template.
+    // Spawns a character, from the pool if `usePool` is true. Returns null if the character has no template.
     VtObjectChar* SpawnCharacter(const ICharLook& charLook, bool usePool);
     void DespawnCharacter(VtObjectChar* objectChar);
-    // While a field is set up: hides the characters that don't belong there.
+    // Hides the characters that don't belong in the field that is being set up.
     void SettingRoomCharHide(eVtSettingFieldOption posSetKind);
-    // Places the player, and the host of a visited home, on their previous tile or at the door of a new field.
+    // Places the player and a visited home's host on their previous tile, or at the door if the field is new.
     void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord);
     void DespawnEveryNPCs();
 

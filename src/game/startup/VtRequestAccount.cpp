@@ -83,7 +83,7 @@ void SetPlatformIds(CreateUserReq& req) {
     int32_t first = VtNetRandom::CreateRandomNumber(0, most), second = VtNetRandom::CreateRandomNumber(0, most);
     const VtPlatformMgr* platform = VtPlatformMgr::Get();
     req.orrinUser = platform && platform->IsIdpOrrin2();
-    req.orrinUUID = Format("tempuuid{0}-{1}", first, second);  // SetOrrinIds replaces it if the messenger has an id
+    req.orrinUUID = Format("tempuuid{0}-{1}", first, second);  // SetOrrinIds replaces this id if there is a real id
     SetOrrinIds(req);
 }
 

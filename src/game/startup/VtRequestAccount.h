@@ -11,24 +11,24 @@ enum class Ref_CmdResult : int32_t;
 
 namespace VtRequest {
 
-// Checks whether a nickname is available. If so, the player confirms it and the account is created; otherwise a message
-// says why not.
+// Asks the server whether a nickname is available. If yes, the player confirms the name, and the game creates the
+// account. If not, a message gives the reason.
 void Do_CheckNickName(const std::string& nickName);
 // Creates the account and logs in. Adds the platform's ids to the request.
 void Do_CreateUser(const CreateUserReq& looks);
 // Logs in with the account that the developer mode has made.
 eCommonResponse OnRes_CreateUser_Client(Ref_CmdResult cmdResult, const std::shared_ptr<VtDBUser>& dbUser);
 
-// Tell the server the player's ids in the messenger: for the first time, and when they have changed.
+// Link the account with the messenger, and update this link when the player's messenger ids have changed.
 void Do_LinkOrrinAccount();
 void Do_UpdateOrrinAccount();
 
 // Deletes the account permanently: first on the server, then on the platform.
 void Do_Leave();
-// Handles the reply to LeaveReq. Unused, since the game sends LeaveMustDoReq.
+// Handles the reply to LeaveReq. Unused, because the game sends LeaveMustDoReq instead.
 eCommonResponse OnRes_Leave_Nimbo(Ref_CmdResult cmdResult, LeaveRes&, std::shared_ptr<bool> isLeaveOk);
 
-// Tells the player that a nickname is, or contains, a banned word. False for other codes.
+// Tells the player that the nickname has a banned word. Returns false if `errorCode` reports something else.
 bool ShowBannedWordBox(Ref_CmdResult errorCode, const Text& bannedWord);
 
 }  // namespace VtRequest

@@ -100,7 +100,7 @@ void ApplyPlatformIds(const UserInfo& user) {
         platform->CheckOrrinUserInfo(ids->playerId, ids->userId, ids->serviceUserId, ids->uuid);
 }
 
-// Keeps the reply for the start of play, passes on the parts that are needed now, and goes on to the home.
+// Stores the login reply for the start of play, applies the parts that are needed earlier, and sets the next status.
 void TakeLogin(Login2Res& reply) {
     VtGameStatus::IsAllowSimpleNotice = true;
     VtRequest::LoginDBUser = nullptr;
@@ -138,7 +138,7 @@ eCommonResponse OnRes_Login_Nimbo(Ref_CmdResult cmdResult, Login2Res& data, bool
         return eCommonResponse::PassThrough;
     }
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
-    if (!data.userInfo) {  // whatever its status says, a reply without a player is no login
+    if (!data.userInfo) {  // without the player's data, the login has failed
         if (VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get())
             status->GameServer_PostCommonResult(TypeOf<Login2Res>(), Ref_CmdResult::NIMBO_CLIENTEXCEPTION);
         return eCommonResponse::PassThrough;
@@ -259,8 +259,8 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
     if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->UpdateUIByItemChange();
     if (CDUser* me = CDUser::Mine())
         me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
-    // This reply can come twice a day: the timer requests it, and so does VtNetwork when the server answers any other
-    // request with REFRESHED_GAME_DATA. Only the first reply begins the day, or the day's counts would be reset twice.
+    // This reply can come twice a day: the timer requests it, and VtNetwork requests it when the server answers another
+    // request with REFRESHED_GAME_DATA. Only the first reply begins the day. The second must not reset the counts.
     if (ArmDailyResetTimer(serverTime, data.intervalNextDailyReset)) BeginDay();
     Do_RefreshDailyMission();
     return eCommonResponse::PassThrough;

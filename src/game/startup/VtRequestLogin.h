@@ -1,7 +1,7 @@
-// Logs in to the game server, and fetches what each new day brings.
+// Logs in to the game server, and requests the new data of each day.
 //
-// The login reply holds the player's main data, and is kept here until the start of play applies it. The server pushes
-// all further data, which VtGameServerMessage also keeps until then. An unknown player goes through the prologue,
+// The login reply contains the player's main data. The server then pushes further data. LoginRes_Nimbo keeps the reply,
+// and VtGameServerMessage keeps the pushed data, until play starts. A new player first goes through the prologue,
 // creates an account (VtRequestAccount.h) and logs in again.
 #pragma once
 
@@ -15,14 +15,14 @@ struct VtDBUser;
 
 namespace VtRequest {
 
-// The login's reply, kept until the start of play, and how long the start of play waits for the server's further data.
+// The login reply, which is kept until play starts.
 inline std::shared_ptr<Login2Res> LoginRes_Nimbo;      // of the live service
 inline std::shared_ptr<VtDBUser> LoginDBUser;          // of the developer mode
-inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds
+inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds to wait for the server's further data
 
 // Logs in, optionally showing the wait indicator.
 void Do_Login(bool isShowPacketWaitWindow);
-// Logs in to a new account, as a part of the request that has created it.
+// Logs in to a new account. The request that creates the account waits for this login.
 Routine _LoginToNewAccount();
 // Asks the server to push the data that the login reply lacks, such as the list of friends.
 void Do_LoginExtra();
@@ -31,7 +31,7 @@ eCommonResponse OnRes_Login_Client(Ref_CmdResult cmdResult, std::shared_ptr<VtDB
 
 // Fetches the data that changes each day.
 void Do_ResetDailyGameData();
-// Takes the new day's values. VtNetwork also calls it when the server demands a daily reset before another request.
+// Stores the new day's data. VtNetwork also calls this when the server answers a request with REFRESHED_GAME_DATA.
 eCommonResponse OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, ResetDailyUserGameDataRes& data);
 // Fetches the new day's missions, and closes the mission window if it is open.
 void Do_RefreshDailyMission();

@@ -15,10 +15,10 @@ class VtStartBase : public Component {
     CLASS_TYPE(VtStartBase)
 
 public:
-    // The start component that was created last; null once its scene is unloaded.
+    // The start component that was created last, or null if its scene has been unloaded.
     static VtStartBase* CurrentStart() { return mWeakCurrentStart.Get(); }
     static void SetCurrentStart(VtStartBase* start) { mWeakCurrentStart = start; }
-    // Whether no other scene has been started in this run.
+    // Whether only one scene has been started in this run.
     static bool IsFirstStart() { return VtStartCreatedCount == 1; }
 
     // Called after every change of the game's status, before the game acts on the new status.
@@ -33,8 +33,8 @@ private:
     static inline Ref<VtStartBase> mWeakCurrentStart;
 };
 
-// The login scene: creates its window and shows the page that the platform session needs. A wait panel replaces the
-// window while the session is busy.
+// The start component of the login scene. Creates the login window and shows the page that VtPlatformMgr requests.
+// While VtPlatformMgr is busy, a wait panel replaces the window.
 class VtStartLogin final : public VtStartBase {
     CLASS_TYPE(VtStartLogin)
 
@@ -50,7 +50,7 @@ public:
     Ref<Camera> LoginCamera;
     VtUIWindowPrefab LoginWindowTemplate;
     Ref<Node> WaitingLogPanel;
-    Ref<Node> Music;  // begins with the first page on which the player chooses something
+    Ref<Node> Music;  // starts with the first page after the logo
     Ref<VtUIWindowLoginMain> LoginWindow;
     eVtUISubState SubState{};  // the page that was requested last
 

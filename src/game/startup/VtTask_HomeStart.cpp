@@ -44,7 +44,7 @@ constexpr double LuckyBoxSeconds = 30;
 // if the service that shows the offers never reported the closing.
 constexpr double LongestOffer = 60;
 
-// The player. There always is one, since these tasks run only after a login.
+// The player. Never null, because these tasks run only after a login.
 CDUser& Me() { return *CDUser::Mine(); }
 bool IsFirstTutorialOver() { return Me().Tutorial->isTutorialComplete_MainRoom(); }
 
@@ -57,7 +57,7 @@ Routine UntilClosed(eVtWindowType type) {
     while (windows && windows->IsShowWindowWithBatchProcessing(type)) co_await NextFrame();
 }
 
-// Marks the mailbox if there are rewards, which come by mail. A failure changes nothing and shows no message.
+// Stores the login bonuses. Their rewards come by mail, so the mailbox gets a mark. Failures are ignored.
 eCommonResponse Res_CheckInGamePromotion(Ref_CmdResult cmdResult, CheckInGamePromotionRes& data) {
     if (cmdResult == Ref_CmdResult::SUCCESS) {
         if (!data.rewards.empty()) CDPostBox::Mine()->SetNewPostState(true);

@@ -1,5 +1,5 @@
-// The tasks that run when the player arrives at home after a login. They request and show bonuses, events and offers in
-// turn, each after the previous window has closed. A failed request is skipped.
+// The tasks that run when the player arrives at home after a login. They show bonuses, events and offers. Each task
+// waits until the previous window is closed. If a request fails, the task shows nothing.
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"
@@ -11,7 +11,7 @@ public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// Requests all login bonuses, and shows the weekly one; but not before the first tutorial is over.
+// If the first tutorial is over, requests all login bonuses and shows the weekly bonus.
 class VtTask_LoginBonus : public VtTask_Base {
     CLASS_TYPE(VtTask_LoginBonus)
 public:
@@ -49,7 +49,7 @@ public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// Fetches the lucky boxes if bError is set or the last fetch was over 30 seconds ago. Then fills their window again.
+// Requests the lucky boxes if `bError` is true or the last request was over 30 seconds ago. Then updates their window.
 class VtTask_LuckyBoxList : public VtTask_Base {
     CLASS_TYPE(VtTask_LuckyBoxList)
 public:
@@ -60,7 +60,7 @@ private:
     bool m_bError;
 };
 
-// Tasks that request or show the analytics service's offers to the player. They give up if it doesn't answer.
+// Tasks that request or show the offers of the analytics service. If the service doesn't answer, the tasks end anyway.
 class VtTask_TallyGetOffer : public VtTask_Base {
     CLASS_TYPE(VtTask_TallyGetOffer)
 public:

@@ -16,7 +16,7 @@ static void Report(const VtProgress& print, float factor) {
     if (print) print->Output(factor);
 }
 
-// Prepares a manager, or closes the game when it can't be made.
+// Prepares a manager. If the manager can't be created, shows a message box that ends the game.
 template <class Manager>
 static bool Prepare(eReLoginKind kind) {
     Manager* manager = Manager::Get();

@@ -1,5 +1,5 @@
-// The step of start-up that reads the tables, builds their index and prepares the managers that need them. If anything
-// fails, a message box ends the game.
+// The start-up task that reads the game's data tables, builds an index of the tables and prepares some managers. If
+// anything fails, a message box ends the game.
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"

@@ -14,14 +14,14 @@ class VtTask_ResourcesLoadAsync : public VtTask_Base {
 
 public:
     enum class eStatus : int32_t { None = 0, Doing = 1, Complete = 2 };
-    // Receives the loaded asset (for a bundle, its first one) and the list of all.
+    // Receives the first loaded asset and the list of all loaded assets.
     using OnLoadComplete = std::function<void(Ref<Asset> loaded, const List<Ref<Asset>>& all)>;
 
     VtTask_ResourcesLoadAsync(std::function<void()> onCompleteAll, int taskAmount);
 
-    // Adds an asset, unless its whole bundle is on the list.
+    // Adds an asset. Does nothing if the asset's whole bundle has already been added.
     void AddLoadInfo(const std::string& assetName, eBundleNameType bundle, OnLoadComplete onLoadComplete = {});
-    // Adds a whole bundle, unless the bundle or one of its assets has already been added.
+    // Adds a whole bundle. Does nothing if the bundle or one of its assets has already been added.
     void AddLoadInfoAll(eBundleNameType bundle, bool autoUnLoad, OnLoadComplete onLoadComplete = {});
     // Closes the bundles added with autoUnLoad; their loaded assets stay.
     void AutoUnLoadBundles();
@@ -62,8 +62,8 @@ private:
     Ref<VtPatcher> Patch;
 };
 
-// Opens the game's content, and first checks for updates if this build downloads its content. If there are any, queues
-// a VtTask_AssetbundlePatch instead.
+// Checks for updates of the game's content. If there are updates, queues a VtTask_AssetbundlePatch. Otherwise, opens
+// the bundles at once.
 class VtTask_AssetbundleInit : public VtTask_Base {
     CLASS_TYPE(VtTask_AssetbundleInit)
 

@@ -90,13 +90,13 @@ Routine VtUIRootSplash::_Splash() {
     tweenSplahQVIN->GetNode().SetActive(true);
 }
 
-// Plays the studio's logo. Its pieces move at the same time, and the logo lasts as long as the longest of them.
+// Plays the studio's logo. All pieces of the logo move at the same time. Waits until the last piece has stopped.
 Routine VtUIRootSplash::_PlayStudioLogo() {
     float length = 0;
     for (UITweener* piece : animatorSplash->GetAllBelow<UITweener>(true)) {
         piece->duration /= _animationSpeed;
         piece->delay /= _animationSpeed;
-        piece->ResetToBeginning();  // or the piece would show its final size until the next frame
+        piece->ResetToBeginning();  // otherwise, the piece would show its final size for one frame
         length = std::max(length, piece->delay + piece->duration);
     }
     animatorSplash->SetActive(true);

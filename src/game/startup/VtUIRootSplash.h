@@ -1,5 +1,5 @@
-// The first two scenes: the logo with which the application opens, and the splash, which plays the logos of platform
-// and studio. The splash stays on screen until the session with the platform has started behind it.
+// The first scene shows a logo. The second scene is the splash, which plays the logos of the studio and the platform.
+// The splash stays on screen until the session with the platform has started.
 #pragma once
 
 #include "core/files/LocalRecords.h"
@@ -28,20 +28,20 @@ class VtUIRootSplash final : public Component {
 public:
     // Whether the logos have been played, or there is no splash. The login waits for this.
     static bool isSplashFinish() { return !instance || !instance->m_isPlaying; }
-    // Called after every attempt to start the session with the platform: starts the attribution service, and destroys
-    // the splash. Returns false if there was no splash.
+    // Starts the attribution service and destroys the splash. VtPlatformMgr calls this after every attempt to start its
+    // session. Returns false if there was no splash.
     static bool DestroySplash();
 
-    // The few stored settings that are read before anything else.
+    // The stored settings of the splash.
     static VtAppInfo& AppInfo();
-    // Whether the splash has a sound; stored at once.
+    // Switches the splash's sound on or off, and stores this setting.
     static void SetUseSound(bool state);
 
     // Set by the scene. Missing parts are skipped.
     Ref<Camera> cameraSplash;
     Ref<Node> textureSplash;                // a still picture, shown first
     Ref<Node> animatorSplash;               // the studio's logo: the tweens below it are played
-    Ref<UITweener> tweenSplahQVIN;          // the platform's logo; the splash ends with it
+    Ref<UITweener> tweenSplahQVIN;          // the platform's logo, shown last
     Color splashQVINBgColor{1, 1, 1, 1};    // behind both logos
     float _orrinSplashWaitSeconds = 0.9f;   // how long the still picture stays
     float _studioSplashWaitSeconds = 0.9f;  // how long the studio's logo stays after its animation

@@ -1,5 +1,5 @@
-// The player's progress in the tutorials, as the server reports it, is in CDUser::Tutorial. The instance that Get()
-// returns only has the text that VtUIWindowTutorialComment shows.
+// The player's progress in the tutorials. Use the instance CDUser::Tutorial. The instance that Get() returns only has
+// the text that VtUIWindowTutorialComment shows.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -15,13 +15,13 @@ class CDTutorial final : public Context, public SharedContext<CDTutorial> {
 
 public:
     void SetByNimbo(const UserInfo& userInfo);
-    // Takes all save points that the player has reached, in their order.
+    // Stores all save points that the player has reached. The tutorial will continue from the last one in this list.
     void SetByNimbo(const List<UserTutorial>& userTutorials);
     // Applies a newly reached save point, and its reward.
     void SetByNimbo(const SaveTutorialRes& res);
     void SetByDB(const VtDBTutorial& record);
 
-    // Whether the main tutorial is over, so that windows may start their own tutorials, and whether all are over.
+    // Whether the main tutorial is complete. Windows start their own tutorials only after the main tutorial.
     bool isTutorialComplete_MainRoom() const { return isMainRoomComplete; }
     bool isCompletedAllTutorial() const { return isAllComplete; }
     void CompleteMainRoom() { isMainRoomComplete = true; }
@@ -35,7 +35,7 @@ public:
     bool CheckRewardComplete(int32_t rewardId) const { return RewardedDic.Contains(rewardId); }
 
     int32_t CompleteTutorialStatus = 0;  // the status that the server reported last
-    int32_t Saved_SavePointId = 0;       // where the tutorial goes on
+    int32_t Saved_SavePointId = 0;       // the save point from which the tutorial continues
     // Lists of ids without duplicates.
     List<int32_t> Complete_TutorialBaseList, Complete_SavePointList, RewardedDic;
 

@@ -1,4 +1,4 @@
-// When a base tutorial (a series of several tutorials) starts, and which tutorials belong to it.
+// The start condition of a base tutorial. A base tutorial is a series of several tutorials.
 #pragma once
 
 #include "engine/base/Type.h"

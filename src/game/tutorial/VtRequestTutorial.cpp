@@ -29,8 +29,8 @@ void Apply(const SaveTutorialRes& res) {
     if (CDUser* me = CDUser::Mine()) me->Tutorial->SetByNimbo(res);
 }
 
-// Applies the reply to a save. If the server has refused it, the tutorial's step tells the player, since the step can
-// offer another try.
+// Handles the reply to a save. If the server has refused the save, the tutorial's step asks the player whether to try
+// again.
 eCommonResponse OnRes_TutorialSave(Ref_CmdResult cmdResult, SaveTutorialRes& res, int32_t savePointId) {
     if (cmdResult == Ref_CmdResult::SUCCESS && res.savePointId != 0) {
         Apply(res);

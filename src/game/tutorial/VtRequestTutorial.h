@@ -5,10 +5,10 @@
 
 namespace VtRequest {
 
-// Saves that the player has reached a save point. Afterwards VtTutorialManager::IsSaveComplete says whether the server
-// has stored it. The tutorials' steps run this; see VtTask_TutorialStep::RequestSave.
+// Tells the server that the player has reached a save point. VtTutorialManager::IsSaveComplete is true afterwards if
+// the server has stored the save point. Only VtTask_TutorialStep::RequestSave calls this function.
 Routine Req_TutorialSave(int32_t savePointId);
-// Does nothing, since Req_TutorialSave already brings the reward.
+// Never called, because the reply to Req_TutorialSave already contains the reward.
 Routine Req_TutorialReward(int32_t savePointId, int32_t rewardId);
 
 }  // namespace VtRequest

@@ -29,14 +29,14 @@ private:
     void Follow();
 };
 
-// Moves its object at a constant velocity for some seconds.
+// Moves its object with a constant velocity for `duration` seconds.
 class VtTutorialDragCtrl final : public Component {
     CLASS_TYPE(VtTutorialDragCtrl)
 
 public:
     void MoveTo(glm::vec3 target, float seconds);
 
-    glm::vec3 targetPos{0};  // the object moves by targetPos * duration each second
+    glm::vec3 targetPos{0};  // not a position: the velocity is targetPos * duration
     float duration = 0;
 
 protected:

@@ -1,5 +1,5 @@
-// One tutorial, which is an object in the template "Prefabs/TutorialManager". Its steps are written as JSON: a list of
-// class names, each with the members of its step.
+// One tutorial. It is an object in the template "Prefabs/TutorialManager". The steps are a JSON list. Each entry
+// has the class name of a step, and the step's fields.
 #pragma once
 
 #include <map>

@@ -54,7 +54,7 @@ void ForgetTargets() {
     VtTutorialState::KeepsTargetNames = VtTutorialState::OnCameraMoving = false;
 }
 
-// A tutorial and its locks mustn't go on for the next player.
+// Before a login, ends the previous player's tutorial and unlocks the input.
 const VtGameReset reset(VtGameReset::Player, [] {
     if (VtTutorialManager::IsInstancing()) VtTutorialManager::GET()->GetNode().DestroyNow();
     SetInputLock(false);
@@ -96,9 +96,8 @@ void VtTutorialManager::OnFrame() {
         SetFarmsComplete = !farmsCoords.empty() && std::ranges::all_of(farmsCoords, [this](TileCoord tile) {
             return std::ranges::count(Field_FarmCoords, tile) > 0;
         });
-    // The steps may end without the save that finishes the tutorial. Then finish the tutorial here, except during a
-    // login, which clears everything anyway.
     if (isStarted) WatchGuide();
+    // If all steps have ended without finishing the tutorial, finish it here. A login resets the tutorials itself.
     if (isStarted && !IsRunGoingOn() && VtGameStatus::IsPlaying()) FinishTutorial();
 }
 
@@ -158,7 +157,7 @@ void VtTutorialManager::CheckMainRoomComplete(int32_t baseId) {
 
 void VtTutorialManager::SetCompleteType(TCompleteType type) {
     CurrentCompleteType = type;
-    // If the step waits for nothing, or for an amount or a place, the target button may be clicked more than once.
+    // With these types, the player may click the target button more than once.
     VtTutorialState::KeepsTargetNames = type == TCompleteType::None || type == TCompleteType::CRAFTING_SLIDER_AMOUNT ||
                                         type == TCompleteType::INVEN_SELL_SLIDER_AMOUNT ||
                                         type == TCompleteType::BUY_FARM;

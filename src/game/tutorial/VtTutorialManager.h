@@ -1,9 +1,9 @@
-// Owns the tutorials. It decides when one starts, runs its steps, goes on from the saved point after a restart, and
-// limits the player's input meanwhile. The rest of the game reports the player's actions to it, and asks it what the
-// running step permits.
+// Starts the tutorials, and runs their steps. While a tutorial runs, the manager locks all input that the current step
+// doesn't need, and the rest of the game reports the player's actions to the manager. After a restart of the game, the
+// manager continues from the last save point.
 //
 // A tutorial is a list of steps (VtTutorialData), which runs as a task group. Several tutorials form a base tutorial,
-// which starts with a scene or with a window. The steps of tutorial 300 have the ids 301, 302 and so on.
+// which starts when a scene or a window opens. The steps of tutorial 300 have the ids 301, 302 and so on.
 //
 // The template "Prefabs/TutorialManager" holds the tutorials, their start conditions and the guides' templates.
 #pragma once
@@ -35,8 +35,8 @@ public:
     static constexpr int32_t MainTutorialBaseID = 1;  // played in the home after the prologue
     static constexpr std::string_view HomeScene = "MainRoom";
 
-    // The manager, created on first use. Null before the content is loaded, if its template is missing, and once the
-    // game quits.
+    // Returns the manager, and creates it on the first call. Returns null if the content isn't loaded yet, if the
+    // manager's template is missing, or if the game is quitting.
     static VtTutorialManager* GET();
     static bool IsInstancing() { return bool(m_instance); }
     // The manager while a tutorial runs, otherwise null.
@@ -44,9 +44,9 @@ public:
 
     // Loads the tutorials, texts and conditions.
     bool Init();
-    // Called at the start of play: goes on from the saved point, or starts the tutorial of the scene.
+    // Called when play starts. Continues from the last save point, or starts the tutorial of the current scene.
     void InitTutorial();
-    // Ends the running tutorial and unlocks the input. The next InitTutorial looks again for a tutorial to play.
+    // Ends the running tutorial and unlocks the input. Afterwards InitTutorial can start a tutorial again.
     void ResetByReconnect();
 
     // Starts the tutorial that waits for a window of this type.
@@ -61,51 +61,51 @@ public:
     void CheckTutorialItemHarvestNow(int32_t itemId);
     void SetResStatus(const Type& resType, Ref_CmdResult result);
 
-    // For the manager and its steps. PlayTutorialTask runs the tutorial PlayTutorialID from step PlayTutorialStepID on.
+    // StartBase starts a base tutorial. PlayTutorialTask runs the steps of PlayTutorialID from PlayTutorialStepID on.
     void StartBase(int32_t baseId);
     void PlayTutorialTask();
-    // Starts this step and those after it, while earlier steps may still be running. False when there is no such step.
+    // Starts the tutorial at this step, even if earlier steps are still running. Returns false if the step is missing.
     bool PlayNextStep(int32_t stepId);
-    // Runs a single step: the one that saves the next save point after `savePointId`.
+    // Runs only the step that saves the next save point after `savePointId`.
     void SaveFinishSavePoint(int32_t savePointId);
     void StartTutorial();
     void FinishTutorial();
-    // Whether any steps are still running. The player may already be free to act while the last one is still saving.
+    // Whether any steps are still running. The last step may still be saving after the input was unlocked.
     bool IsRunGoingOn() const;
     void CheckMainRoomComplete(int32_t baseId);
-    // Sets what a completion step waits for; None when the step ends. Also sets VtTutorialState::KeepsTargetNames.
+    // Sets the action that the current step waits for, or None. Also sets VtTutorialState::KeepsTargetNames.
     void SetCompleteType(TCompleteType type);
     // Whether the game waits for the server's reply, or for the player's answer to a message box.
     static bool IsGameBusy();
     // Forgets the reported actions.
     void ResetProgress();
 
-    // Applies the reward that comes with saving the tutorial's progress, and shows it if the reply asks for that.
+    // Gives the player the reward from the reply to a save, and shows the reward if `res.popUp` is set.
     void Onres_RewaraItem_Nimbo(const SaveTutorialRes& res);
-    // Requests of the developer mode, in which the device answers.
+    // Requests in the developer mode, in which the device answers instead of the server.
     Routine SaveTutorial(int32_t baseId, int32_t savePointId, bool isFinish);
     Routine RequestRewardItem(int32_t rewardId);
 
-    // Guides. ShowArrow marks a point in the game's world, and ClearArrow removes the marker of this name. `kind` is
-    // the TArrowTargetType of the step that removes the marker.
+    // ShowArrow marks a point in the game's world. ClearArrow removes the marker with this name, but only if `kind` is
+    // TArrowTargetType::FIELD_COORD or FIELD_OBJECT.
     Node* ShowArrow(const glm::vec3& worldPoint, const std::string& name, TArrowType type);
     void ClearArrow(const std::string& name, int32_t kind);
     void ClearAllArrows();
-    // Shows a finger that moves along a path on the screen, again and again, with the item's icon if there is one.
-    // findPath is called before each round, since the dragged object moves. An empty path hides the finger.
+    // Shows a finger that drags the item's icon along a path on the screen, again and again. Item id 0 shows no icon.
+    // findPath is called before each round, because the dragged object moves. An empty path hides the finger.
     using FindDragPath = std::function<std::vector<glm::vec3>()>;
     void MoveDragGuide(FindDragPath findPath, float legSeconds, TDragGuideUIType type, int32_t itemId);
     void ClearDragGuide();
     void SetFlatTile(TileCoord tile, int32_t sizeX, int32_t sizeY);
     void HideFlatTile();
-    // Show, hide and remove a mask over the screen. It blocks all touches while no step waits for the player to act.
+    // Show, hide and remove a mask over the screen. The mask blocks all touches until a step needs the player to act.
     void ShowClickMask();
     void HideClickMask();
     void RemoveClickMask();
     // Enables the buttons that the tutorial has disabled.
     void ResetButtons();
 
-    // For the tool in which tutorials are written.
+    // For the tool that edits tutorials.
     VtTutorialData* AddTutorialData();
     int32_t GetTutorialDataId() const;
     std::vector<Ref<VtTutorialData>> GetTutorialDataList() const;
@@ -139,34 +139,34 @@ public:
     // The running tutorial.
     Ref<VtTaskGroup> TutorialTaskGroup;
     int32_t PlayTutorialID = 0, PlayTutorialStepID = 0;
-    bool ignoreUntilNextSavePoint = false;  // whether to skip the steps before the next one that saves
-    bool IsTutorialReady = false;           // the main tutorial has begun, or there is none to wait for
-    bool IsSaveComplete = false;            // the last save has been applied
+    bool ignoreUntilNextSavePoint = false;  // whether to skip all steps before the next save point
+    bool IsTutorialReady = false;           // the home can be shown: the main tutorial has begun or isn't needed
+    bool IsSaveComplete = false;            // the server has stored the last save
     bool IsSaveInDoubt = false;             // the last save's outcome is unknown, so the player's data is loaded again
     bool ShowResultPopup = true;            // whether the developer mode shows rewards
-    const Type* CheckResType = nullptr;     // the type of the last reply, if that was a success
+    const Type* CheckResType = nullptr;     // the type of the last reply if the request succeeded, otherwise null
 
-    // What the running step waits for, and permits. VtTutorialState has the flags that buttons check.
+    // The player's action that the current step waits for. VtTutorialState has the locks for buttons.
     TCompleteType CurrentCompleteType = TCompleteType::None;
     bool LockItemDrag = false;  // the held object can't be dragged
-    bool Lock_UI_Open = false;  // list items open no window
-    // The object that the step wants moved, and where to.
+    bool Lock_UI_Open = false;  // clicks on list items open no window
+    // In a MOVE_OBJECT step, the player must move this object to this tile.
     int32_t TargetItemId = 0;
     TileCoord TargetTileCoord;
 
-    // What the player has done since the last step.
-    int32_t TouchedItemId = 0, LongTouchedItemId = 0;       // the items of the placed objects last tapped and last held
+    // The player's actions since the last call of ResetProgress.
+    int32_t TouchedItemId = 0, LongTouchedItemId = 0;       // the items of the last tapped and long-pressed objects
     int32_t BuyItemId = 0, SellItemId = 0;                  // the items last bought and last sold
     int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;        // the crop last planted, and the number of plantings
     int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;  // the crop last harvested, and the number of harvests
-    int32_t Harvest_Now_ItemId = 0;                         // the object whose crop was ripened at once
+    int32_t Harvest_Now_ItemId = 0;                         // the item of the plot whose crop was instantly ripened
     int32_t BuyFarmCount = 0;                               // how many plots were placed
     int32_t Drop_TargetId = 0;                              // the item that was dragged out of a list
     std::string Click_Button_Name;                          // the button that was clicked last
     bool CharSeat_Complete = false;                         // the avatar has sat down once during the tutorial
-    std::string Market_SearchKeyword;                       // the item that the player was sent to buy
+    std::string Market_SearchKeyword;                       // the name of the item that the player wants to buy
 
-    // The tiles on which a step wants farm plots, and those on which the player has placed some.
+    // The player must place farm plots on the tiles farmsCoords. Field_FarmCoords are the tiles of the placed plots.
     std::vector<TileCoord> farmsCoords, Field_FarmCoords;
     bool CheckFarms = false, SetFarmsComplete = false;
 
@@ -193,7 +193,7 @@ private:
     void BuildConditions();
 
     Routine _StartAtHome();
-    // Goes on from the saved point. False when there is none.
+    // Continues from the last save point. Returns false if no save point exists.
     bool CheckSavedTutorial();
     const VtTask_TutorialStep* FindMainSavePoint(int32_t savePointId) const;
     bool CheckPlayNextStepPossible(int32_t stepId);

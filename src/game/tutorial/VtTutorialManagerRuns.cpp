@@ -34,8 +34,8 @@ void VtTutorialManager::InitTutorial() {
     if (!std::exchange(InitTutorial_Completed, true)) Start(_StartAtHome());
 }
 
-// Starts or continues the main tutorial. If it can't be played, it counts as complete, since the prologue and the home
-// wait for it.
+// Starts or continues the main tutorial. If the tutorial can't be played, marks the tutorial as complete. Otherwise the
+// home would wait for the tutorial forever.
 Routine VtTutorialManager::_StartAtHome() {
     if (!CheckSavedTutorial()) co_await CheckTutorial_OpenScene(Engine::GetScene());
     const CDUser* me = CDUser::Mine();
@@ -47,7 +47,7 @@ Routine VtTutorialManager::_StartAtHome() {
     me->Tutorial->CompleteMainRoom();
 }
 
-// Goes on from the last save point. If its step no longer exists, the tutorial of the scene starts over.
+// Continues from the last save point. Returns false if no save point exists, or if its step is missing.
 bool VtTutorialManager::CheckSavedTutorial() {
     const int32_t saved = CDUser::Mine()->Tutorial->Saved_SavePointId;
     if (saved == 0) return false;
@@ -63,7 +63,7 @@ bool VtTutorialManager::CheckSavedTutorial() {
     if (point != saved) return PlayNextStep(step->TutorialStepId);
     const VtTask_TutorialStep_SavePoint* savePoint = AsSavePoint(*step);
     int32_t next = savePoint && savePoint->Next_StepId > 0 ? savePoint->Next_StepId : step->TutorialStepId + 1;
-    if (next - step->TutorialId == 2) --next;  // saved by the first step, so start the tutorial over
+    if (next - step->TutorialId == 2) --next;  // only the first step was done, so repeat this step
     return PlayNextStep(next);
 }
 
@@ -89,8 +89,8 @@ Routine VtTutorialManager::CheckTutorial_OpenScene(std::string sceneName) {
     if (condition != TutorialCondition_OpenScene.end()) co_await CheckStartTutorial(condition->BaseTutorialID);
 }
 
-// Starts the tutorial of a window that opens. The request board's windows call CheckTutorial_OpenUI themselves, since
-// they know why they were opened.
+// Starts the tutorial of a window when the window opens. The windows of the request board aren't handled here, because
+// they call CheckTutorial_OpenUI themselves.
 void VtTutorialManager::OnWindowStateChanged(VtUIWindow&, eVtWindowType type, VtUIWindow::UIState,
                                              VtUIWindow::UIState now) {
     const CDUser* me = CDUser::Mine();
@@ -165,7 +165,7 @@ void VtTutorialManager::PlaySteps(const std::vector<std::shared_ptr<VtTask_Tutor
     group->Play(RunKey);
 }
 
-// Whether this task group still plays a tutorial's steps. Afterwards the group may be reused with another key.
+// Whether this task group still runs tutorial steps. Later, other tasks may use the same group with another key.
 bool VtTutorialManager::IsGoingOn(const VtTaskGroup* run) {
     return run && run->GetBeginKey() == RunKey && run->CurrentState() != VtTaskGroup::eState::None;
 }

@@ -57,7 +57,7 @@ void OnResRewardItem(CDUser& me, const RES_Tutorial_RequestItem& res) {
 
 }  // namespace
 
-// Shows the reward before the balances change, since the gain is the difference from the old balances.
+// Calls GetAdjustValue before SetByDB, because GetAdjustValue computes the gain from the old balances.
 void VtTutorialManager::Onres_RewaraItem_Nimbo(const SaveTutorialRes& res) {
     CDUser* me = CDUser::Mine();
     if (!me) return;

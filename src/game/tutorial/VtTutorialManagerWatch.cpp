@@ -21,7 +21,7 @@
 namespace {
 
 constexpr float LongestSecondsWithoutGuide = 8;
-// The player is considered stuck in a step after more touches than this and more seconds than LongestTry.
+// The player is stuck in a step after more than MostTouches touches and more than LongestTry seconds.
 constexpr int MostTouches = 30;
 constexpr float LongestTry = 60;
 
@@ -40,7 +40,7 @@ bool VtTutorialManager::IsGameBusy() {
 }
 
 bool VtTutorialManager::IsGuideShown() {
-    // A guide to moving an object doesn't help unless the player holds that object.
+    // If the player has to move an object, the guide only helps while the player holds this object.
     const VtPlacementObject* held = ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
     const bool isTargetHeld = held && held->dbcItemData() && held->dbcItemData()->ItemId == TargetItemId;
     if (CurrentCompleteType == TCompleteType::MOVE_OBJECT && !isTargetHeld) return false;
@@ -55,7 +55,7 @@ void VtTutorialManager::WatchGuide() {
         secondsWithoutGuide = secondsOfStep = 0;
         touchesOfStep = 0;
     }
-    // A page that explains a window, and leaves all buttons free, may be read for as long as one likes.
+    // No guide is needed if the step waits for no action, if the game is busy, or if all buttons can be clicked.
     if (CurrentCompleteType == TCompleteType::None || IsGameBusy() || !VtTutorialState::IsStopClick) {
         secondsWithoutGuide = 0;
         return;
@@ -73,8 +73,8 @@ void VtTutorialManager::WatchGuide() {
         LeadBack();
 }
 
-// Restarts the main tutorial or, if it has been restarted before, continues at its next save point. The tutorial of a
-// window just ends, and starts again when the window opens.
+// Helps a player who is stuck in a tutorial. A main tutorial restarts. If the player gets stuck in the same tutorial
+// again, the tutorial continues at the next save point. The tutorial of a window ends, and can start again later.
 void VtTutorialManager::LeadBack() {
     const auto* step =
         dynamic_cast<const VtTask_TutorialStep*>(TutorialTaskGroup ? TutorialTaskGroup->GetCurrentTask() : nullptr);

@@ -1,5 +1,5 @@
-// The line with which a villager introduces a step of a tutorial. The step chooses the speaker, writes the line into
-// the shared CDTutorial, and moves the window away from what the player has to touch.
+// The window in which a villager explains a step of a tutorial. The step chooses the villager, writes the text into
+// CDTutorial::Get(), and moves the window away from the objects that the player has to touch.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -18,12 +18,12 @@ public:
     void SetNPCObject(int32_t npcId);
     // Sets how far the window stands above the middle of the screen.
     void SetOffsetY(float y);
-    // Closes the window. A change of the UI mode doesn't, since the player still has to read the line.
+    // Closes the window. The window stays open until this call, even if the UI mode changes.
     void Close();
 
     // Set by the layout.
     Ref<VtObjectHandler> NPC_Handler;
-    Ref<UIRect> NPC_Rect;  // cuts the speaker off at the waist
+    Ref<UIRect> NPC_Rect;  // clips the villager's picture at the waist
     Ref<Label> Label_Comment;
 
     float offset_Y = 0;

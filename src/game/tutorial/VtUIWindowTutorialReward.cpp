@@ -140,8 +140,8 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
     if (!m_rewards.empty()) Present();
 }
 
-// Shows a reward from a box. The caller adds the box's items to the inventory. Items that were mailed, because the
-// inventory had no room for them, don't fly to the bag.
+// Shows a reward from a box. The caller adds the box's items to the inventory. If the inventory has no room for an
+// item, the server mails the item, and the item doesn't fly to the bag.
 void VtUIWindowTutorialReward::AddBoxReward(GivenReward given) {
     CDUser& me = *CDUser::Mine();
     Reward& reward = *given.reward;

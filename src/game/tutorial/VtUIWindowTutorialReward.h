@@ -25,8 +25,8 @@ class VtUIWindowTutorialReward final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTutorialReward)
 
 public:
-    // Show a reply's rewards. Apply the reply only after this call, which freezes the HUD's numbers until the rewards
-    // have flown there.
+    // Show the rewards of a reply. Call these functions before you apply the reply to the player's data. They freeze
+    // the HUD's numbers until the rewards fly to the HUD.
     void ShowTutorialRewardWindow(const SaveTutorialRes& result);
     void ShowPetExploreResult(const ConfirmExplorePetRes& res);
     void ShowPetExploreResult(const RES_CONFIRM_EXPLORE_PET& res);  // in the developer mode
@@ -42,7 +42,7 @@ public:
     void OnButton_TutorialRewardWindow();
     // Shares a box's rewards, the rarest first.
     void OnClick_GameFeed();
-    void HideShareButton();  // once the rewards have been shared
+    void HideShareButton();  // called after the player has shared the rewards
     void SetAnimation();
     // The cell that shows a reward, or null.
     Node* GetLayoutObject(Ref_RewardType rewardType, int32_t itemId) const;
@@ -71,5 +71,5 @@ private:
     Source source = Source::Tutorial;
     std::vector<std::shared_ptr<SlotData>> rows;
     RewardFlight flight;
-    List<Reward> m_rewards;  // the rewards of a box, for sharing
+    List<Reward> m_rewards;  // the rewards of a box, which the player can share
 };

@@ -8,10 +8,11 @@ class VtUIBackButtonHandler final : public Component {
     CLASS_TYPE(VtUIBackButtonHandler)
 
 public:
-    // Handles the back key; the game's status manager calls it every frame. The key hides open hints and goes to the
-    // topmost message box, then to the topmost back button. If there is none of these, the player is asked whether to
-    // quit. A locked screen swallows the key, unless a message box is open. Two hasty presses go back one step, since
-    // the second would close what the player has hardly seen. During a tutorial the key only hides hints.
+    // Handles the back key. The game's status manager calls this every frame. The key hides open hints, and then closes
+    // the topmost message box or, if no box is open, presses the topmost back button. If there is nothing to close, the
+    // player is asked whether to quit. While the screen is locked, the key only works for message boxes. A second press
+    // within 0.3 seconds is ignored, so that a double press closes only one window. During a tutorial, the key only
+    // hides hints.
     static void PollBackKey();
 
     // A scope guard that blocks back buttons and the quit question, for steps that must not be interrupted.
@@ -26,11 +27,11 @@ public:
         static inline int blocks = 0;
     };
 
-    // Presses the topmost back button. If its window is closing, the press has no effect, as with taps. False when
-    // there is no back button.
+    // Presses the topmost back button. The button ignores the press while its window is closing. Returns false if there
+    // is no back button.
     static bool ExecuteBackButtonHandler();
 
-    // Whether its node has a visible button, and the depth of that button's panel.
+    // Whether this handler has a visible button, and the depth of the button's panel.
     bool IsValidHandler() const;
     int32_t GetPanelDepth() const;
 

@@ -1,5 +1,5 @@
-// A component for a button's node. When the player taps the disabled button, shows a text that says what is missing.
-// A layout adds it with `why=ID`.
+// A component for a button's node. When the player taps the disabled button, a text says what is missing. Layouts add
+// this component with `why=ID`.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -21,6 +21,6 @@ public:
 
 private:
     bool IsDisabled() const;
-    // Whether the button was disabled when it was pressed. If its own click disables it, no text is shown.
+    // Whether the button was disabled before the press. If the click itself disables the button, no text is shown.
     bool wasDisabled = false;
 };

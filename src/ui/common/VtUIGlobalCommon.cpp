@@ -51,7 +51,7 @@ VtUIGlobalCommon* VtUIGlobalCommon::Get() {
         VtDebug::Crash_Critical_Exception("UI_Common is null");
         return nullptr;
     }
-    // Set m_Instance before the copy's hooks run, since they may call Get.
+    // Set m_Instance before the copy's hooks run, because they may call Get.
     Node& made = layout->Copy(nullptr, [](Node& copy) { m_Instance = copy.Get<VtUIGlobalCommon>(); });
     made.KeepAcrossScenes();
     m_Instance->Init();
@@ -103,7 +103,7 @@ void VtUIGlobalCommon::ClearGlobalInputLock() {
     UpdateGlobalInputLock();
 }
 
-// Shows or closes a window. A window that doesn't exist yet isn't created only to be closed.
+// Shows or closes a window. If the window doesn't exist yet, closing does nothing.
 void VtUIGlobalCommon::ShowHeldWindow(VtUIWindowPrefab& holder, bool show) {
     if (!holder.PrefabObject || !(show || holder.IsHaveWindow())) return;
     VtUIWindow* window = holder.GetWindow(MyCamera());
@@ -157,7 +157,8 @@ VtUIPlatformWait::VtUIPlatformWait(eVtLock key)
           },
           key) {}
 
-// One fade. At its end it uncovers the screen, unless it was a complete fade-out or a later fade has begun.
+// One fade of the screen. A complete fade-out leaves the screen covered. Other fades uncover the screen at their
+// end, if no later fade has begun.
 class VtUIGlobalCommon::Fade {
 public:
     explicit Fade(VtUIGlobalCommon& common) : common(common), number(++common.fades) {
@@ -225,7 +226,7 @@ Node* VtUIGlobalCommon::SpawnTemplate(Object* source, Node* attach, int addPanel
         m_UICommonPool->Despawn(*copy);
         return nullptr;
     }
-    copy->SetLayer(attach->GetLayer(), true);  // or the camera that shows the widget wouldn't show the copy
+    copy->SetLayer(attach->GetLayer(), true);  // so that the camera that shows the widget also shows the copy
     const std::vector<Panel*> panels = copy->GetAllBelow<Panel>(true);
     int lowest = INT32_MAX;
     for (const Panel* panel : panels) lowest = std::min(lowest, panel->GetDepth());

@@ -5,7 +5,7 @@
 //     VtString::MsgBox(Ref_MessageBox::Item_Sell_Ask, answered);    // how feature code shows boxes and toasts
 //     common->Loading(eVtSceneType::None, eVtLoadingOption::MainLoadingWindow, {}, {enterHome});
 //
-// From back to front: developer labels, the notice bar, loading windows, wait indicators, the input blocker, fades,
+// From back to front: developer labels, the notice bar, wait indicators, loading windows, the input blocker, fades,
 // permissions, message boxes, toasts. So a message box can always be answered.
 #pragma once
 
@@ -34,7 +34,7 @@ enum class eVtLoadingOption : int32_t {
     MinSeconds = 4,           // the window stays for LoadingMinSeconds at least
     FadeInOut = 8,            // fades through black before and after
     Tip_Priority = 16,        // the tip changes with the progress
-    Tip_Random = 32,          // a random tip for visits
+    Tip_Random = 32,          // shows a random tip, as during visits
     FieldLoadingWindow = 64,  // the loading window for a trip, for instance from the home to the villa
     FadeInOutOnShowWindow = 128,
     FadeInOutOnHideWindow = 256
@@ -50,37 +50,37 @@ class VtUIGlobalCommon final : public Component {
 public:
     static constexpr const char* PrefabPath = "Prefabs_UI_Common/UI_Common";
 
-    // The overlay; null without its layout, and once the application quits.
+    // The overlay. Null if its layout is missing or the application is quitting.
     static VtUIGlobalCommon* Get();
     static bool IsInstancing() { return bool(m_Instance); }
-    // Replaces the loading windows with those from the bundles. Call it once bundles are available.
+    // Loads the loading windows for visits from the bundles. Call this as soon as bundles are available.
     void Init();
     Camera* MyCamera();
 
-    // Input locks. While any key is locked, only message boxes get touches, and locking cancels current touches.
-    // One release frees a key, however often it was locked. Routines hold a VtUIInputLock instead, which counts locks.
+    // Input locks. Locking a key cancels current touches. While any key is locked, only message boxes get touches.
+    // One release ends all locks of a key. Routines use a VtUIInputLock instead, which counts the locks.
     void GlobalInputLock(eVtLock key, bool islock);
     bool IsGlobalInputLock(eVtLock key) const { return m_GlobalInputLockDic.contains(key); }
     bool IsAnyGlobalInputLock() const { return !m_GlobalInputLockDic.empty(); }
     void UpdateGlobalInputLock();
     void ClearGlobalInputLock();
 
-    // The wait indicators for the game server and for the platform. Each key also locks the input.
+    // The wait indicators for the game server and for the platform. An active key also locks the input.
     void SetActivePacketWaitWindow(eVtLock key, bool active);
     bool IsPacketWaitWindow(eVtLock key) const { return m_PacketWaitWindowDic.contains(key); }
     bool IsShowPacketWaitWindow() const { return !m_PacketWaitWindowDic.empty(); }
     bool IsHavePacketWaitWindow() const { return bool(PacketWaitWindow.PrefabObject); }
     void UpdatePacketWaitWindow();
-    void ClearPacketWaitWindow();  // input locks stay
+    void ClearPacketWaitWindow();  // keeps the input locks
     void SetActivePacketWaitPlatform(eVtLock key, bool active);
     bool IsShowPacketWaitPlatformWindow() const { return !m_PacketWaitPlatformDic.empty(); }
     void UpdatePacketWaitPlatform();
     void ClearPacketWaitPlatform();
-    // Holds or releases the game server's wait indicator, which shows while any key holds it. PacketWait calls this.
+    // PacketWait calls this. The game server's wait indicator is visible while any key is active.
     static void SetPacketWait(eVtLock key, bool active);
 
-    // Screen fades, in seconds of real time. The screen stays covered until _FadeIn. A fade that is stopped midway
-    // leaves it uncovered.
+    // Screen fades, in seconds of real time. After _FadeOut, the screen stays covered until _FadeIn. If a fade is
+    // stopped early, the screen is uncovered.
     Routine _FadeOut(float duration, Color color);
     Routine _FadeIn(float duration);  // 0 seconds: at once
     Routine ScreenShotFadeInOut(float duration);
@@ -96,8 +96,8 @@ public:
     void ShowPermissionWindow(bool bShow) { ShowHeldWindow(PermissionWindow, bShow); }
     bool IsShowPermissionWindow() const { return PermissionWindow.IsShowWindow(); }
 
-    // Attaches a copy of a small layout template to a widget for a while. The copy's lowest panel gets the depth
-    // of the widget's panel plus addPanelDepth. Null if the copy has no component of the wanted class.
+    // Attaches a copy of a small layout template to a widget, until Despawn_UIPrefab. The copy's lowest panel gets the
+    // depth of the widget's panel plus addPanelDepth. Returns null if the copy has no component T.
     template <class T>
     T* Spawn_UIPrefab(Object* source, Node* attach, const glm::vec3& position, const glm::vec3& angles,
                       const glm::vec3& scale, int addPanelDepth, bool applyFirstWidgetPivot = false,
@@ -148,15 +148,15 @@ public:
     bool RemoveMsgBox(VtUIMessageBox* box);
     // Sends the back key to the topmost open box. Returns whether it was consumed.
     bool ExecuteBackButton();
-    // Hooks for the lower layers (core/Hooks.h): the message boxes, the fatal error box, the layout template that a
-    // tween attaches, and the retry question after a failure.
+    // Lower layers call these functions through core/Hooks.h. ShowQuitMessage reports a fatal error, SpawnAttached
+    // copies a template for an animation, and AskRetry asks whether to repeat a failed request.
     static MessageBoxes* GetMessageBoxes();
     static bool ShowQuitMessage(int number, std::function<void()> answered);
     static Panel* SpawnAttached(const VtUIPrefabAttachInfo& info);
     static bool AskRetry(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer);
 
-    // Loading. A scene change or a visit is a run of tasks on the global queue, behind a loading window. A load
-    // requested during a run joins it, right after the current task.
+    // Loading runs. A run performs the tasks of a scene change or a visit behind a loading window. If Loading is called
+    // during a run, the new tasks follow the run's current task.
     enum class eLoadingStatus : int32_t { None, Start, FadeIn, Doing, FadeOut, Complete };
     void Loading(eVtSceneType sceneType, eVtLoadingOption loadingOption, const std::vector<VtTaskPtr>& prevTasks = {},
                  const std::vector<VtTaskPtr>& nextTasks = {});
@@ -173,7 +173,7 @@ public:
     Routine _Waiting_LoadingWindow_Hide();
     // Queues a task after `lastTask` or, if that is null, after the running task. Then sets `lastTask` to the new task.
     static bool AddTaskAtNext_Or_Insert(VtTaskPtr& lastTask, VtTaskPtr currentTask);
-    // The bar weights the tasks' progress at 80 percent and the resources' at 20.
+    // The tasks fill 80 percent of the loading bar, and the loading of resources fills 20 percent.
     void SetMainLoadingProgressValue(float percentage, bool IgnoreTip);
     void SetResourceLoadingProgressValue(float percentage, bool IgnoreTip = false);
     void SetMainLoading_ProgressPrintZero();
@@ -184,7 +184,7 @@ public:
     bool ResourceLoadingTaskGroup(const std::vector<VtTaskPtr>& tasks);
     bool IsResourceLoadingDoing() const { return bool(m_ResourceLoadingTaskGroup); }
 
-    // Whether the version is shown and, for developers, the frame rate.
+    // The labels for the game's version and the frame rate. Only development builds show the frame rate.
     bool IsShowVersion() const { return m_IsShowVersion; }
     void SetIsShowVersion(bool show);
     bool IsShowFps() const { return m_IsShowFps; }

@@ -24,7 +24,7 @@ namespace {
 constexpr const char* MainKey = "VtUIGlobalCommon.LoadingScene";
 constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
-// A loading window that has not opened or closed after this time is forced to, since all further tasks wait for it.
+// How long the loading window may take to open or close. All further tasks wait for the window.
 constexpr double MostWaitSeconds = 5;
 // How long the loading window may wait for the sprites behind it before it closes.
 constexpr double MostSpriteSeconds = 3;
@@ -36,8 +36,8 @@ bool IsLoadingSprites() {
 
 }  // namespace
 
-// One loading, during which the screen is covered. All of its steps hold this object: if they are dropped halfway, as
-// when the queue is stopped for a new login, its destructor uncovers the screen.
+// One loading run, during which the screen is covered. The run's tasks own this object. If the tasks are dropped early,
+// for instance because of a new login, the destructor uncovers the screen.
 class VtUIGlobalCommon::LoadingRun {
 public:
     explicit LoadingRun(VtUIGlobalCommon& common) : common(common), number(++common.loadingRuns) {}
@@ -51,7 +51,7 @@ public:
     }
     LoadingRun(const LoadingRun&) = delete;
 
-    // Whether this is still the current run: no other has begun, and no login has ended it.
+    // Whether this is still the current run. A new run or a new login ends the current run.
     bool IsPresent() const { return common && common->loadingRuns == number; }
 
     // Shows the loading window. It covers the game world, which then needn't be drawn.
@@ -135,7 +135,7 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
         add(run->HideWindow());
         if (HasFlag(loadingOption, Option::FadeInOut | Option::FadeInOutOnHideWindow)) add(run->FadeIn());
     }
-    run = nullptr;  // from here on, only the run's tasks hold it
+    run = nullptr;  // now only the tasks own the run, and it ends with them
     if (tasks.empty()) return;
     if (VtTask::BeginTaskGroup(MainKey, MainLoading_ProgressPrint)) {
         VtTask::AddTaskAtLastList(tasks);

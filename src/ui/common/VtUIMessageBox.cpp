@@ -35,12 +35,13 @@ constexpr Ref_MessageBox FINAL_QUESTIONS[] = {
     Ref_MessageBox::UseItemRemove_Confirm,
 };
 
-// True from the answer to a message box until the next tap. A question that opens in between ignores its first taps,
-// since they may be meant for the answered box.
+// Whether the player's last tap answered a message box. If another question opens now, it ignores its first taps,
+// because they may be meant for the answered box.
 bool isAfterAnswer = false;
 const VtGameReset reset(VtGameReset::Application, [] { isAfterAnswer = false; });
 
-// Clears isAfterAnswer, except while the input is locked: impatient taps must not answer the next question.
+// Clears isAfterAnswer at the next tap. Taps during an input lock don't count, so that impatient tapping can't
+// answer the next question.
 void OnNewPress() {
     if (!VtUIGlobalCommon::IsInstancing() || !VtUIGlobalCommon::Get()->IsAnyGlobalInputLock()) isAfterAnswer = false;
 }
@@ -74,7 +75,7 @@ bool VtUIMessageBox::Show(const VtMessageBoxText& wanted, const ReceiveFun& rece
     for (const Ref<VtUIBackButtonHandler>& handler : BackButtonHandlers)
         if (handler) handler->SetEnabled(!shown.ignoreBackButton);
     ComesUnasked = shown.kind != Type_MessageBoxKind::Ok && isAfterAnswer;
-    HideForAccess();  // so that a reused box, too, plays its whole opening animation
+    HideForAccess();  // resets a reused box, so that it plays its whole opening animation
     ShowWindow();
     SetButtons();
     if (receive) DelegateFunc = receive;
@@ -127,7 +128,7 @@ void VtUIMessageBox::OnButtonNo() { SendResult(Type_MessageBoxResult::No); }
 void VtUIMessageBox::OnButtonCancel() { SendResult(Type_MessageBoxResult::Cancel); }
 
 void VtUIMessageBox::SendResult(Type_MessageBoxResult result) {
-    if (shown.kind == Type_MessageBoxKind::Max) return;  // a second tap, while the answered box closes
+    if (shown.kind == Type_MessageBoxKind::Max) return;  // the player has tapped again while the answered box closes
     isAfterAnswer = true;
     Touch::OnNewPress().AddOnce(&OnNewPress);
     const Ref<VtUIMessageBox> self(this);
@@ -163,7 +164,7 @@ void VtUIMessageBox::OnHideAfter() {
     // The box will be reused, and its next answer must not reach this callback.
     DelegateFunc = nullptr;
     Forget();
-    if (crown) crown->Destroy();  // or the box's next message would have it, too
+    if (crown) crown->Destroy();  // the box will be reused without this picture
     if (m_UIProcessCommon) m_UIProcessCommon->RemoveMsgBox(this);
 }
 

@@ -13,7 +13,7 @@ class Template;
 class VtUIBackButtonHandler;
 class VtUIGlobalCommon;
 
-// What a box shows. Missing button captions use the defaults.
+// The content of a message box. Buttons without a caption get the default caption.
 struct VtMessageBoxText {
     Ref_MessageBox id = Ref_MessageBox::Max;  // Max if the text isn't from the table MessageBox
     Ref_FreeBundleString freeBundleId = Ref_FreeBundleString::Max;
@@ -35,7 +35,7 @@ public:
     static bool HasButtons(Type_MessageBoxKind kind);
     // The values fill the text's placeholders. Returns false and shows nothing for a kind without buttons.
     bool Show(const VtMessageBoxText& shown, const ReceiveFun& receive, MessageBoxes::Values values = {});
-    // Brings back a question whose node was deactivated. The answer goes to the new callback.
+    // Shows the question again after the box's node was deactivated. The new callback gets the answer.
     void Show(const ReceiveFun& receive);
 
     void OnButtonOk();
@@ -50,18 +50,18 @@ public:
     // Handles the back key. Returns whether it was consumed.
     bool ExecuteBackButton();
 
-    // The id, kind and text that the box was opened with; Max and empty once it is answered.
+    // The current question's ids, kind and text. After the answer, the ids and the kind are Max, and the text is empty.
     Ref_MessageBox CurrentMessageBoxID() const { return shown.id; }
     Ref_FreeBundleString CurrentFreeBundleString() const { return shown.freeBundleId; }
     void SetCurrentFreeBundleString(Ref_FreeBundleString id) { shown.freeBundleId = id; }
     Type_MessageBoxKind CurrentMessageBoxType() const { return shown.kind; }
     const std::string& CurrentOutputString() const { return shown.text; }
 
-    // Gives the box's panels depths from `depth` up. Returns the next free depth, which is the box's key in the owner.
+    // Gives the box's panels the depths from `depth` on. Returns the next free depth, which the owner uses as a key.
     int32_t SetParent(VtUIGlobalCommon* owner, int32_t depth);
     int32_t KeyDepth() const { return m_KeyDepth; }
 
-    // Set by the layout: the text, the button of one-button boxes, and those of boxes with two or three.
+    // Set by the layout. Boxes with one button use the Type1 button. Boxes with more buttons use the others.
     Ref<Label> m_MessageText;
     Ref<Button> m_Type1_Button_Ok, m_Type2_Button_Ok, m_Type2_Button_Cancel, m_Type2_Button_Close;
     // Set by the layout: colours the OK button of a question if "yes" destroys something for good.

@@ -56,8 +56,8 @@ void VtUIWindowCommonNotify::ShowNotify(const std::string& message) {
     ShowWhenSettled(Clock::UnscaledTime() + MostSeconds);
 }
 
-// Shows the toast once the window in front is neither opening nor closing, since a toast often follows an action
-// that also closes a window.
+// Waits until the window in front has opened or closed, and then shows the toast. The action that causes a toast often
+// also closes a window.
 void VtUIWindowCommonNotify::ShowWhenSettled(double latest) {
     const auto look = [this, latest] {
         const VtUIWindow* front = FindFrontWindow(GetUsualPoint());
@@ -88,8 +88,8 @@ Rect VtUIWindowCommonNotify::AreaOf(const UIRect& part) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// What the toast should leave visible: the texts and buttons of the front window and of windows that lie over it, such
-// as the one that shows the player's money.
+// Lists the areas of texts and buttons that the toast should not cover. They belong to the front window and to windows
+// above it, such as the display of the player's money.
 std::vector<Rect> VtUIWindowCommonNotify::FindAreasToSpare() const {
     std::vector<Rect> areas;
     VtUIWindow* front = FindFrontWindow(GetUsualPoint());

@@ -1,5 +1,5 @@
-// The toast: a brief message. As far as possible, it is placed where it covers no text or button of the window in
-// front. It closes when its layout's show action ends. Feature code shows one with VtString::Notice.
+// The toast, a brief message that closes by itself. If possible, the toast appears where it covers no text or button of
+// the window in front. Feature code shows a toast with VtString::Notice.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -61,7 +61,7 @@ void VtUIWindowNoticeBar::SetNotice(const std::string& msg, int64_t endTime, boo
     std::vector<std::string> lines = VtUtil::GetSplitListByString(text, '\n');
     std::erase(lines, "");
     if (lines.empty()) {
-        if (IsShowState()) CloseWindow();  // or the bar would stay blank, and never show a later notice
+        if (IsShowState()) CloseWindow();
         return;
     }
     m_NoticeList = std::move(lines);

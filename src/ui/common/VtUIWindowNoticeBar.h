@@ -1,5 +1,5 @@
-// A ticker at the top of the screen that loops through the lines of the operators' notice. It stays until the notice
-// ends or the player closes it, which is possible once every line has been shown.
+// A ticker at the top of the screen that loops through the lines of the operators' notice. The ticker closes at the
+// notice's end time. The player can close it earlier, but only after all lines have been shown.
 //
 //     if (auto* bar = VtUIGlobalCommon::Get()->WindowNoticeBar()) bar->SetNotice(text);
 #pragma once
@@ -9,7 +9,7 @@
 
 class Button;
 
-// One scrolling line of the bar, on its label's node. Lines are pooled.
+// Scrolls one line of the bar. The component is on the line's label, and finished lines are reused.
 class VtUINoticeBarItem final : public Component {
     CLASS_TYPE(VtUINoticeBarItem)
 
@@ -43,13 +43,13 @@ class VtUIWindowNoticeBar final : public VtUIWindow {
 public:
     VtUIWindowNoticeBar() { ApplyShowHideBatchProcessing = false; }
 
-    // Replaces the notice; an empty one hides the bar. endTime is in Unix milliseconds, and ignored without a schedule.
+    // Replaces the notice. An empty notice closes the bar. endTime (Unix milliseconds) only counts with hasSchedule.
     void SetNotice(const std::string& msg, int64_t endTime, bool hasSchedule);
     void SetNotice(const std::string& msg) { SetNotice(msg, 0, false); }
     void OnCloseButtonClick() { CloseWindow(); }
 
     // Set by the layout.
-    Ref<Panel> m_NoticeBarPanel;  // the bar's visible part; its node lies at the left end
+    Ref<Panel> m_NoticeBarPanel;  // the strip in which the lines scroll; the node is at the strip's left end
     Ref<Button> m_NoticeBarCloseButton;
     Ref<VtUINoticeBarItem> m_NoticeBarItem;
     float m_speed = 1;

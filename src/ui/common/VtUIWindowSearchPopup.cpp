@@ -15,7 +15,7 @@ void VtUIWindowSearchPopup::ShowSearchPopup(Callback<const std::string&> callbac
     ShowWindow();
 }
 
-// Clears the text field, since the last word may have been for another list.
+// Clears the text field, because the last search may have been in another list.
 void VtUIWindowSearchPopup::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetSearchKeyword({});

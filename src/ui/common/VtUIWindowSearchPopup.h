@@ -12,7 +12,7 @@ public:
     virtual void ShowSearchPopup(Callback<const std::string&> callbackOnSearch);
     // Closes without searching.
     virtual void OnButtonClose();
-    // Searches for the word. If it is empty, this tells the player so, and the popup stays open.
+    // Passes the word to the caller and closes the popup. Without a word, shows a message, and the popup stays open.
     virtual void OnButtonSearch();
 
     void OnShowBefore() override;

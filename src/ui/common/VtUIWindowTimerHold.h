@@ -10,7 +10,7 @@ class VtUIWindowTimerHold final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTimerHold)
 
 public:
-    // Starts the ring, with the seconds already held and the total seconds needed.
+    // Starts the ring. The press has already lasted ShowTime seconds, and must last coolTime seconds.
     void StartTimer(float ShowTime = StartValue, float coolTime = 1);
     void StopTimer();
 

@@ -1,5 +1,5 @@
-// Tooltips. VtUIWindowToolTip positions its window at a widget, and can follow the widget, close on the next touch and
-// stay on screen. VtUIWindowTooltipString shows a text with an arrow that points at the widget:
+// Tooltips. VtUIWindowToolTip positions its window at a widget. Flags let the window follow the widget, stay within the
+// screen, or close on the next touch. VtUIWindowTooltipString shows a text with an arrow that points at the widget:
 //
 //     VtUIMode::WindowTooltipString()->ShowTooltip(text, *slot, Pivot::Top, true, false);
 #pragma once
@@ -36,7 +36,7 @@ public:
     // Whether the tooltip's board (its visible part) covers a part of a node's widgets.
     bool Covers(const Node& node) const;
 
-    // Set by the layout. A tail keeps pointing at the widget when the board has been moved to stay on the screen.
+    // Set by the layout. When the board is moved to fit into the screen, the tail still points at the widget.
     Ref<Node> m_Board, m_Tail;
 
     void OnUpdateUI() override;
@@ -45,13 +45,13 @@ public:
 protected:
     // The area of the tooltip's board (its visible part), in world coordinates.
     std::optional<Rect> GetBoardArea() const;
-    // The x at which a tail of this width points at the anchor, limited to the width of the board.
+    // Returns the x at which the tail points at the anchor. The tail stays within the width of the board.
     float GetTailX(float anchorX, float width) const;
-    // Where the tooltip points to, in the world.
+    // The point at which the tooltip points, in world coordinates.
     glm::vec3 GetAnchorPoint(const Node& target) const;
     // Positions the window at a point instead of a node.
     void MoveTo(glm::vec2 point);
-    // Moves the window back to its anchor. A longer text may have pushed it away from there.
+    // Moves the window back to its anchor. KeepWithin or SetRestrictInCamera may have moved the window away.
     void ReturnToAnchor();
     // Moves the window so that the tooltip's board lies within the width of a list, and on the screen.
     void KeepWithin(const UIRect* list);

@@ -24,7 +24,7 @@ bool ScrollToFirst(VtUILayoutScrollView* list, const Predicate& isWanted, float 
     return false;
 }
 
-// Scrolls to the rows that a search has found: a single one to the centre, the first of several to the start.
+// Scrolls the first match to the start of the view. If there is only one match, scrolls it to the centre.
 template <class Items>
 void ScrollToMatches(VtUILayoutScrollView* list, const Items& matches, eVtLayoutAlign start = eVtLayoutAlign::Top) {
     if (list && !matches.empty())

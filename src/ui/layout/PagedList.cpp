@@ -63,8 +63,8 @@ bool PagedList::AddPage(const ListPage& page, std::vector<Row> added, size_t rec
     const size_t listed = rows.size(), offered = added.size();
     if (options.growsUp) std::ranges::reverse(added);
     Insert(std::move(added), options.growsUp ? 0 : rows.size());
-    // If the list's end is still in view, the next page is requested at once. But after a page that only repeats known
-    // rows, the player must scroll first, or a server that repeats itself would be asked forever.
+    // If the list's end is still in view, request the next page at once. But if this page had no new rows, wait until
+    // the player scrolls. Otherwise, a server that always sends the same page would get endless requests.
     const bool isRepeated = offered > 0 && rows.size() == listed;
     if (end && end->GetDrawItem() && !isRepeated) AskNext();
     return true;
@@ -183,8 +183,8 @@ bool PagedList::Remove(std::string_view id) {
     return !id.empty() && RemoveRows([&](const Row& row) { return row.id == id; }) > 0;
 }
 
-// Removes rows whose entries the server has removed. The server's list is shorter now, so the next page begins earlier,
-// even if the request for that page is already waiting to be sent.
+// Removes the rows of entries that the server has deleted. The later entries have moved up on the server, so the next
+// page gets a smaller offset. A request that still waits to be sent uses the new offset, too.
 size_t PagedList::RemoveRows(const std::function<bool(const Row&)>& isGone) {
     size_t count = 0;
     const auto remove = [&] {

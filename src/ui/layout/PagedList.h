@@ -1,23 +1,23 @@
-// A scrolling list whose entries the server sends in pages. When the list's end comes into view, it asks for the next
-// page; after a refusal, the next touch asks again. The layout's list needs paged=true, and the window says how to ask:
+// A scrolling list whose entries the server sends in pages. When the end comes into view, the list requests the next
+// page. After a refusal, the next touch repeats the request. The list's template needs paged=true. A window uses it so:
 //
 //     const auto ask = [](ListPage page) { VtTask::Request(_GetPresentHistoryReq(page), VtTask::ALLOW_SAME_NAME); };
 //     gifts.Connect(view, ask);
 //     gifts.Restart(), gifts.Show(false);  // an empty list shows its end, and so asks for the first page
 //
-// The request reads the offset from the ListPage on sending. With the entries, the window gets the ListPage back:
+// The request takes its offset from the ListPage. When the entries arrive, the window passes on the same ListPage:
 //
 //     gifts.AddPage(page, rows, res.histories.size());
 //
-// Rows have ids, so an entry that new ones have pushed into the next page isn't listed twice. Remove rows through this
-// class, so that the next page doesn't skip entries.
+// If a page repeats an entry with a known id, the list ignores that entry. Remove rows only through this class.
+// Otherwise, the next page would skip entries.
 #pragma once
 
 #include "ui/layout/VtUILayout.h"
 
 class VtUILayoutScrollView;
 
-// A page that has been asked for. Once every copy is destroyed without an answer, the list may ask again.
+// A requested page. If all copies are destroyed before an answer comes, the list can request the page again.
 class ListPage {
 public:
     int32_t Offset() const { return *offset; }
@@ -46,11 +46,11 @@ public:
         VtUILayout::Item item = {};
     };
     struct Options {
-        // A page with fewer entries is the last. Leave it at 1 if the server may send short pages before the end.
+        // A page with fewer entries than this is the last page. Keep 1 if the server can send short pages earlier, too.
         size_t fullPage = 1;
         // Later pages go above the earlier ones. They come only when AskNext is called.
         bool growsUp = false;
-        // The greatest number of rows, for a list that grows without end: beyond it the first ones are removed.
+        // The greatest number of rows. When a list gets more rows, its first rows are removed.
         size_t most = SIZE_MAX;
     };
 
@@ -80,7 +80,7 @@ public:
     // before aren't rebuilt.
     void SetHead(std::vector<Row> rows);
 
-    // Change single rows. The visible rows don't move, unless the list is scrolled to the top and gets a row there.
+    // Change single rows. The visible rows keep their places. Only at the top of the list, a new first row moves them.
     void AddFirst(Row row) { Insert({std::move(row)}, 0); }
     void Add(Row row, size_t place) { Insert({std::move(row)}, std::min(place, rows.size())); }
     // Replaces a row's data.

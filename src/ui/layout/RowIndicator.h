@@ -5,8 +5,8 @@
 #include "engine/base/Flags.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 
-// Returns the highlight that a row asks for. One that disappears on a touch is returned only once, so that it doesn't
-// come back when the row is drawn again.
+// Returns the highlight that a row asks for. If a touch removes this highlight, it is returned only once. Otherwise, it
+// would come back when the row is drawn again.
 template <class RowData>
 eVtIndicatorOption TakeIndicator(RowData* row) {
     if (!row) return eVtIndicatorOption::None;

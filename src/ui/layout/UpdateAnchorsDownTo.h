@@ -1,4 +1,4 @@
-// For a window that measures its lists before it is first shown: until then, its anchors haven't been applied.
+// A window's anchors are applied when it is first shown. Call this function to measure the window's lists earlier.
 #pragma once
 
 class Node;

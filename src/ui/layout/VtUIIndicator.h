@@ -1,4 +1,4 @@
-// An animated highlight that matches a widget's size and position. VtUIPanelIndicatorMgr pools them.
+// An animated highlight that matches a widget's size and position. VtUIPanelIndicatorMgr has a pool of highlights.
 #pragma once
 
 #include "engine/ui/UIWidget.h"
@@ -12,7 +12,7 @@ class VtUIIndicator : public Component {
 public:
     // Set in the highlight's template file.
     Ref<UIWidget> MyWidget;      // the highlight, on a child node
-    bool IsBehindMarks = false;  // draws the highlight in the target's panel, behind the texts and marks
+    bool IsBehindMarks = false;  // draws the highlight behind the target's texts and small icons
 
     Ref<UIWidget> TargetWidget;
     int indicatorKind = 0;  // the highlight's key in the pool
@@ -24,7 +24,7 @@ public:
     void Clear();
 
     void SetTweenSelfAnimationInstant(eTweenSelfState state) { Play(state, true); }
-    // Plays the state's animation. If Loop has none, the highlight is simply shown.
+    // Plays the animation of a state. If the state is Loop and has no animation, the highlight just appears.
     void SetTweenSelfAnimation(eTweenSelfState state);
     void SetRotation(const glm::quat& rotation);
 

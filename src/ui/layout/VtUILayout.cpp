@@ -48,7 +48,7 @@ void VtUILayout::ClearLayout(bool) {
     SetItemAttachTarget(nullptr);
 }
 
-// Discards the tree of rectangles. Items that a window still holds lose their cells, which are reused.
+// Discards the tree and returns all cells to the pool. If a window keeps an item, this item has no cell any more.
 void VtUILayout::DropTree() {
     UnUseItemAll();
     HaveItemList.clear();
@@ -162,7 +162,7 @@ void VtUILayout::UnRegisterLayoutItem(VtUILayoutItem& item) {
     const auto found =
         std::find_if(HaveItemList.begin(), HaveItemList.end(), [&](auto& at) { return at.get() == &item; });
     if (found != HaveItemList.end()) HaveItemList.erase(found);
-    // If the item's key has changed since its entry was made, search all entries for the item.
+    // The key may have changed since the item was registered. In that case, all entries are searched.
     if (const auto own = UniqueItemDic.find(KeyOf(item)); own != UniqueItemDic.end() && own->second == &item)
         UniqueItemDic.erase(own);
     else

@@ -1,5 +1,5 @@
-// A virtualised list of any length: a tree of rectangles, with cells only for the visible ones. Cells are made from
-// templates, one for each class of draw item, and are pooled.
+// A virtualised list of any length. It is a tree of rectangles, and only the visible rectangles have cells. Cells are
+// pooled copies of templates. Each class of draw item has its own template.
 //
 // A window rebuilds its list whenever its data changes, and gets all events through onLayoutEvent:
 //
@@ -8,7 +8,7 @@
 //     view->EndLayoutScroll();
 //     view->RefreshScrollView(true);
 //
-// In this class, all items are visible. VtUILayoutScrollView adds clipping and scrolling.
+// VtUILayoutScrollView adds clipping and scrolling. Without it, all items count as visible.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -68,21 +68,21 @@ public:
     int32_t AutoLayoutItemCountForLine = 1;
     int32_t AutoLayoutGroupSpacing = 0;
     bool AutoLayoutGroupSizeFixMode = false;  // keeps the empty slots of the last line
-    // A header or footer over one side of the list, in space reserved for it. It hides while the player scrolls
-    // forward, and shows when the list is scrolled back by more than the threshold.
+    // A header or footer in the free OverlaySpace at one side of the list. It hides when the player scrolls away from
+    // that side by more than OverlayApplyThreshold, and appears again when the player scrolls back as far.
     eVtLayoutOverlayPos OverlayPosKind = eVtLayoutOverlayPos::Top;
     Ref<VtUISubState> OverlaySubState;
     std::string OverlaySubState_ShowName = "LayoutOverlay_Show", OverlaySubState_HideName = "LayoutOverlay_Hide";
     int32_t OverlaySpace = 0;
     float OverlayApplyThreshold = 2;
-    bool OverlayShowPosMatch = false;  // shows the overlay only when the list is scrolled all the way to its side
+    bool OverlayShowPosMatch = false;  // shows the overlay only when the list reaches the end on the overlay's side
 
     // Starts an empty tree; items are added to the group that was opened last. Cells go below the target node, or below
     // this component's own node if the target is null.
     Group BeginLayout(eVtLayoutDir dir, Node* target = nullptr);
     void EndLayout();
     // Open a group, or return null if no layout is open. If basePrefabType is given, a cell of that class lies behind
-    // the group's children as a frame. Its AdjustWidth and AdjustHeight are the margins around them.
+    // the group's children as a frame. AdjustWidth and AdjustHeight make this frame smaller than the group.
     Group BeginVertical(std::string name = {}, eVtLayoutAlign align = eVtLayoutAlign::Center, int insertPosition = -1,
                         const Type* basePrefabType = nullptr, Data drawData = nullptr) {
         return Open(eVtLayoutDir::Vertical, std::move(name), align, insertPosition, basePrefabType,
@@ -132,8 +132,8 @@ public:
     // All items and groups in the order they were added. GetLayoutItem finds the first with this key, or returns null.
     const std::vector<Item>& GetLayoutItems() const { return HaveItemList; }
     VtUILayoutItem* GetLayoutItem(int64_t uniqueKey) const;
-    // Measures the tree if it has changed, and assigns cells to the items visible at a scroll position. A call from a
-    // cell or listener during a refresh returns false; the running refresh handles it.
+    // Measures the tree if it has changed, and gives cells to the items that are visible at this scroll position. If a
+    // refresh is already running, this only passes the new position to that refresh, and returns false.
     bool Refresh(glm::vec2 pos);
     bool IsRelativeDirty = false;                            // the next refresh measures the tree
     uint32_t GetMeasurement() const { return measurement; }  // changes each time the tree is measured
@@ -144,9 +144,9 @@ public:
         onLayoutEvent(layoutEvent, item, drawItem);
     }
 
-    // Reads the kinds of cells from m_LayoutBasePrefab. Later calls do nothing unless forced.
+    // Reads the kinds of cells from m_LayoutBasePrefab. Later calls do this again only with `force`.
     void InitBasePrefab(bool force);
-    // Registers a node as a kind of cell, and returns its draw item's class. A node without a draw item is ignored.
+    // Registers a node as a kind of cell. Returns the class of its draw item, or VtUILayoutDrawItem if it has none.
     const Type& RegisterBasePrefab(Node& item, int arrayNum, float width, float height, float adjustWidth,
                                    float adjustHeight, int preMakeCount);
     void UnRegisterBasePrefabAll() { mLayoutBasePrefabList.clear(); }
@@ -156,7 +156,7 @@ public:
     // Called by items to take a cell from the pool and to return it. Null if no cell can be made.
     VtUILayoutDrawItem* UseItem(const Type& basePrefabType, glm::vec3 localPos, VtUILayoutItem& owner);
     void UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item);
-    // Puts all cells back into the pool. The items aren't notified, so discard them right afterwards.
+    // Puts all cells back into the pool. The items still point to their cells, so discard the items right afterwards.
     void UnUseItemAll();
     void DestroyUsedItem() { DestroyItems(mUsedItemDic); }
     void DestroyRemainItem() { DestroyItems(mRemainItemDic); }
@@ -164,8 +164,8 @@ public:
     // If IsDestroyAllDespawned is set, destroys the pooled cells of all lists. onlyInActive spares active lists.
     static void DestroyAllDespawned(bool onlyInActive);
     static inline bool IsDestroyAllDespawned = false;
-    // The cells of a class: those in use, then the pooled ones unless onlyUsedItem is set. checkAssignableFrom includes
-    // derived classes.
+    // Returns the cells of class T that are in use. If onlyUsedItem is false, the pooled cells follow. If
+    // checkAssignableFrom is true, cells of derived classes are included.
     template <class T>
     std::vector<T*> FindDrawItems(bool onlyUsedItem, bool checkAssignableFrom) const {
         std::vector<T*> found;

@@ -17,7 +17,7 @@ void VtUILayoutScrollView::ProcessResizeByGroup() {
     mPanel()->SetBaseClipRegion({center + (old - size) * fixed, size.x, size.y});
 }
 
-// Returns data that hold only an index. They are kept, so that a rebuilt list gets the same objects.
+// Returns the data object for an index. `known` keeps these objects, so that a rebuilt list gets the same ones.
 template <class T>
 static std::shared_ptr<T> DataFor(std::vector<std::shared_ptr<T>>& known, int index) {
     while (int(known.size()) <= index) known.push_back(std::make_shared<T>(int(known.size())));
@@ -30,7 +30,7 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
         ShowPositionToStartPosition();
     } else {
         ClearStartPosition();
-        if (!mPressed) ForgetPress();  // also stops the momentum of a swipe
+        if (!mPressed) ForgetPress();  // stops a list that still moves after a swipe
     }
     InitBasePrefab(false);
     const auto isFrame = [&](int number) { return number >= 0 && number != AutolayoutItemPrefabNum; };
@@ -202,8 +202,8 @@ private:
         return item;
     }
 
-    // Puts a block beside a child that fills only part of its slot. The two then share a new group, which runs at right
-    // angles to `group`.
+    // Finds a child that fills only part of its slot, and puts the block beside it. The child and the block move into a
+    // new group, which is vertical if `group` is horizontal, and vice versa.
     Item PutIntoGap(VtUILayoutGroup& group, const Type& type, const Block& block) {
         const glm::ivec2 size = Whole(SeenFrom(group, SizeOf(block)));
         for (size_t i = 0; i < group.mChildRect().size(); ++i) {
@@ -225,7 +225,7 @@ private:
         return nullptr;
     }
 
-    // Adds a line with gaps to `open`, or removes a full one.
+    // Puts the line into `open` if it has gaps. If the line is full, removes it from `open`.
     void Close(const Group& line) {
         line->CalculateRelativeRect();
         const auto found = std::find(open.begin(), open.end(), line);

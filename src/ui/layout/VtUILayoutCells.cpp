@@ -1,4 +1,4 @@
-// How a layout makes its cells, lends them to its items and takes them back.
+// The functions of VtUILayout that make cells, lend them to items and take them back.
 #include "core/diagnostics/VtDebug.h"
 #include "core/state/VtGameReset.h"
 #include "engine/scene/Engine.h"
@@ -14,8 +14,8 @@ static constexpr glm::vec3 UnUsedItemWorldPos = VtUIPool::UnUsedItemWorldPos;
 
 namespace {
 
-// A cell that went back to the pool while a finger was on it, and what it showed. If it shows something else when the
-// finger lets go, the tap is ignored.
+// A cell that returned to the pool while a finger touched it. `shown` is the cell's content at that time. If the cell
+// has other content when the finger is lifted, the tap is ignored.
 struct HeldCell {
     std::weak_ptr<TouchPoint> touch;
     Ref<Node> cell;
@@ -191,8 +191,8 @@ void VtUILayout::UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item)
     Park(mRemainItemDic[&basePrefabType], item);
 }
 
-// Returns a cell to the pool. Deactivating a cell that is being dragged puts it back into its list, so the cell is
-// moved away only after that.
+// Returns a cell to the pool. The cell is deactivated first. If the player is dragging the cell, this puts it back into
+// its list. Only then can the cell move to the pool.
 void VtUILayout::Park(std::vector<Ref<VtUILayoutDrawItem>>& spare, const Ref<VtUILayoutDrawItem>& item) {
     if (!item) return;
     NoteIfHeld(item->GetNode());

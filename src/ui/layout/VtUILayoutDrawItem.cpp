@@ -73,13 +73,14 @@ static bool IsStill(VtUILayout* list) {
            static_cast<VtUILayoutScrollView*>(list)->mMaxPosition() == glm::vec2(0);
 }
 
-// Starts dragging a cell out of a list that can't scroll, whatever the direction. False if the cell can't be dragged.
+// If a list can't scroll, a drag in any direction takes the cell out of it. Returns false if the cell can't be dragged.
 static bool DragOut(const Node& cell, glm::vec2 delta) {
     VtUIDragDropItem* item = cell.Get<VtUIDragDropItem>();
     if (!item || item->startsBy == DragStart::Hold) return false;
     item->StartDragging();
     const Node* dragged = Touch::Current().dragged.Get();
-    if (dragged && dragged != &cell) dragged->Get<DragItem>()->OnDrag(delta);  // `dragged` gets later drags directly
+    // Later movements of the finger go directly to `dragged`. Only this first movement must be passed on.
+    if (dragged && dragged != &cell) dragged->Get<DragItem>()->OnDrag(delta);
     return true;
 }
 
@@ -159,8 +160,8 @@ void VtUILayoutDrawItem::OnDragDropMove(glm::vec2) {
     }
 }
 
-// Lets the list scroll again at the end of the frame, when the dragged cell is back in its place. The routine has no
-// owner, since the cell or the whole window may be deactivated before then.
+// Lets the list scroll again at the end of the frame, when the dragged cell is back in its place. No component owns
+// this routine, so it continues even if the cell or the window is deactivated.
 static Routine EnableLayoutScrollView(Ref<VtUILayout> layout) {
     co_await EndOfFrame();
     if (layout) layout->SetEnabled(true);

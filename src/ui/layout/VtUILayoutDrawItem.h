@@ -1,5 +1,5 @@
-// The root component of a list cell's template. Cells are pooled, so one draw item shows many items over its life. A
-// feature derives its own class and fills its widgets when it gets an item:
+// The root component of a list cell's template. Cells are pooled, so a draw item shows many items, one after another.
+// Each kind of cell has a derived class, which fills the cell's widgets when the cell gets an item:
 //
 //     eVtLayoutSpawnResult VtUILayoutFriendSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
 //         VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
@@ -19,8 +19,8 @@
 class UIWidget;
 enum class eVtLayoutEvent : int32_t;
 
-// Options for dragging a cell. With SimpleClone, the dragged clone has no widgets. The others request events when the
-// clone enters or leaves the list's view or the cell's original area.
+// Options for dragging a cell. SimpleClone drags a clone without widgets. EventClipRect sends events when the clone
+// enters or leaves the list's view. EventOriginalRect does the same for the cell's original area.
 enum class VtUILayoutDrawItem_eOption : int32_t {
     None = 0,
     Dragging_SimpleClone = 1,
@@ -50,8 +50,8 @@ public:
 
     // Hooks, in call order. Overrides call the base class.
     virtual void OnCreateDrawItem() {}  // called once, when the cell is made
-    // Called when the cell gets an item to show. Return UpdateRect if that changes the cell's size. Buttons need no
-    // reset: they return to normal whenever they are enabled.
+    // Called when the cell gets an item to show. Return UpdateRect if the item changes the cell's size. There is no
+    // need to reset buttons, because they return to normal when they are enabled.
     virtual eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem);
     virtual void OnUpdateDrawItem(VtUILayoutItem& layoutItem) {}  // called after the cell has been positioned
     virtual void OnClippingRectInDrawItem(VtUILayoutItem& ownerItem, bool rectIn) {}  // on entering or leaving view
@@ -68,15 +68,15 @@ public:
     int RealIndex() const { return m_RealIndex; }  // the index of the entry that the cell shows; -1 for none
     void EventExecuteUpdateInfo();
 
-    // The first widget on the cell's node or below. Cells whose size depends on their content override the sizes.
+    // The first widget of the cell. Override drawWidth or drawHeight if the cell's size depends on its content.
     UIWidget* mWidget() const;
     virtual float drawWidth() const;
     virtual float drawHeight() const;
 
     Ref<VtUILayout> mLayoutSystem;
-    int CreateIndex = 0;  // the cell's number among those of its kind
+    int CreateIndex = 0;  // the number of cells of this kind that were made before
 
-    // Drag and drop. VtUIDragDropItem calls the first two on the cell and the rest on the dragged object.
+    // For VtUIDragDropItem. It calls the first two functions on the cell, and the others on the dragged object.
     virtual bool IsCanDragDrop() { return true; }
     virtual Node* MakeDraggingCloneObject(Node* parent, Node& source);  // null for a full copy
     virtual void OnDragDropClone(Node& source);

@@ -1,5 +1,5 @@
-// One entry of a list: the feature's data and the kind of cell that shows it. It has a draw item only while it is
-// visible.
+// One entry of a list, with its data and the class of its draw item. The draw item is the cell that shows the entry.
+// Only visible entries have a draw item.
 #pragma once
 
 #include "ui/layout/VtUILayoutRect.h"
@@ -18,7 +18,7 @@ public:
         void SetLengthCount(int w, int h, int wMax, int hMax);
     };
 
-    // `baseItemType` is the class of draw item that shows the entry; null for a group that only arranges others.
+    // `baseItemType` is the class of the draw item that shows the entry. It is null for a group without a frame.
     VtUILayoutItem(VtUILayout* layout, const Type* baseItemType, std::shared_ptr<DrawData> drawData,
                    eVtLayoutAlign align);
 

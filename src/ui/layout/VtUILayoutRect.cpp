@@ -126,8 +126,8 @@ void VtUILayoutRect::CalculateRealRect(glm::vec2 offset) {
     mRealRect = {offset.x + mViewRect.x, offset.y - mViewRect.y - mViewRect.height, mViewRect.width, mViewRect.height};
 }
 
-// Gives cells to the items in view. Filling a cell may change or discard the tree: detached rectangles stay alive until
-// the refresh has ended, and a changed tree is measured and walked once more.
+// Gives cells to the items in view. Filling a cell may change or discard the tree. VtUILayout::Refresh therefore keeps
+// detached rectangles alive until it ends. If the tree has changed, it calls this function again.
 void VtUILayoutRect::CalculateClipping(glm::vec2 offset, eVtLayoutClippingKind kind, const Rect& clipRect,
                                        bool parentOut) {
     bool out = parentOut;
@@ -142,8 +142,8 @@ void VtUILayoutRect::CalculateClipping(glm::vec2 offset, eVtLayoutClippingKind k
     if (!m_bClipped) CalculateItemPos();
     if (children.empty()) return;
 
-    // While a list only moves, only children that were or are near the view can change, so a long list costs no more
-    // than a short one.
+    // If the list has only scrolled, check just the children that are near the view now, or were near it before. So a
+    // long list takes no more time than a short one.
     Span span = !hides ? Span{0, children.size()} : out ? Span{0, 0} : FindChildren(offset, clipRect);
     const Span before = std::exchange(maybeIn, span);
     const uint32_t tree = hides ? mLayout->GetMeasurement() : 0;

@@ -1,11 +1,11 @@
-// A list's content as a tree of rectangles: groups that stack their children, items of one cell each, and spaces. Sizes
-// are computed bottom-up and positions top-down. Then each rectangle is tested against the view, so that only visible
-// items get a cell from VtUILayout.
+// A list's content is a tree of rectangles. Groups stack their children, each item has one cell, and spaces are empty.
+// A refresh computes the sizes from the bottom up, and then the positions from the top down. After that, the items in
+// view get their cells from VtUILayout.
 //
-// There are two coordinate spaces. View rectangles start at the root's upper left corner, y down. Real rectangles are
-// in the layout node's space, y up, offset by the scroll position.
+// There are two coordinate spaces. View rectangles are relative to the root's upper left corner, and y points down.
+// Real rectangles are in the space of the layout's node, where y points up. They move when the list scrolls.
 //
-// Parents own their children by shared pointer, so a rectangle that someone keeps outlives its tree.
+// Parents own their children by shared pointers. If a window keeps such a pointer, the rectangle outlives its tree.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -52,11 +52,11 @@ public:
     bool IsInChildren(const VtUILayoutRect& rect) const;  // at any depth
     // Moves a rectangle here from its current parent. A negative position appends.
     void AttachChild(std::shared_ptr<VtUILayoutRect> rect, int insertPosition = -1);
-    // DetachChild leaves the child's cell in place; Detach also releases it.
+    // DetachChild doesn't change the child's cell. Detach also returns the cell to the pool.
     void DetachChild(VtUILayoutRect& rect);
     void Detach();
-    void DetachChildAll();  // all below, from the bottom up
-    // Called when the layout discards the tree. Drops the layout and the cell, here and in all descendants.
+    void DetachChildAll();  // detaches all descendants, the lowest first
+    // Called when the layout discards the tree. Clears the pointers to the layout and the cell, also in descendants.
     virtual void Forget();
 
     // Whether the rectangle and all its ancestors are active.

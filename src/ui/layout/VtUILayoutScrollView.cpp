@@ -67,8 +67,8 @@ glm::vec2 VtUILayoutScrollView::GetVisiblePart() {
     return {TotalWidth() > 0 ? clip.width / TotalWidth() : 1, TotalHeight() > 0 ? clip.height / TotalHeight() : 1};
 }
 
-// Where the content begins: in the upper left corner of the clip region. Along the axis that doesn't scroll, it is
-// aligned in the region.
+// Returns the content's upper left corner. Along the axis that scrolls, the content begins at the edge of the clip
+// region. Along the other axis, `align` determines its position.
 glm::vec2 VtUILayoutScrollView::LayoutStartOffset() {
     if (!IsHaveLayoutClipRect()) return glm::vec2(0);
     const Rect view = mPanel()->GetLocalRect();
@@ -116,7 +116,7 @@ float VtUILayoutScrollView::DistanceToPanel(const Component& item) {
 VtUILayout::Group VtUILayoutScrollView::BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget) {
     if (clearPosition) {
         m_showPosition = m_dragEffectPosition = glm::vec2(0);
-        if (!mPressed) ForgetPress();  // also stops the momentum of a swipe
+        if (!mPressed) ForgetPress();  // stops a list that still moves after a swipe
     }
     return BeginLayout(dir, attachTarget);
 }
@@ -226,7 +226,7 @@ void VtUILayoutScrollView::OnLateFrame() {
 
 bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayoutAlign focusAlign, float seconds) {
     if (!MainLayoutGroup() || !rect || !MainLayoutGroup()->IsInChildren(*rect)) return false;
-    // The point of the rectangle that is aligned with the same point of the view, such as the centre.
+    // `part` is the point to align. For instance, the centre of `rect` goes to the centre of the view.
     const int place = int(focusAlign) >= 0 && int(focusAlign) <= 8 ? int(focusAlign) : int(eVtLayoutAlign::Center);
     const glm::vec2 part(float(place % 3) * 0.5f, float(place / 3) * 0.5f);
     const auto findTarget = [&] {
@@ -242,7 +242,7 @@ bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayout
         return false;
     }
     m_focusDuration = 0;
-    // Cells that come into view may grow when they are filled, which moves `rect`.
+    // Cells may grow when they come into view. This moves `rect`, so scroll again until the target stays the same.
     constexpr int mostTries = 10;
     const std::shared_ptr<const VtUILayoutRect> kept = rect->shared_from_this();
     for (int i = 0; i < mostTries; ++i) {

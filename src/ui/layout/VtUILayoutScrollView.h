@@ -1,9 +1,9 @@
-// A scrolling list in a clipped panel; only the visible part has cells. The window builds the tree (see VtUILayout), or
-// passes its data and lets the view build it:
+// A scrolling list in a clipped panel. Only its visible part has cells. A window can build the list's tree itself, as
+// VtUILayout.h shows. Or it passes its data, and the view builds the tree:
 //
 //     view->AutoSettingLayout(keepPosition, int(quests.size()), quests);
 //
-// However often the list moves or changes within its OnLateFrame, it is laid out once, at the end.
+// If the list moves or changes several times within its OnLateFrame, it is laid out only once, at the end.
 #pragma once
 
 #include "engine/ui/Tween.h"
@@ -49,14 +49,14 @@ public:
 
     Group BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget = nullptr);
     void EndLayoutScroll() { EndLayout(); }
-    // Measures the tree and updates the cells; deferred while the list is hidden. The scroll position is clamped unless
-    // ignoreClamp is set.
+    // Measures the tree and updates the cells. If the list is hidden, this happens when it is shown. If ignoreClamp is
+    // false, the scroll position is limited to the content.
     void RefreshScrollView(bool updateScrollBars, bool ignoreClamp = false);
     void ApplyStartPosition();
 
-    // Builds a grid of itemCount equal cells from the layout's settings. Each item gets its entry of drawData, or data
-    // that only holds its index. Returns the items, or none (leaving the list unchanged) if the settings are
-    // inconsistent.
+    // Builds a grid of itemCount equal cells from the layout's settings, and returns its items. Each item gets its
+    // entry of drawData. If drawData is null, each item gets an AutoDrawItemData with its index. If the settings are
+    // inconsistent, returns no items and leaves the list unchanged.
     List<Item> AutoSettingLayoutArray(bool keepPosition, int itemCount, const std::vector<Data>* drawData = nullptr);
     List<Item> AutoSettingLayout(bool keepPosition, int itemCount) {
         return AutoSettingLayoutArray(keepPosition, itemCount);
@@ -68,8 +68,8 @@ public:
     }
     // Gives the panel the size that ResizeByGroupSizeList has for ResizeGroupCount lines.
     void ProcessResizeByGroup();
-    // Packs cells of different sizes (DrawData::SetLengthCount) into lines of a fixed length, filling gaps, and pads
-    // each line with the filler. Returns the items in the order of their data; none without a cell template.
+    // Arranges cells of different sizes (see DrawData::SetLengthCount) in lines. Later cells fill the gaps, and
+    // cells of fillerType fill the rest. Returns the items in the order of their data, or none if itemType is unknown.
     template <class T>
     List<Item> SetBlockLayoutView(const Type& itemType, const Type* fillerType,
                                   const std::vector<std::shared_ptr<T>>& drawData, int cellsPerLine, eVtLayoutDir dir,
@@ -93,7 +93,7 @@ public:
     bool shouldMoveVertically() override;
     bool IsInClippingRect(float worldX, float worldY);
     bool IsInClippingRect(const Rect& worldRect);
-    // How many cells of a kind fit into the view. False if `kind` is null or the view has no panel.
+    // Sets x and y to the number of cells that fit into the view. False if `kind` is null or the view has no panel.
     bool GetBasePrefabShowCount(const VtUILayoutBasePrefab* kind, int& x, int& y);
     void EventExecuteUpdateInfos();
     // The cell in use that is nearest to the middle of the panel, or null.

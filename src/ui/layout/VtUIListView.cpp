@@ -148,7 +148,7 @@ void VtUIListView::SetRealItemCount(int count) {
     initClipSize =
         mPanel() ? glm::vec2(mPanel()->GetBaseClipRegion().z, mPanel()->GetBaseClipRegion().w) : glm::vec2(0);
 
-    // A line has as many cells as the grid says, but if it can't be scrolled, no more than the view shows.
+    // A line has up to maxPerLine cells. If the list can't scroll along the line, the line must also fit into the view.
     const int along = grid.isVertical ? 1 : 0;
     const int most = dragdirection[along] == 0 ? std::max(showCount[along], 1) : std::numeric_limits<int>::max();
     const int perLine = grid.maxPerLine >= 1 ? std::min(grid.maxPerLine, most) : m_RealItemCount;
@@ -259,7 +259,7 @@ void VtUIListView::SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, 
     if (updateScrollBars) UpdateScrollBars();
 }
 
-// Puts the content's upper left corner on the clip region's, then shifts the content by the scroll position.
+// Aligns the upper left corners of the content and the clip region, then shifts the content by the scroll position.
 void VtUIListView::PlaceContainer() {
     if (!mPanel()) return;
     const glm::vec4 region = mPanel()->GetFinalClipRegion();
@@ -307,7 +307,7 @@ bool VtUIListView::FocusItemByRealIndex(int index, float seconds, float ratio, T
     const int axis = movement == Movement::Vertical ? 1 : 0;
     const int count = listItemCount[axis], shown = showCount[axis];
     if (count <= shown || listItemCount.x < 1) return false;
-    // Entries run along the rows.
+    // The entries are numbered row by row, even in a vertical grid.
     const int line = axis == 1 ? index / listItemCount.x : index % listItemCount.x;
     const float part = std::clamp((ratio * float(shown) + float(line - shown)) / float(count - shown), 0.0f, 1.0f);
     const float target = part * m_maxPosition[axis], cell = grid.cell[axis];

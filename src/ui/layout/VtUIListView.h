@@ -1,6 +1,6 @@
-// A list of equal cells with a fixed grid of slots, which are reused for new entries as the view scrolls. If it is
-// bound to a collection (Path), each slot holds its entry's context for the bindings below it. Otherwise the window
-// sets the entry count and fills the slots itself:
+// A list of cells of the same size. It has a fixed number of slots, which show other entries when the view scrolls. If
+// `Path` binds the list to a collection, the bindings in each slot show the slot's entry. Otherwise, the window sets
+// the number of entries and fills the slots itself:
 //
 //     list->onListViewItemChanged.Add({this, &VtUIWindowCheatConsole::OnItemConsolelotIndexChanged});
 //     list->SetRealItemCount(int(lines.size()));
@@ -21,7 +21,7 @@ class VtUIListViewItem : public ContextHolder, public TouchReceiver {
     CLASS_TYPE(VtUIListViewItem)
 
 public:
-    // Whether the slot shows an entry (Normal), or its cell is past the last entry or outside the list's grid.
+    // Normal: the slot shows an entry. OutRealIndex: there are no more entries. OutListArea: there are no more cells.
     enum class eState : int32_t { None = 0, Normal = 1, OutRealIndex = 2, OutListArea = 3 };
 
     int m_listIndex = -1;                          // index among the slots
@@ -64,13 +64,13 @@ public:
     int ShowCountY() { return CountVisible(1); }
     // Reassigns entries to the slots if the view has scrolled to other entries.
     void UpdateItems();
-    // Lays the slots out in the current grid, and sets the number of entries to twice the number of slots.
+    // Applies changes of the grid component. Call SetRealItemCount afterwards, because Reposition changes the count.
     void Reposition();
 
     void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) override;
     void SetRealIndexOffsetX(int column);
-    // Scrolls to an entry that is out of view. With ratio 1 it comes to the view's top or left end, with a smaller
-    // ratio further down or right. Returns true only if the scrolling is animated.
+    // Scrolls to an entry that is out of view. Ratio 1 puts the entry at the top or left end of the view. A smaller
+    // ratio puts the entry further down or right. Returns true if the scrolling is animated.
     bool FocusItemByRealIndex(int index, float seconds, float ratio, TweenMethod method);
     bool shouldMoveHorizontally() override { return m_maxPosition.x > 0; }
     bool shouldMoveVertically() override { return m_maxPosition.y > 0; }
@@ -80,7 +80,7 @@ public:
     int GetVisibleRealIndexMin() const;
     int GetVisibleRealIndexMax() const;
     int GetVisibleRealIndexCenter() const;
-    // All slots as T; none if one of them has another class.
+    // All slots, cast to T. If any slot has another class, the vector is empty.
     template <class T>
     std::vector<T*> GetListItems() const {
         std::vector<T*> items;
@@ -111,7 +111,7 @@ private:
     struct Grid {
         glm::vec2 cell{0};
         int maxPerLine = 0;
-        bool isVertical = false;  // entries run down the columns
+        bool isVertical = false;  // the slots are arranged column by column
     };
     void ReadGrid();
     void ArrangeSlots();

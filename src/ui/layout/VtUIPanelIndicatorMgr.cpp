@@ -13,7 +13,7 @@ HANDLERS(VtUIIndicator, HANDLER(OnSpawned), HANDLER(OnDespawned))
 DESCRIBE(VtUIPanelIndicatorMgr, Component, FIELD(IndicatorDefault), FIELD(IndicatorDefault_Shop),
          FIELD(Indicator_Touch), FIELD(Indicator_Hold), FIELD(Indicator_Arrow))
 
-// The kinds of highlights in the pool. A tutorial's highlight has its TArrowType as the kind.
+// The pool stores each kind of highlight separately. For a tutorial's highlight, the kind is the TArrowType.
 static constexpr int DefaultKind = 0, ShopKind = 100;
 
 // Whether a widget is in a shop. Highlights look different there, to match the golden frames of the goods.

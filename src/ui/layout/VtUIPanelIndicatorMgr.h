@@ -3,7 +3,7 @@
 //     if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get())
 //         indicators->SpawnIndicator(icon, eVtIndicatorOption::DespawnByTouch);
 //
-// All highlights belong to one panel and are clipped with it. Spawning one in another panel removes the others.
+// Only one panel can have highlights at a time. Highlighting a widget in another panel removes the old highlights.
 #pragma once
 
 #include "generated/enums/TArrowDirection.h"
@@ -44,9 +44,9 @@ public:
 
     Ref<Template> IndicatorDefault, IndicatorDefault_Shop, Indicator_Touch, Indicator_Hold, Indicator_Arrow;
 
-    // Replaces the widget's highlight. Null without a widget, template or option.
+    // Highlights a widget. With the option None, only removes the widget's highlight and returns null.
     VtUIIndicator* SpawnIndicator(UIWidget* targetWidget, eVtIndicatorOption option);
-    // For tutorials: replaces all highlights.
+    // Highlights a tutorial's target and removes all other highlights.
     VtUIIndicator* SpawnIndicator(UIWidget* targetWidget, eVtIndicatorOption option,
                                   const TIndicatorOption* tutoOption);
     bool DeSpawnIndicator(const UIWidget* targetWidget);

@@ -13,11 +13,11 @@ namespace {
 
 constexpr float SpringStrength = 10, GlideStrength = 9, WheelStrength = 20;
 constexpr float SmallestMomentum = 0.0001f, SlowMomentum = 0.01f;
-constexpr float VisibleMomentum = 0.003f;  // above it, the list would still move a dozen pixels
+constexpr float VisibleMomentum = 0.003f;  // with this momentum, the list still glides 12 pixels
 constexpr float Invisible = 0.01f;         // an overshoot that nobody sees, in units
 constexpr float BarFadeIn = 6, BarFadeOut = 3;
 
-// Convert a movement in the world to the object's space, without and with its scale.
+// Both functions convert a movement from world space to the node's space. Only ToUnits applies the node's scale.
 glm::vec3 Turned(const Node& node, glm::vec3 way) { return glm::inverse(node.GetRotation()) * way; }
 glm::vec2 ToUnits(const Node& node, glm::vec3 way) { return glm::vec2(node.ToLocal(way) - node.ToLocal(glm::vec3(0))); }
 
@@ -40,7 +40,7 @@ void VtUIScroller::ForgetPress() {
     mFinger = nullptr;
 }
 
-// Begins or ends a press. Letting go always ends it, even if the list was disabled meanwhile or can't move now.
+// Begins or ends a press. A release resets the pressed state even if the list is disabled or can't scroll by now.
 void VtUIScroller::Press(bool pressed) {
     if (IsAnother(mFinger)) return;
     if (pressed && smoothDragStart) {
@@ -63,7 +63,7 @@ void VtUIScroller::Press(bool pressed) {
     for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
         if (touch.get() == &Touch::Current()) mFinger = touch;
     m_isDragging = false;
-    // A touch that stops a moving list isn't meant for the row it hits. Springing back doesn't count as moving.
+    // A touch that stops a gliding list doesn't click the row under the finger. A touch during the spring-back does.
     if (glm::length(mMomentum) > VisibleMomentum && m_dragEffectPosition == glm::vec2(0))
         Touch::Current().click = TouchPoint::Click::None;
     mMomentum = glm::vec3(0);
@@ -72,8 +72,8 @@ void VtUIScroller::Press(bool pressed) {
     mPlaneNormal = list.GetNode().GetRotation() * glm::vec3(0, 0, -1);
 }
 
-// The row under the finger may leave the view, and then gets no more events. The list takes over the rest of the
-// movement, or ends the press if the finger has let go meanwhile.
+// The row under the finger can scroll out of view and is then disabled. From then on, the list itself gets the finger's
+// events. If the finger was lifted, ends the press.
 void VtUIScroller::FollowFinger() {
     if (!mPressed || !mFinger) return;
     if (mFinger->phase >= TouchPoint::Phase::Ended) {
@@ -102,7 +102,7 @@ void VtUIScroller::Drag() {
     TouchPoint& touch = Touch::Current();
     touch.click = TouchPoint::Click::BasedOnDelta;
     if (IsAnother(mFinger)) return;
-    if (!mPressed) Press(true);  // the finger that held the list has let go, and this one takes over
+    if (!mPressed) Press(true);  // the first finger was lifted, and another finger now drags the list
     mDragID = touch.id;
     const bool begins = smoothDragStart && !mDragStarted;
     if (begins) {
@@ -142,7 +142,7 @@ void VtUIScroller::DisableSpring() {
     if (SpringPanel* spring = list.Get<SpringPanel>()) spring->SetEnabled(false);
 }
 
-// Scrolls by a distance in the world. What goes beyond the range becomes overshoot.
+// Scrolls by a distance in the world. Movement beyond the range becomes overshoot.
 void VtUIScroller::MoveBy(glm::vec3 way) {
     const glm::vec2 units = ToUnits(list.GetNode(), way);
     if (units != glm::vec2(0)) MoveTo(m_showPosition + m_dragEffectPosition + units, false);

@@ -40,7 +40,7 @@ public:
     void Scroll(float delta);
     // Scrolls to a fraction of the range on each axis. Values below 0 or above 1 overshoot.
     void SetDragAmount(float x, float y, bool updateScrollBars = true);
-    // Scrolls to a position. Setting the same one again does nothing, unless forced.
+    // Scrolls to a position. `force` updates the list even if the position hasn't changed.
     virtual void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) = 0;
     const glm::vec2& GetShowPosition() const { return m_showPosition; }
     const glm::vec2& GetOvershoot() const { return m_dragEffectPosition; }
@@ -64,7 +64,7 @@ protected:
     virtual glm::vec2 GetRange() = 0;
     virtual glm::vec2 GetVisiblePart() = 0;
     virtual glm::vec2 GetMostOvershoot() const = 0;
-    virtual bool IsLocked() const { return false; }  // a tutorial has disabled scrolling
+    virtual bool IsLocked() const { return false; }  // whether a tutorial has disabled scrolling
     virtual void OnMoveStarted() {}
     virtual void OnMoveEnded() {}  // the player let go, or the list has come to rest
     bool shouldMove();

@@ -291,7 +291,7 @@ bool UIAtlas::GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteD
     return true;
 }
 
-// Finds the atlas that has the picture: this one or a child of the root atlas. If none has it, sprites keep this one.
+// Searches this atlas and all children of the root atlas. If no atlas has the picture, sprites keep their atlas.
 Ref<SpriteSource> UIAtlas::FindHolder(std::string_view spriteName) {
     if (atlasType == AtlasType::RootAtlas) return FindChildAtlasBySpriteName(spriteName);
     if (!rootAtlas || GetSprite(spriteName)) return this;

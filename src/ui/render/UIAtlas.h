@@ -45,8 +45,8 @@ public:
     // Whether two atlases are the same, or one forwards to the other.
     static bool CheckIfRelated(const UIAtlas* a, const UIAtlas* b);
 
-    // The material in use: an atlas with a replacement may have a custom one, and otherwise uses the replacement's.
-    // With bForce, the setter changes this atlas's own material, even if that isn't in use.
+    // The material that sprites use. For an atlas with a replacement, this is customMaterial or the replacement's
+    // material. With bForce, SetSpriteMaterial sets the atlas's own material, even if sprites use another one.
     Material* GetSpriteMaterial() override;
     void SetSpriteMaterial(Ref<Material> mat, bool bForce = false);
     Ref<Texture> GetTexture();
@@ -67,9 +67,9 @@ public:
     // All names. With `match`: the name that equals it ignoring case, else those that contain all its words.
     std::vector<std::string> GetListOfSprites();
     std::vector<std::string> GetListOfSprites(std::string_view match);
-    // The picture with exactly this name, else a random one with this prefix; empty if there is none.
+    // If a picture has exactly this name, returns the name. Otherwise, returns a random name with this prefix, or "".
     std::string GetRandomSprite(std::string_view startsWith);
-    // Makes all sprites that use this atlas, or one that forwards to it, look up their pictures again.
+    // Updates all sprites that use this atlas or a related atlas (see CheckIfRelated).
     void MarkAsChanged();
 
     // Children of a root atlas. The icon atlas also searches VtUIAtlasManager::SubIconAtlasList.
@@ -78,7 +78,7 @@ public:
     void AddChildAtlas(Ref<UIAtlas> child);
     void InitSpriteNameToChildAtlasDic();
     Ref<UIAtlas> FindChildAtlasBySpriteName(std::string_view spriteName);
-    // Lists all pictures of a root atlas by name, valid until an atlas changes. False for an atlas of another type.
+    // Lists the pictures of all children, valid until a child changes. Returns false if this isn't a root atlas.
     bool GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteDic);
 
     // Set this atlas's textures on the material of its shine or gray twin, or remove them.
@@ -87,7 +87,7 @@ public:
     void SetGrayTexture() { GiveTextures(grayAtlas, true); }
     void RemoveGrayTexture() { GiveTextures(grayAtlas, false); }
 
-    // How the material is loaded on demand. Its users are enabled sprites of this atlas and its gray and shine twins.
+    // Says how to load the material on demand, and counts the sprites that use this atlas or its twins.
     VtUIAtlasMaterialInfo& UIAtlasMaterialInfo() { return mUIAtlasMaterialInfo; }
     bool IsTwin() const { return atlasType == AtlasType::GrayAtlas || atlasType == AtlasType::ShineAtlas; }
     bool useMaterialRegister() const {
@@ -105,7 +105,7 @@ public:
     enum class Coordinates : int32_t { Pixels = 0, TexCoords = 1 };
     struct Sprite {
         std::string name = "Sprite";
-        Rect outer{0, 0, 1, 1}, inner{0, 0, 1, 1};  // in pixels, y counts from the upper edge
+        Rect outer{0, 0, 1, 1}, inner{0, 0, 1, 1};  // y starts at the top for Pixels, at the bottom for TexCoords
         bool rotated = false;
         float paddingLeft = 0, paddingRight = 0, paddingTop = 0, paddingBottom = 0;  // fractions of the outer size
         bool hasPadding() const {

@@ -1,14 +1,14 @@
-// Loads atlases from ".uiatlas" files. Beside each file lies the art baker's list of its pictures, and maybe the
-// texture or the material. If neither is there, the material comes from the bundle "raw_ui_NAME.high" or, at half the
-// size, "raw_ui_NAME.low", but only while sprites show the atlas. A ".uiatlas" file can have these lines:
+// Loads atlases from ".uiatlas" files. The art baker's list of the pictures is in the same folder. The texture or the
+// material can be there, too. If not, the material is in the bundle "raw_ui_NAME.high" or, for low quality, in
+// "raw_ui_NAME.low", and is loaded only while sprites show the atlas. A ".uiatlas" file can have these lines:
 //
 //     twins                           the atlas gets a gray and a shining twin
-//     root ICON                       the root atlas that it belongs to
-//     kind RootAtlas                  a split atlas...
-//     children icon, luckybox         ...and its parts
-//     replacement ui                  stands for another atlas
+//     root ICON                       the root atlas that has this atlas as a child
+//     kind RootAtlas                  the atlas has children instead of pictures
+//     children icon, luckybox         the child atlases of a root atlas
+//     replacement ui                  shows the pictures of another atlas
 //     pixelsize 0.5
-//     halved                          its texture comes at half the size in low quality
+//     halved                          in low quality, the texture has half the size
 //     loads raw_Atlas icon            bundle and name of a material that is loaded only while sprites show the atlas
 #include "engine/asset/Assets.h"
 #include "engine/asset/Fields.h"
@@ -32,7 +32,7 @@ struct UIAtlasLoading {
         return atlas;
     }
 
-    // Reads the file. Make doesn't do so yet, since atlases may refer to each other in circles.
+    // Reads the file. Make only creates the atlas, so that two atlases can refer to each other.
     static void Link(Asset& made, const AssetFile& file) {
         UIAtlas& atlas = static_cast<UIAtlas&>(made);
         bool twins = false;

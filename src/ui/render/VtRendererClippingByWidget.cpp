@@ -61,7 +61,7 @@ Ref<Material> MakeMaterial(const Material& current, int clipCount) {
     return made;
 }
 
-// For each material that was destroyed without RemoveInfo, lets its variants be freed once nothing shows them.
+// Forgets the clipping variants of destroyed materials, so that DestroyUnused can free the variants.
 void ForgetLost() {
     std::erase_if(SharedMatDataDic(), [](auto& entry) {
         if (Asset::Find(entry.first)) return false;
@@ -77,8 +77,8 @@ bool IsClippingRect(const Ref<UIRect>& rect) {
            static_cast<const Panel*>(rect.Get())->GetClipping() != PanelClipping::None;
 }
 
-// Calls `tell` with the two shader vectors of each rectangle that clips: its centre and reciprocal half sizes in the
-// world, and the softness factors with the sine and cosine of its rotation.
+// Calls `tell` for each rectangle that clips, with two vectors for the shader. The first has the centre and the
+// reciprocal half sizes in the world. The second has the softness factors and the sine and cosine of the rotation.
 template <class F>
 void ForEachClip(const VtRendererClippingByWidget& clipping, F&& tell) {
     int index = 0;
@@ -123,7 +123,7 @@ int VtRendererClippingByWidget::ClipCount() const {
 }
 
 void VtRendererClippingByWidget::UpdateMaterial() {
-    if (!MyRenderer) FindRenderer();  // pooling the node has cleared the reference
+    if (!MyRenderer) FindRenderer();  // MyRenderer is null after the node was in a pool
     if (GetNode().IsActiveInScene() && !IsAllowUpdateMaterial && MySprite) MySprite->UpdateClippingMaterial();
 }
 
@@ -150,7 +150,7 @@ Ref<Material> VtRendererClippingByWidget::FindSharedMaterial(const Ref<Material>
     if (known == SharedMatDataDic().end()) {
         ForgetLost();
         known = SharedMatDataDic().emplace(current->GetId(), VtClipping_MatData()).first;
-        // A shader that can't clip gets one unclipped material for all counts.
+        // If the shader can't clip, the same unclipped material is used for all counts.
         if (!CheckClippingShaderProperty(current->GetShader()))
             std::fill(std::begin(known->second.clipMaterial), std::end(known->second.clipMaterial),
                       MakeMaterial(*current, 0));
@@ -196,7 +196,7 @@ void VtRendererClippingByWidget::RemoveInfo(int32_t instanceID) {
     if (known == SharedMatDataDic().end()) return;
     const VtClipping_MatData data = known->second;
     SharedMatDataDic().erase(known);
-    // The variants may all be the same material. The first call then destroys it, and the others read null.
+    // If all variants are the same material, the first call destroys this material, and the other Refs become null.
     for (const Ref<Material>& variant : data.clipMaterial)
         if (variant) variant->Destroy();
 }

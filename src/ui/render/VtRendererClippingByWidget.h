@@ -1,5 +1,5 @@
-// Clips a chair or a figure in a list, or anything else that isn't a widget, to at most two panels or widgets. Objects
-// of the game's fields add this component to each of their renderers and set the rectangles.
+// Clips a renderer that isn't a widget, such as a figure in a list, to one or two panels or widgets. Objects of the
+// game's fields add this component to each of their renderers and set the rectangles.
 //
 // Skeletons and field sprites set their clipping materials themselves, with FindSharedMaterial and SettingClipping.
 // For all other renderers, this component sets them.

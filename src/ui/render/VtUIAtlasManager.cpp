@@ -22,7 +22,7 @@ constexpr const char* Dummy = "dummy_item_icon";
 
 VtUIAtlasManager* VtUIAtlasManager::Get() {
     if (m_Instance) return m_Instance.Get();
-    // A task that was thrown away before it ran will not complete the load.
+    // If the start-up task was deleted before it could load the manager, this function loads the manager.
     if (m_InstanceState == eVtInstanceState::Loading && loadTask.expired() && !loadingNow)
         m_InstanceState = eVtInstanceState::Null;
     if (m_InstanceState == eVtInstanceState::Failed && Clock::UnscaledTime() >= nextTry)
@@ -99,7 +99,7 @@ void VtUIAtlasManager::SetSpriteInfo(Sprite* sprite, Type_AtlasType atlasType, c
     if (!sprite) return;
     const Ref<UIAtlas> atlas = FindIconAtlas(atlasType, spriteName);
     const bool isThere = atlas && atlas->GetSprite(spriteName);
-    sprite->SetSpriteName("");  // or the new atlas would be searched for the old picture
+    sprite->SetSpriteName("");  // so that SetAtlas doesn't search for the old picture
     sprite->SetAtlas(isThere ? atlas : GetAtlas(Type_AtlasType::ICONATLAS));
     sprite->SetSpriteName(isThere ? spriteName : Dummy);
 }

@@ -1,9 +1,9 @@
-// Knows the game's atlases by type. Tables name a picture and the type of its atlas; windows give both to
-// SetSpriteInfo.
+// Finds the game's atlases by type. Tables contain the name of a picture and the type of its atlas. Windows pass these
+// two values to SetSpriteInfo.
 //
 //     if (VtUIAtlasManager* atlases = VtUIAtlasManager::Get()) atlases->SetSpriteInfo(icon, row->AtlasType, row->Icon);
 //
-// Made from the template "Singleton/VtUIAtlasManager" once bundles can be used. A load that fails is tried again later.
+// Get loads the manager from the template "Singleton/VtUIAtlasManager". If this fails, Get tries again later.
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"
@@ -24,14 +24,14 @@ public:
     static VtUIAtlasManager* Get();
     // A start-up task that loads the manager; null if there is nothing to load.
     static std::shared_ptr<VtTask_Base> MakeLoadAsyncTask();
-    // Creates the manager from its template, once Get or the start-up task has loaded the template.
+    // Creates the manager from its template. Get and the start-up task call this after loading the template.
     static void OnLoadComplete(const Ref<Asset>& obj);
     static eVtInstanceState GetInstanceState() { return m_InstanceState; }
 
     const List<Ref<UIAtlas>>& SubIconAtlasList() const { return m_subIconAtlasList; }
     // The atlas of a type, or null.
     Ref<UIAtlas> GetAtlas(Type_AtlasType atlasType) const;
-    // The atlas of a type or, for a root atlas, the child that holds the picture.
+    // Returns the atlas of a type. If this is a root atlas, returns the child atlas that has the picture.
     Ref<UIAtlas> FindIconAtlas(Type_AtlasType atlasType, std::string_view spriteName) const;
     // Returns spriteName if the atlas has it, else the default.
     std::string GetSpriteName(Type_AtlasType atlasType, const std::string& spriteName,
@@ -40,7 +40,7 @@ public:
     void SetSpriteInfo(Sprite* sprite, Type_AtlasType atlasType, const std::string& spriteName) const;
     // Shows the small icon of a currency, from the atlas that the sprite has.
     void SetBuyPriceSpriteInfo(Sprite* sprite, Ref_PriceType priceType) const;
-    // Maps an atlas of pre-rendered text to the one in the player's language. Other atlases are returned unchanged.
+    // For an atlas of pre-rendered text, returns the atlas in the player's language. Returns other atlases unchanged.
     Ref<UIAtlas> GetTextAtlas(Ref<UIAtlas> atlas) const;
 
 protected:

@@ -18,7 +18,7 @@ using DestroyType = VtUIAtlasMaterialInfo::eDestroyType;
 Ref<VtUIAtlasMaterialMgr> VtUIAtlasMaterialMgr::m_Instance;
 std::vector<Ref<UIAtlas>> VtUIAtlasMaterialMgr::ZeroUserInfoList;
 std::set<std::string> VtUIAtlasMaterialMgr::LoadFailHashSet;
-// Forgets failed loads, since the next download may bring a material that was missing.
+// Forgets failed loads, because the next download may contain a material that was missing.
 static const VtGameReset reset(VtGameReset::Content, VtUIAtlasMaterialMgr::ClearAll);
 
 VtUIAtlasMaterialInfo::VtUIAtlasMaterialInfo() : UserZeroTime(Clock::UtcTicks()) {}
@@ -34,7 +34,7 @@ void VtUIAtlasMaterialInfo::UnRegister() {
 
 void VtUIAtlasMaterialInfo::DestoryInfo() {
     if (!LoadedMaterial) return;
-    // Destroy the textures at once, or a load later in this frame would still find them, and then lose them.
+    // Destroy the textures at once. Otherwise, a load in this frame could get textures that are about to be destroyed.
     for (const int property : {VtUtil::PropertyID_MainTex, VtUtil::PropertyID_MaskTex})
         if (const Ref<Texture> texture = LoadedMaterial->GetTexture(property)) texture->Destroy();
     VtUtil::DestroyMaterial(LoadedMaterial);

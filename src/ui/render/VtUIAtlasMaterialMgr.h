@@ -1,6 +1,6 @@
-// Reference-counts atlas materials: loads one for its first user, detaches it after the last, and destroys it if it
-// stays unused for a while. Sprites register automatically; screens that draw icons in other ways register them by
-// name. Every Register needs an UnRegister.
+// Loads the material of an atlas when its first user registers, and destroys the material some time after the last user
+// has unregistered. Sprites register automatically. Other code can register an atlas or the name of an icon. Every
+// Register needs an UnRegister.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -30,7 +30,7 @@ public:
     static void Register(std::string_view spriteName);
     static void UnRegister(std::string_view spriteName);
 
-    // Loads an atlas's material if need be. One that can't be loaded isn't tried again until ClearAll.
+    // Loads an atlas's material if need be. If this fails, further calls do nothing until ClearAll.
     static void LoadMaterial(VtUIAtlasMaterialInfo& info);
     static Ref<Material> InstantiateMaterial(const Ref<Material>& mat, std::string_view shaderName);
     static void ClearAll();

@@ -1,4 +1,4 @@
-// Handlers with which a button or an animation turns sprites gray and back, at once or after a delay.
+// A component that makes sprites gray or coloured, at once or after a delay. Buttons and animations call its functions.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -13,7 +13,7 @@ public:
     void Self_GrayScale_On();
     void Self_GrayScale_Off();
     void Self_GrayScale_Toggle();
-    // Change all sprites in the subtree. Toggle inverts this node's sprite, and gives the others the same state.
+    // Change all sprites in the subtree. Toggle makes them all gray if this node's sprite is coloured, and vice versa.
     void All_GrayScale_On();
     void All_GrayScale_Off();
     void All_GrayScale_Toggle();

@@ -70,7 +70,7 @@ int VtUIUtils::SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool
     return last + 1;
 }
 
-// Puts each widget directly in front of the nearest widget that it covers, if both have the same atlas.
+// Draws each widget right after the nearest widget that it covers, if the two widgets use the same atlas.
 void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
     struct Placed {
         UIWidget* widget;
@@ -107,7 +107,7 @@ int VtUIUtils::SettingLabelDepth(int startDepth, const FontMap& fonts) {
 }
 
 void VtUIUtils::ExecuteWidgetPriorityByName(Panel& panel) {
-    // Removes the part up to the first `sign` from a text. Returns that part as a number; 0 if it isn't one.
+    // Removes the text up to the first `sign`, and returns the number before the sign. Returns 0 without a number.
     const auto take = [](std::string_view& text, char sign) {
         const size_t end = text.find(sign);
         int number = 0;

@@ -1,7 +1,7 @@
-// Reassigns the depths of a panel's widgets so that those with the same atlas or font are batched. Each layer has its
-// plain sprites at the back, sorted by their level in the tree, then pre-rendered text, then labels.
+// Sets the depths of a panel's widgets so that widgets with the same atlas or font share a draw call. In each layer,
+// sprites are at the back, sorted by their level in the tree. Then come pre-rendered text and labels.
 //
-// A widget's name can raise it: "2#3.Title" puts it in layer 2, in front of all lower layers, and 3 levels higher.
+// The name of a widget can contain its layer and extra levels. "2#3.Title" is in layer 2 and 3 levels further in front.
 #pragma once
 
 #include <map>
@@ -22,7 +22,7 @@ class UIWidget;
 
 class VtUIUtils {
 public:
-    // Sets the depths of a panel's widgets. With bUseOverlaps, a widget goes right in front of the one it covers.
+    // Sets the depths of a panel's widgets. With bUseOverlaps, a widget is drawn right after the widget that it covers.
     static void ExecuteWidgetDepthInPanel(Panel& panel, bool bUseOverlaps);
     // Sets the depths in the panel and in all panels below it, inactive ones too.
     static void ExecuteWidgetDepthInPanelAll(Panel& panel, bool bUseOverlaps);
@@ -30,7 +30,7 @@ public:
     // Takes the widgets' layers and levels from their names, and then sets the depths in the panel.
     static void ExecuteWidgetPriorityByName(Panel& panel);
 
-    // The rectangle of corners in the order bottom left, top left, top right, bottom right. False for an empty one.
+    // Gets the rectangle with these corners, clockwise from the bottom left. Returns false if the rectangle is empty.
     static bool CornersToRect(const std::array<glm::vec3, 4>& corners, Rect& rect);
 
     // Convert window types, groups, UI modes and sub-states to and from the names that layouts and tables use. Unknown
@@ -45,7 +45,7 @@ public:
     static const std::string& eVtUISubState_GetName(eVtUISubState value);
 
 private:
-    // The widgets on one level that use the same atlas, or none, in the order of the node tree.
+    // Widgets on one level that use the same atlas. `material` is the atlas's id, or 0 for widgets without an atlas.
     struct Group {
         int32_t material;
         std::vector<UIWidget*> widgets;

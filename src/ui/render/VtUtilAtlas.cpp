@@ -16,7 +16,7 @@ UIAtlas* AtlasOf(const Sprite* sprite) {
     return atlas && atlas->GetType().Is(UIAtlas::type) ? static_cast<UIAtlas*>(atlas.Get()) : nullptr;
 }
 
-// The plain atlas that has `atlas` as its gray or shining `twin`, or null.
+// If `atlas` is the gray or shining twin of another atlas, returns the other atlas. Otherwise, returns null.
 Ref<UIAtlas> PlainOf(UIAtlas* atlas, Twin twin) {
     const Ref<UIAtlas> plain = atlas ? atlas->GetReplacement() : nullptr;
     return plain && (*plain).*twin == atlas ? plain : nullptr;

@@ -10,8 +10,8 @@ namespace VtUtil {
 // Shows a picture that a table names. Does nothing without a sprite, or before the atlases are loaded.
 void SetAtlasSprite(Sprite* sprite, Type_AtlasType atlasType, const std::string& name);
 
-// Switch sprites to the gray or shining twin of their atlas and back, if atlas and twin refer to each other. For a
-// node: its own sprite or, with childAll, all in its subtree, inactive ones too.
+// Switch a sprite to the gray or shining twin of its atlas, or back. The functions for a node change the node's sprite.
+// With childAll, they change all sprites in the subtree, even inactive sprites.
 void SetGrayScale(Sprite* sprite, bool grayScale);
 void SetGrayScale(Node* object, bool grayScale, bool childAll = false);
 bool IsGrayScale(const Sprite* sprite);

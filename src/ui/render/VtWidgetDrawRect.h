@@ -1,5 +1,5 @@
-// How an object from the game world is framed in the UI. The object has a local box for each kind of rectangle that
-// windows show it in, and is scaled and moved so that the box fills the rectangle.
+// Fits objects from the game world into rectangles of the UI. An object has one box for each kind of rectangle. The
+// object is scaled and moved so that this box fills the rectangle.
 #pragma once
 
 #include "engine/ui/UIRect.h"
@@ -11,7 +11,7 @@ struct VtWidgetDrawRectInfo {
     Text KindName;                   // a name of eWidgetRectKind
     glm::vec3 minPos{0}, maxPos{0};  // the box, in the object's space
     float xRatio = 1, yRatio = 1;    // the box's aspect ratio
-    glm::vec2 OffsetRatio{0};        // from the object's centre to the box's; 1 is half the object's smaller side
+    glm::vec2 OffsetRatio{0};        // from the object's centre to the box's centre; 1: half the object's smaller side
     float SizeMultiply = 1;          // 1: the smallest box with this aspect ratio that holds the object
     RECORD_TYPE(VtWidgetDrawRectInfo)
 
@@ -24,7 +24,7 @@ struct VtWidgetDrawRectInfo {
     static Bounds BoundsAtOrigin(Node& object, std::span<Renderer* const> renderers);
     // Fits the box around these renderers of an object.
     void FitToObject(Node& object, std::span<Renderer* const> renderers);
-    // Scales and moves an object so that its box fills the rectangle. With isSaveScaleX, a mirrored one stays mirrored.
+    // Scales and moves an object so that its box fills the rectangle. isSaveScaleX keeps a mirrored object mirrored.
     void FitObject(Node& object, const UIRect& rect, bool isSaveScaleX) const;
 };
 
@@ -38,7 +38,7 @@ public:
     virtual void SetPreviewDepth(const std::string& sortinglayerName, int depth) = 0;
 };
 
-// A preview rectangle for one kind of box. With UseRatio, it is for boxes with about these proportions.
+// A preview rectangle for one kind of box. With UseRatio, SetPreviewData picks the rectangle with the closest ratios.
 struct VtWidgetDrawRectPreviewData {
     Text KindName = "Max";
     Ref<UIRect> TargetRect;

@@ -1,4 +1,4 @@
-// A bar that animates its changes: a gain is highlighted at once and then filled, a loss lingers and then shrinks.
+// A bar that shows an amount. When the amount changes, the bar highlights the difference and moves to the new amount.
 #pragma once
 
 #include "engine/ui/Curve.h"
@@ -16,7 +16,7 @@ public:
     Curve animationCurve = Curve::Linear();
     float StartAmount = 1, GoalAmount = 1;
 
-    // Sets the amount, from 0 to 1. The bar moves there from the amount set before; the Force version jumps.
+    // Sets the amount, from 0 to 1. SetFillAmount animates the bar. SetFillAmountForce changes the bar at once.
     void SetFillAmount(float value);
     void SetFillAmountForce(float value);
     void UpdateAmount(float start, float goal);

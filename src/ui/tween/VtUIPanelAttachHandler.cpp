@@ -26,7 +26,7 @@ void VtUIPrefabAttachInfo::Spawn() {
 void VtUIPrefabAttachInfo::SelfEnable() {
     Spawn();
     if (!mInstanceWeak) return;
-    state = eState::Spawn;  // even if the panel was just being hidden
+    state = eState::Spawn;  // keeps OnFrame from despawning a panel that was just being hidden
     for (const Ref<VtUITweenAnimPlayer>& player : std::vector(tweenPlayers))
         if (player) player->SetActiveWithTween(true, false, false);
 }
@@ -85,7 +85,7 @@ void VtUIPanelAttachHandler::OnFrame() {
     if (AttachInfo.IsSelfDisableTweenFinished()) AttachInfo.Despawn();
 }
 
-// Hides the panel, and cancels a ShowAction that still waits: the panel must not appear while the handler is disabled.
+// Hides the panel. Also cancels a delayed ShowAction, so that the panel stays hidden while the handler is disabled.
 void VtUIPanelAttachHandler::OnDisabled() {
     CancelCalls();
     AttachInfo.SelfDisableInstant();

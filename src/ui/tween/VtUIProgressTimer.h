@@ -1,4 +1,4 @@
-// A bar that empties over some seconds, with a label that counts them down: the time that the player has to answer.
+// A bar that shows how much time the player has left to answer an NPC. A label can count down the seconds.
 #pragma once
 
 #include "engine/ui/Label.h"

@@ -31,7 +31,7 @@ public:
 
 struct VtUITweenButtonData {
     std::string TweenName;
-    bool IsEditorRemove = false;  // whether DicToArray drops this record, since nothing has looked it up
+    bool IsEditorRemove = false;  // if true, nothing has looked up this set, and DicToArray drops it
     VtUITweenAnimData normalData, hoverData, pressedData, disableData, clickData;
     RECORD_TYPE(VtUITweenButtonData)
 

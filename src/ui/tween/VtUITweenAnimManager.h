@@ -13,11 +13,11 @@ class VtUITweenAnimManager final : public VtManagerSingleton {
     CLASS_TYPE(VtUITweenAnimManager)
 
 public:
-    // The manager. Null before bundles are available and once the application quits.
+    // Returns the manager, or null while the asset bundles aren't available or the application quits.
     static VtUITweenAnimManager* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // A set by name, or null. forceMake creates a missing one without animations. Do not keep the pointer.
+    // Returns a set, or null if the name is unknown. forceMake adds an empty set instead. Do not keep the pointer.
     const VtUITweenButtonData* GetButtonData(const std::string& name, bool forceMake = false);
     const VtUITweenWidgetData* GetWidgetData(const std::string& name, bool forceMake = false);
     const VtUITweenSelfData* GetSelfData(const std::string& name, bool forceMake = false);
@@ -25,7 +25,7 @@ public:
     const VtUITweenWidgetData* GetWidgetData(eVtUITweenWidget set, bool forceMake = false);
     const VtUITweenSelfData* GetSelfData(eVtUITweenSelf set, bool forceMake = false);
 
-    // The sets in their stored form, and the conversions to and from the lookup by name. DicToArray drops unused sets.
+    // The stored sets. ArrayToDic copies them to the dictionaries. DicToArray copies back only sets that were used.
     List<VtUITweenButtonData> UITweenButtonDatas;
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;

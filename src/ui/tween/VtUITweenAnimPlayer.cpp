@@ -137,7 +137,7 @@ bool VtUITweenAnimPlayer::IsWidgetTweenEnabled() const {
 
 void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isSimulate) {
     CancelCalls(DelayedStep);
-    // A running animation isn't restarted, unless something else has deactivated the node.
+    // If the node is active and already plays this animation, the animation simply continues.
     if (!instant && GetNode().IsActive() &&
         tweenSelfState == (active ? eTweenSelfState::Enable : eTweenSelfState::Disable))
         return;
@@ -160,7 +160,7 @@ void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isS
         DelayedStep);
 }
 
-// Ends the element's own animation, and removes its callbacks, since the next animation may reuse its tweens.
+// Marks the element's animation as ended. Removes the callbacks, because the next animation may reuse the same tween.
 void VtUITweenAnimPlayer::EndSelf() {
     ForgetFinish();
     tweenSelfState = eTweenSelfState::None;

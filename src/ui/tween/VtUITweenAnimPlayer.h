@@ -27,9 +27,8 @@ public:
 
     bool WidgetTypeIsNone() const { return widgetTypeName.empty() || widgetTypeName == "None"; }
     bool SelfTypeIsNone() const { return selfTypeName.empty() || selfTypeName == "None"; }
-    // Whether there are animations for when the window shows or hides, and for when the element itself does.
-    bool IsHaveWidgetTween() const;
-    bool IsHaveSelfTween() const;
+    bool IsHaveWidgetTween() const;  // whether the element is animated when its window shows or hides
+    bool IsHaveSelfTween() const;    // whether the element is animated when it is shown or hidden itself
     bool IsHaveWidgetData(eTweenWidgetState state) const { return GetWidgetData(state) != nullptr; }
     bool IsHaveSelfData(eTweenSelfState state) const { return GetSelfData(state) != nullptr; }
 
@@ -45,8 +44,8 @@ public:
     float WidgetHideActionTotalDuration() const;
     bool IsWidgetTweenEnabled() const;
 
-    // Shows or hides the element after its delay, replacing any pending request. `instant` applies the end state at
-    // once; if isSimulate is set as well, neither the loop nor the node's deactivation follows.
+    // Shows or hides the element after its delay. Cancels an earlier call that still waits. `instant` skips the delay
+    // and the animation. If isSimulate is also set, the loop animation doesn't start, and a hidden node stays active.
     void SetActiveWithTween(bool active, bool instant, bool isSimulate);
     void SelfEnable() { SetActiveWithTween(true, false, false); }
     void SelfDisable() { SetActiveWithTween(false, false, false); }

@@ -8,7 +8,7 @@ class VtUITweenBezierMove final : public UITweener {
     CLASS_TYPE(VtUITweenBezierMove)
 
 public:
-    // ToUI: the points are world positions in the UI. ToWorld: they are screen positions, which the UI camera converts.
+    // ToUI: the points are already world positions. ToWorld: the UI camera converts the points from screen positions.
     enum class ePosType : int32_t { ToUI = 0, ToWorld = 1 };
 
     static VtUITweenBezierMove& Begin(Node& object, float duration, glm::vec2 start, glm::vec2 middle0,

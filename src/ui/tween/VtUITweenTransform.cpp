@@ -142,7 +142,7 @@ void VtUITweenTransform::SetRotValue(const glm::quat& value) {
 }
 
 void VtUITweenTransform::FindColorTarget() {
-    if (mWidget || mFieldColor || mRenderer) return;  // found already; pooling the node clears the references
+    if (mWidget || mFieldColor || mRenderer) return;
     mWidget = GetNode().Get<UIWidget>();
     if (mWidget) return;
     for (Component* component : GetNode().GetComponents())

@@ -22,14 +22,14 @@ class VtUITweenTransform final : public UITweener {
     CLASS_TYPE(VtUITweenTransform)
 
 public:
-    // Starts a tween and saves the node's current state for ApplyBeginValue. If it is instant or has no duration, the
-    // end state is applied at once and no callback runs. A given callback replaces the finish listeners; otherwise they
-    // are kept.
+    // Starts a tween and saves the node's current state for ApplyBeginValue. If `instant` is set or the duration is 0,
+    // the end state is applied at once, and no callback runs. `finish` replaces the callbacks that the tween has from
+    // earlier runs. Without `finish`, the tween keeps these callbacks.
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant);
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant, Callback<> finish);
 
-    // Returns a tween of the node, ready for a new run: the one that last animated the same properties, or an idle one,
-    // or a new one.
+    // Returns a tween that is ready for a new run. Prefers the node's tween that last animated the same properties,
+    // and then an idle tween of the node. If the node has no such tween, adds a new tween.
     static VtUITweenTransform& GetTweenTransform(Node& object, float duration, eCalculateType type);
     static VtUITweenTransform* Find_SameType_TweenTransForm(const std::vector<VtUITweenTransform*>& components,
                                                             eCalculateType type);
@@ -40,13 +40,13 @@ public:
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
     static bool IsTweenEnabled(const Node& object);
-    // Restores the node's state from before `data` was played, unless another tween has begun since. False if the node
-    // has no tween.
+    // If `data` is the last record that the node's tween played, restores the state that the node had before. Returns
+    // false if the node has no tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
     // The tween's own copy of the record that it plays.
     VtUITweenTransformData data{eCalculateType::None};
-    // The record that was played last, or null once it is destroyed. Then ApplyBeginValue restores nothing.
+    // The record that was played last, or null if that record has been destroyed.
     const VtUITweenTransformData* LastBeginData() const { return mWeakLastBeginData.Get(); }
     void SetLastBeginData(const VtUITweenTransformData* record) { mWeakLastBeginData = record; }
 

@@ -5,8 +5,8 @@
 #include "engine/base/Geometry.h"
 #include "engine/ui/Tween.h"
 
-// One state of an animated node. With a reference node (Trans), position and rotation are relative to that node, and
-// its scale is used.
+// One state of an animated node. If Trans is set, Pos and Angle are added to the position and the angles of that node,
+// and the scale of that node replaces Scale.
 struct VtUITweenTransformUnit {
     Ref<Node> Trans;
     glm::vec3 Pos{0};
@@ -48,7 +48,7 @@ constexpr bool Animates(eCalculateType type, eCalculateType part) { return (int(
 enum class eLerpType : int32_t { Quaternion = 0, Vector3 = 1 };
 ENUM_TYPE(eLerpType)
 
-// Gives a record an identity that tweens can refer to. A copy has a new identity.
+// The base class of animation records. Unlike other Objects, records can be copied.
 class VtUITweenRecord : public Object {
 protected:
     VtUITweenRecord() = default;
@@ -68,7 +68,7 @@ public:
     bool worldSpaceRot = false;
     bool lossyTolocalScale = false;  // takes the world scale of mFrom.Trans and mTo.Trans, not the local one
     eCalculateType calculateType = eCalculateType::Pos_Rot_Scale;
-    bool CurrentToFrom = false;  // starts from the node's current place, rotation and scale, unless mFrom has a node
+    bool CurrentToFrom = false;  // if mFrom.Trans is null, starts from the node's current place, rotation and scale
     eLerpType lerpType = eLerpType::Vector3;
     VtUITweenTransformUnit mFrom, mTo;
     TweenStyle style = TweenStyle::Once;
@@ -87,11 +87,11 @@ public:
     glm::quat GetRot(float factor) const;
     glm::vec3 GetScale(float factor) const;
     Color GetColor(float factor) const;
-    // Copies another record. If it has CurrentToFrom, the animation will start from copyOwner's current state.
+    // Copies `other`. If other.CurrentToFrom is true, the copy's animation starts from copyOwner's current state.
     void CopyTo(const VtUITweenTransformData& other, const Node* copyOwner);
 
 private:
-    // The two states between which the animation is at a given factor, and its progress from one to the other.
+    // A part of the animation, from one state to the next. `factor` is the progress within this part.
     struct Leg {
         const VtUITweenTransformUnit &from, &to;
         float factor;

@@ -50,7 +50,7 @@ public:
     float from = 0, to = 0;
     eValueType mValueType = eValueType::Int;
 
-    // The number that the label shows; 0 for any other text. Without a label, the last number.
+    // The number in the label, or 0 if the text is no number. If the label is gone, the number that it showed last.
     float GetValue();
     void SetValue(float value);
     void SetStartToCurrentValue() { from = GetValue(); }
@@ -93,13 +93,13 @@ class VtUITweenAnchor final : public UITweener {
     CLASS_TYPE(VtUITweenAnchor)
 
 public:
-    // Whether the anchors' offsets (in whole units) or their fractions are animated.
+    // Which numbers of the anchors the tween changes: SideAnchor::absolute or SideAnchor::relative.
     enum class ePosType : int32_t { absolute = 0, relative = 1 };
 
     // Starts from the current anchors. The goal's order is left, right, top, bottom.
     static VtUITweenAnchor& Begin(Node& object, float duration, const glm::vec4& goal, const Curve& curve,
                                   ePosType posType);
-    // Sets the anchors at once, and returns the node's VtUITweenAnchor. Does nothing if the node has none.
+    // If the node has a VtUITweenAnchor, sets the anchors at once and returns this tween. Otherwise returns null.
     static VtUITweenAnchor* Set(const Node& object, const glm::vec4& goal, ePosType posType);
 
     glm::vec4 from{0}, to{0};

@@ -9,7 +9,7 @@ namespace VtUtil {
 
 // Shows or hides a node through its tween player (VtUITweenAnimPlayer::SetActiveWithTween), or at once if it has none.
 void SetActiveWithTweenPlayer(Node* object, bool active, bool instant = false, bool isSimulate = false);
-// Shows or hides a node through all tween players on it and below it, inactive ones too, or at once if there are none.
+// Shows or hides all tween players on the node and below it. If there are none, shows or hides the node itself at once.
 void SetActiveWithTweenPlayerInChildren(Node* object, bool active, bool instant);
 bool IsHaveTweenPlayer(const Node* object);
 // Puts the node back to how it was before its animation for `state` began. False if there is no such animation.

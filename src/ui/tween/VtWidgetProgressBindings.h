@@ -9,7 +9,7 @@ class VtWidgetProgressBarBinding final : public PathBinding {
     CLASS_TYPE(VtWidgetProgressBarBinding)
 
 public:
-    // The bar shows the number at Path as a fraction of the one at MaxPath. Both must be of the same kind.
+    // The bar shows the number at Path divided by the number at MaxPath. Both numbers must have the same C++ type.
     std::string MaxPath;
     std::string MaxEditorSelectContextType;
     Ref<ContextHolder> MaxEditorSelectDataContext;
@@ -54,5 +54,5 @@ protected:
     bool ListensWhileOff() const override { return true; }
 
 private:
-    bool isFirst = true;  // if the first value is false, the node is hidden without an animation
+    bool isFirst = true;  // whether the next value is the first one; if so, hiding the node skips the animation
 };

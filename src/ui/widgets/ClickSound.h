@@ -1,5 +1,5 @@
-// The sound of a button's click. The click's handler can change it: if something was paid, or if a message came up
-// instead of what the button promises.
+// The sound that a VtUIButton plays at the end of a click. Functions that handle the click can replace the sound with
+// SayPaid and SayNothingDone.
 #pragma once
 
 #include <string>
@@ -13,9 +13,9 @@ public:
 
     void Play() const;
 
-    // Plays "buy" in place of the running click's own sound, since something was paid.
+    // Call this when the player pays for something. The clicked button then plays "buy" instead of its own sound.
     static void SayPaid();
-    // Plays a plain sound for the running click, since it has only brought up a question or a refusal.
+    // Call this when a click only opens a message. The button then plays a plain click instead of, say, "buy".
     static void SayNothingDone();
 
 private:

@@ -1,11 +1,11 @@
-// A text that the player writes for others to read, such as a comment, a greeting, a name or a line of chat. It belongs
-// to a window and works on the window's input field, never on the label, which also shows the hint. The words stay in
-// the field until the server has taken them:
+// A text that the player writes for others to read, such as a comment, a greeting, a name or a line of chat. The
+// window has a TextDraft as a member and passes the input field to Open. The words stay in the field until the server
+// has accepted them:
 //
 //     message.Open(input, {.purpose = receiverId, .limit = 30});              // when the window is shown
 //     SetLabelText(lengthLabel, std::to_string(message.CountLeft()));         // when the field changes
 //     if (const auto words = message.GetReady()) VtTask::Request(_Send(*words));
-//     message.Finish();                                                       // when the server has taken them
+//     message.Finish();                                                       // when the server has accepted them
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -15,8 +15,8 @@ class UIInput;
 class TextDraft {
 public:
     struct Options {
-        // Whom or what the text is for. Unsent words are there again when the draft is next opened for the same
-        // purpose. With an empty purpose it always begins anew.
+        // For whom or what the player writes. If Open is called again with the same purpose, it keeps unsent words.
+        // If the purpose is empty, Open always starts with `initial`.
         std::string purpose = {};
         std::string initial = {};   // the text that is to be changed
         int32_t limit = 0;          // in UTF-16 units; 0 keeps the layout's limit
@@ -38,14 +38,14 @@ public:
     bool IsBlank() const;       // there is nothing but white space
     bool IsChanged() const;     // whether closing would lose words
 
-    // The words to send. Null if the field is blank or contains a banned word; the player is told of a banned word.
+    // Returns the words to send, or null if the field is blank or has a banned word. A message names the banned word.
     std::optional<std::string> GetReady();
     // Call this when the server has accepted the text. Empties the field, unless the player has typed something new.
     void Finish();
     // Resets the field to the initial text.
     void Discard();
-    // For input fields that are emptied on sending: puts the words back after the server has refused them, unless the
-    // player has typed something new.
+    // The chat empties its input field when it sends a line. If the server refuses the line, this function puts the
+    // words back, but only if the field is still empty.
     void TakeBack(const std::string& words);
 
 private:

@@ -5,7 +5,7 @@
 
 bool VtTutorialState::IsRunning() { return Constants::IsStartTutorial; }
 
-// GetAll includes the finger that has just clicked, so only a second finger refuses the click.
+// Touch::GetAll includes the finger that has just clicked. If there is a second finger, the click is refused.
 bool VtTutorialState::IsClickRefused() { return OnCameraMoving || Touch::GetAll().size() > 1; }
 
 bool VtTutorialState::IsTarget(const std::string& name) {

@@ -1,5 +1,5 @@
-// Tells what a tutorial lets the player touch; buttons and lists ask before they act. VtTutorialManager keeps it up to
-// date; Constants::IsStartTutorial says whether a tutorial is running.
+// Tells which button the player may click during a tutorial. The tutorial sets these values, and buttons and lists
+// check them before they react to a click.
 #pragma once
 
 #include <string>
@@ -9,27 +9,26 @@ public:
     static inline bool OnCameraMoving = false;           // the tutorial moves the camera
     static inline bool IsStopClick = false;              // only the target may be clicked
     static inline std::string Click_Target_Button_Name;  // the button that the present step waits for
-    // Whether the target may be clicked more than once. If so, a click doesn't clear its name.
+    // Whether the target may be clicked more than once. If so, the target's name stays set after a click.
     static inline bool KeepsTargetNames = false;
 
     static bool IsRunning();
-    // Whether nothing may be clicked now: while the camera moves, or with more than one finger on the screen.
+    // Whether a tutorial refuses all clicks now, because the camera moves or a second finger is on the screen.
     static bool IsClickRefused();
-    // Whether an object has one of the names that the step waits for.
+    // Whether the tutorial waits for a click on an object with this name.
     static bool IsTarget(const std::string& name);
-    // Whether a click on a node of this name is allowed. During a tutorial only the target may be clicked, with one
-    // finger, while the camera is still.
+    // Whether a node with this name may be clicked now. If no tutorial is running, all nodes may be clicked.
     static bool IsClickAllowed(const std::string& name) {
         return !IsRunning() || (!IsClickRefused() && IsTarget(name));
     }
 };
 
-// Gives a button the id of the item that it stands for, such as goods in the shop; 0 for none. A tutorial can name the
-// id as its target (Constants::TUTO_TargetItemId). Implemented by a component beside the button.
+// If a button stands for an item, such as goods in the shop, a component on the button's node implements this class. A
+// tutorial can then wait for a click on the button by the item's id (Constants::TUTO_TargetItemId).
 class VtTutorialTarget {
 public:
     virtual ~VtTutorialTarget() = default;
-    virtual int GetTutorialTargetId() const = 0;
+    virtual int GetTutorialTargetId() const = 0;  // the item's id, or 0 for no item
 };
 
 // If a button's node has a component of this class, the button stays the tutorial's target after a click.

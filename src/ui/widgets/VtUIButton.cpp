@@ -69,7 +69,7 @@ void VtUIButton::OnInit() {
     if (const Label* label = FindLabel()) mDefaultEffectColor = mStartingEffectColor = label->GetEffectColor();
 }
 
-// Looks the label up each time, since pooling the button would clear a stored Ref.
+// Looks up the label each time. A stored Ref would become null when the button returns to a pool.
 Label* VtUIButton::FindLabel() const { return (tweenTarget ? *tweenTarget : GetNode()).Get<Label>(); }
 
 const Color& VtUIButton::GetDefaultEffectColor() {
@@ -93,7 +93,7 @@ void VtUIButton::SetState(State wanted, bool immediate) {
     if (wanted == GetState() && !immediate) return;
     const bool off = wanted == State::Disabled;
     if (off || GetState() == State::Disabled) {
-        // The shine can change only while the atlas isn't gray, since a gray atlas has no shining version.
+        // Sprites must return to the plain atlas before they can change between the gray and the shining atlas.
         if (useShineAtlasByEnable && off) VtUtil::SetShineAtlas(&GetNode(), false, true);
         if (useGrayScaleAtlasByDisable) VtUtil::SetGrayScale(&GetNode(), off, true);
         if (useShineAtlasByEnable && !off) VtUtil::SetShineAtlas(&GetNode(), true, true);

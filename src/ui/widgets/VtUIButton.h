@@ -1,5 +1,5 @@
-// The game's button. It adds a click sound, animations, gray and shine states and per-state colours for other nodes,
-// and during a tutorial it only works if it is the target.
+// The game's button. It adds a click sound, animations and more colours to Button. During a tutorial, the button only
+// works if the tutorial waits for a click on it.
 //
 //     button->onClick.Add({this, &VtNPCAICtrl::OnTalkButtonClick});
 //     VtUtil::SetEnable(button, canPay);
@@ -48,7 +48,7 @@ public:
 
     void OnDragOver() override;
     void OnDragOut() override;
-    // A tutorial may refuse the click, or enable the disabled button for it.
+    // A tutorial may ignore the click, or accept the click although the button is disabled.
     void OnClick() override;
 
 protected:

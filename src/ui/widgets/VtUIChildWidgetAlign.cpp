@@ -51,7 +51,7 @@ void VtUIChildWidgetAlign::ReAlign() {
     if (Arranger* arranger = FindArranger(GetNode())) {
         arranger->SetEnabled(true);
         arranger->hideInactive = m_HideInActive;
-        // This callback stays registered, since the arranger lays out its children again in its first frame.
+        // The callback runs after every layout of the arranger. AddOnce only avoids a second registration.
         arranger->onReposition.AddOnce({this, &VtUIChildWidgetAlign::OnOtherRepositionComplete});
         arranger->Reposition();
         return;

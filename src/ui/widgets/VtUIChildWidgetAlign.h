@@ -1,10 +1,10 @@
-// Lays out its children as a table, a grid or wrapping rows, then aligns them as a whole to a side or the centre of its
-// node. It can first resize its own widget to fit them. Windows call ReAlign after filling rows of labels, icons and
-// slots:
+// Lays out the children of its node as a table, a grid or wrapping rows. Then moves all children together to a side or
+// the centre of the node. Can also resize the node's widget to fit the children. Windows call ReAlign after they have
+// filled a row of labels, icons or slots:
 //
 //     rewards->ReAlign();
 //
-// If the node has a WidgetGrid or WidgetTable, that does the layout.
+// If the node also has a WidgetGrid or a WidgetTable, that component arranges the children.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -50,7 +50,7 @@ public:
     // Which children are laid out, and how they are measured.
     bool m_HideInActive = true;  // skips inactive children
     bool m_IgnoreAnchoredChild = false;
-    eChildAutoSize m_ChildAutoSize = eChildAutoSize::None;  // all as wide or high as the smallest or largest
+    eChildAutoSize m_ChildAutoSize = eChildAutoSize::None;  // gives all children the same width or height
     eOption m_CalculateOption = eOption::CalculateDepth;
     int32_t m_CalculateMaxDepth = 1;
 
@@ -59,14 +59,14 @@ public:
     Pivot m_ChildEachAlign = Pivot::Center;  // for subclasses that override RepositionByGrid
     bool m_ChildBoundToWidgetSize = false;
     int32_t m_MinWidth = 0, m_MinHeight = 0, m_MaxWidth = 0, m_MaxHeight = 0;
-    // Padding around the children: each side's own value, plus half of m_AdjustWidgetWidth or m_AdjustWidgetHeight.
-    // m_AdjustSpriteSizeByBorder takes the padding from the border of this node's sprite instead.
+    // Padding around the children. The left padding, for example, is m_AdjustWidgetLeft + m_AdjustWidgetWidth / 2. With
+    // m_AdjustSpriteSizeByBorder, the border of this node's sprite is the padding instead.
     int32_t m_AdjustWidgetWidth = 0, m_AdjustWidgetHeight = 0;
     int32_t m_AdjustWidgetLeft = 0, m_AdjustWidgetRight = 0, m_AdjustWidgetBottom = 0, m_AdjustWidgetTop = 0;
     bool m_AdjustSpriteSizeByBorder = false;
     bool keepWithinPanel = false;
 
-    // Both fire after each layout, onReAlign first.
+    // After each layout, onReAlign fires first, and then eventOnReAlign.
     Callback<> onReAlign;
     EventList eventOnReAlign;
 
@@ -81,8 +81,8 @@ public:
     // The offset applied to the children by the last alignment.
     const glm::vec3& GetLocalAddPos() const { return local_addpos; }
 
-    // The local bounds of the widgets on a node (unless ignoreRoot) and below it; a zero-size box at the origin if
-    // there are none. considerInactive includes inactive widgets.
+    // The local bounds of the widgets on `root` and below it. ignoreRoot leaves out the widget on `root` itself, and
+    // considerInactive includes inactive widgets. If there are no widgets, returns a box of size 0 at the origin.
     Bounds CalculateRelativeWidgetBoundsStart2(const Node* root, bool ignoreRoot, bool considerInactive, eOption option,
                                                int maxDepth) const;
 

@@ -1,5 +1,5 @@
-// A pool for copies of small templates: balloons, flying rewards, indicators, popup list entries. Its owner holds it as
-// a member and requests copies by component class and by a kind number of its own choice.
+// A pool for copies of small templates, such as balloons, flying rewards, indicators and popup list entries. A class
+// that needs such copies has a pool as a member. The class chooses a number (`kind`) for each template.
 //
 //     pool.SetNodes(GetNode(), "UseNode", "UnUseNode");
 //     VtUIBalloon* balloon = pool.UseItem<VtUIBalloon>(BalloonTemplate.Get(), place, kind);
@@ -15,14 +15,14 @@ public:
     // An off-screen position for unused items.
     static constexpr glm::vec3 UnUsedItemWorldPos{-1000, -1000, -1000};
 
-    Ref<Node> m_ItemUseNode, m_ItemUnUnseNode;  // the parents of copies in use and of parked ones
+    Ref<Node> m_ItemUseNode, m_ItemUnUnseNode;  // the parents of the copies in use and of the unused copies
     bool UseSpawnPool = true;                   // if false, returned copies are destroyed
 
-    // Finds or creates both nodes under the owner, the second one off screen.
+    // Sets m_ItemUseNode and m_ItemUnUnseNode to the children of `owner` with these names. Creates missing children.
     void SetNodes(Node& owner, std::string_view useNode, std::string_view unUseNode);
 
-    // Places a copy of the template `source` under m_ItemUseNode. Null without a template, or if it has no component T.
-    // A kind keeps the first template that it was used with. `make` is called for newly created copies.
+    // Places a copy of the template `source` under m_ItemUseNode. Returns the copy's component T, or null if there is
+    // no T. Later calls with the same kind use the same template. `make` is called for newly created copies.
     template <class T>
     T* UseItem(Object* source, glm::vec3 localPos, int kind, const std::function<void(T&)>& make = {}) {
         bool isNew = false;
@@ -33,7 +33,7 @@ public:
         Show(T::type, kind, *node, localPos);
         return item.Get();
     }
-    // Returns a copy to the pool. False if it isn't in use under this kind.
+    // Returns a copy to the pool. `kind` must be the same as in UseItem; otherwise returns false.
     template <class T>
     bool UnUseItem(T& item, int kind) {
         return GiveBack(T::type, kind, item.GetNode());

@@ -13,7 +13,7 @@ class VtUIPopupListItem final : public ContextHolder, public TouchReceiver {
     CLASS_TYPE(VtUIPopupListItem)
 
 public:
-    Ref<Node> SelectGroup, UnSelectGroup;  // shown while the entry is selected, and while it isn't
+    Ref<Node> SelectGroup, UnSelectGroup;  // SelectGroup is shown if the entry is selected, else UnSelectGroup
     Event<> OnSelectedChange;
 
     VtUIPopupList* GetParentList() const;
@@ -35,7 +35,7 @@ class VtUIPopupList : public ItemsBinding, public TouchReceiver {
     CLASS_TYPE(VtUIPopupList)
 
 public:
-    // Whether the list is open. The last two states are for a list whose group has no animations.
+    // Lists with animations use the first four states. For other lists, Active means open, and InActive means closed.
     enum class eAnimState : int32_t { ShowAction = 0, Show = 1, HideAction = 2, Hide = 3, Active = 4, InActive = 5 };
     enum class OpenOn : int32_t { ClickOrTap = 0, RightClick = 1, DoubleClick = 2, Manual = 3 };
 

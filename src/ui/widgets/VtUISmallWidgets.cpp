@@ -43,8 +43,8 @@ void VtUIRectSizeHandler::UpdateRectSize() {
 
 VtUIString::VtUIString() : stringID(Ref_UIString::Max) {}
 
-// Sets the text at once, so that layouts can measure the label. The first frame sets it again, because only then has a
-// text field around the label been set up.
+// Sets the text at once, so that layouts can measure the label. The first frame sets the text again, because a text
+// field with this label isn't ready earlier.
 void VtUIString::OnEnabled() {
     if (CurrentLanguage != VtLanguage::CurrentLanguage) OnFirstFrame();
 }

@@ -1,4 +1,4 @@
-// Gives a widget two colours that are multiplied: the first is its own tint, the second what code and bindings set.
+// Multiplies two colours and gives the result to the widget. VtUtil::SetWidgetColor changes only the second colour.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -71,7 +71,7 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
     if (found < 0) return false;
     const VtUISubStateData& state = StateList[size_t(found)];
     lastSubStateName = state.StateName;
-    // The completion of the previous state would undo this one.
+    // Cancel the pending call that completes the previous state. It could undo the new state.
     CancelCalls(CompleteCall);
     const uint32_t mine = ++changes;
     const Ref<VtUISubState> self(this);
@@ -84,8 +84,8 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
     };
     forEach(Tint);
 
-    // First puts everything into its final place, so that aligners and listeners see the final layout, and then back to
-    // where its animation begins.
+    // Puts all nodes into their final state first, so that aligners and listeners see the final layout. After that, the
+    // nodes go back to where their animations begin.
     if (!instant) {
         const bool isThere = forEach([](const VtUISubStateObj& entry) {
             if (IsAnimated(entry))

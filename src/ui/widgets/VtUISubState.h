@@ -10,7 +10,7 @@
 enum class eVtUISubState : int32_t;
 class VtUIChildWidgetAlign;
 
-// What a state does with one node: shows or hides it, with its animation or at once, or leaves it as it is.
+// A state shows or hides a node: with the node's animation (SelfEnable, SelfDisable) or at once (Active, InActive).
 enum class VtUISubStateObj_eObjState : int32_t { SelfEnable, SelfDisable, Active, InActive, NoSetting };
 enum class VtUISubStateObj_eOption : int32_t { None = 0, UseColor = 1 };
 ENUM_TYPE(VtUISubStateObj_eObjState)

@@ -1,4 +1,4 @@
-// A switch that the player taps or swipes; right or up is on. During a tutorial only the current step's target reacts.
+// A switch that the player taps or swipes. A swipe to the right or up switches it on.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -24,8 +24,8 @@ public:
     bool ignoreEventWhenActivate = false;  // the initial value fires no event
     std::string soundTypeName = "None";    // played on a swipe
 
-    // Whether the toggle is on. SetValue fires no event before the toggle's first frame.
     bool GetValue() const { return mStarted ? mIsActive : startsActive; }
+    // Switches the toggle on or off. Before the toggle's first frame, this fires no event.
     void SetValue(bool state) { Set(state, false); }
     void Set(bool state, bool ignoreEvent);
     void SetValue_True() { SetValue(true); }

@@ -47,7 +47,7 @@ void VtUITouchEventHandler::TouchCancel() {
     const bool wasHeld = isTouchNow || isLongPressNow;
     PressTime = 0;
     isTouchNow = isLongPressNow = false;
-    if (wasHeld) CloseTimer();  // if this wasn't held, the timer may be another handler's
+    if (wasHeld) CloseTimer();  // otherwise, another handler may be showing the timer
 }
 
 void VtUITouchEventHandler::CloseTimer() {

@@ -20,7 +20,7 @@ void VtUITouchHider::OnDisabled() {
 
 void VtUITouchHider::HideAll() { Hide(nullptr); }
 
-// Hides nodes at a touch, but not at the second tap of a hasty double tap: it would hide what the first has opened.
+// Every touch hides open hints, but the second tap of a double tap is ignored. The first tap may have opened a hint.
 void VtUITouchHider::OnNewPress() {
     if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get());
 }
@@ -29,10 +29,10 @@ void VtUITouchHider::OnNewPress() {
 void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
 
 void VtUITouchHider::Hide(const Node* touched) {
-    // Touching the lock that covers the screen during a request hides nothing. The lock belongs to no window, unlike
-    // the buttons of a message box, which do hide a tooltip.
+    // During a request, a lock covers the screen. Touches on the lock hide nothing. Message boxes are on the same layer
+    // as the lock, but belong to a window. Touches on message boxes hide hints.
     if (touched && touched->GetLayer() == VtGameLayer::UI_Common && !touched->GetAbove<VtUIHostWindow>()) return;
-    for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // a copy, as hidden ones leave the list
+    for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // a copy, because hiding changes the list
         if (!hider || !hider->IsEnabled() || !hider->GetNode().IsActive()) continue;
         if (touched && touched->IsBelow(hider->GetNode())) continue;
         if (VtUIHostWindow* window = hider->Get<VtUIHostWindow>())

@@ -1,5 +1,5 @@
-// The few labels with marks=true (see Kit/Text) interpret markup such as "[603930]" and "[b]". What players have
-// written must be escaped there, or it could colour the surrounding text or pass for the game's own.
+// Prepares texts by other players for labels. Labels with marks=true (see Kit/Text) interpret markup such as "[b]". For
+// these labels, escape the text with AsWritten. Otherwise, players could imitate the game's own messages.
 #pragma once
 
 #include <algorithm>
@@ -25,8 +25,8 @@ inline std::string AsWritten(std::string_view text) {
     return safe;
 }
 
-// Cuts another player's text to `longest`, but never below 140 letters: the text may have been written before the game
-// lowered its limit. Lines after the eighth are joined to it.
+// Cuts another player's text to `longest` letters, or to 140 if `longest` is smaller. Older texts may be that long,
+// because the limit was higher. After the eighth line, line breaks become spaces.
 inline std::string Tidy(std::string_view text, int32_t longest) {
     constexpr int usualLimit = 140, mostLines = 8;
     std::string tidy = Readable(Utf16Prefix(text, size_t(std::max(longest, usualLimit))));
@@ -43,8 +43,8 @@ inline std::string InOneParagraph(std::string_view message) {
     return line;
 }
 
-// A message in one paragraph. If it is longer than `longest`, it is cut after `kept` letters, and dots follow. Without
-// `kept`, text and dots together are as long as `longest`. The cut moves back to a word's end if that loses little.
+// Returns the message in one paragraph. If it is longer than `longest`, returns its first `kept` letters and dots. If
+// `kept` is 0, the result has `longest` letters with the dots. Cuts between two words if that loses little.
 inline std::string Beginning(std::string_view message, size_t longest, size_t kept = 0) {
     constexpr std::string_view dots = "...";
     const std::string line = InOneParagraph(message);
@@ -55,13 +55,13 @@ inline std::string Beginning(std::string_view message, size_t longest, size_t ke
     return beginning.append(dots);
 }
 
-// A player's name. A bad or an old server may send one of any length, although players may choose only ten letters.
+// Cuts a player's name to 16 letters. Players may choose only ten, but a bad or old server may send longer names.
 inline std::string TidyName(std::string_view name) {
     constexpr size_t longest = 16;
     return InOneParagraph(Utf16Prefix(name, longest));
 }
 
-// Cuts a text to a length that only a broken or hostile server exceeds. A null text stays null.
+// Cuts a text from the server to `longest` letters. Only a broken or hostile server sends longer texts.
 inline void Shorten(Text& words, size_t longest) {
     if (words.size() > longest) words = std::string(Utf16Prefix(words, longest));
 }

@@ -17,7 +17,7 @@ public:
     virtual void SpawnFieldObjectInUI(int32_t itemId) = 0;
     // Removes the object and forgets its item.
     virtual void DespawnObject() = 0;
-    // Whether an object is shown. Some items have none.
+    // Whether an object is shown. Some items have no object in the game world.
     virtual bool IsShowingObject() const { return true; }
     // Clips the object to a list's edges.
     virtual void SetClippingRect(UIRect* rect) {}
@@ -42,7 +42,7 @@ namespace VtUtil {
 
 // Whether windows show the item as an object from the game world, not as an icon: true for furniture and crops.
 bool IsShownAsObject(Row<DBC_ItemData> item);
-// Fills a slot with an item (count 1). If there is a preview, it shows furniture and crops in place of the slot's icon.
+// Shows one item in a slot. If the item is furniture or a crop, the optional preview replaces the slot's icon.
 void SetItemInfo(VtFieldPreview* preview, VtItemSlot* slot, Row<DBC_ItemData> item);
 // Shows furniture and crops as objects from the game world, and anything else as its icon. Returns whether the icon is
 // used.
@@ -53,12 +53,12 @@ struct SkinColorLayers {
     bool showA = false, showB = false;
     Color colorA{1}, colorB{1};
 };
-// Returns the coloured layers of the icon. An id of 0 means the item's own colour. Only clothes take other colours.
+// Returns the coloured layers of the icon. An id of 0 means the item's own colour. The ids are used only for clothes.
 SkinColorLayers SetIconSkinColorBGLayer(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB);
 // Shows the coloured layers of the item's icon on two sprites. An id of 0 means the item's own colour.
 void SetIconSkinColorBGLayer(Row<DBC_ItemData> item, Sprite* layerA, Sprite* layerB, int32_t colorIdA = 0,
                              int32_t colorIdB = 0);
-// Shows the first of the two colours that consists of several layers. If neither does, shows nothing.
+// Shows colour A if it has several layers, otherwise colour B. If neither colour has several layers, shows nothing.
 void SetCustomColor(VtCustomColorDisplay* display, int32_t colorIdA, int32_t colorIdB);
 
 }  // namespace VtUtil

@@ -93,7 +93,7 @@ void SetOrignSizeSprite(Sprite* sprite) {
     sprite->SetSize(glm::ivec2(glm::round(glm::vec2(picture->width, picture->height) / scale)));
 }
 
-// Walks the tree without allocating, since lists do this for every cell that they fill.
+// Returns whether it found a rectangle. Lists call this for every cell that they fill, so it allocates no memory.
 static bool InvalidateBelow(Node& node, bool nearestOnly) {
     bool found = false;
     for (Node* child : node.GetChildren()) {

@@ -36,7 +36,7 @@ void SetLabelText(Label* label, const std::string& text);
 void SetChildLabelText(const Node* object, const std::string& text);
 void SetLabelColor(Label* label, const Color& color);
 void SetLabelEffectColor(Label* label, const Color& color);
-// Sets a widget's colour. If the widget also has a tint of its own (VtUISpriteColors), that stays.
+// Sets a widget's colour. If the widget's node has a VtUISpriteColors, changes only the second colour there.
 void SetWidgetColor(UIWidget* widget, const Color& color);
 // Fades a widget to a colour, or sets it at once if the widget is hidden.
 void FadeWidget(UIWidget& widget, const Color& color, float seconds, bool instant = false);
@@ -47,7 +47,7 @@ void SetSpriteAmount(Sprite* sprite, float amount);  // the fill amount, 0 to 1
 void SetOrignSizeSprite(Sprite* sprite);
 
 // Forces a new layout and redraw of the node's rectangle, optionally with its descendants. For a node without a
-// rectangle, redraws the nearest rectangles below it. Returns false if there are none.
+// rectangle, redraws the nearest rectangles below the node. Returns false if it finds no rectangle.
 bool InvalidateUI(Node& node, bool includeChildren);
 // Start a tween to a local position or scale.
 PositionTween* BeginTweenPosition(Node* object, float duration, const glm::vec3& to, TweenMethod method,
@@ -59,7 +59,7 @@ glm::vec3 GetRelativeScaleUIRoot(const Node* object);
 glm::vec3 CalcWorldToWidget(const Node* object);
 glm::vec3 CalcWorldToWidget(const glm::vec3& worldPosition);
 
-// These reapply the draw order of effects and figures among widgets. The first does so for all below the node.
+// Reapply the draw order of effects (VtUIRenderQueueSetting): for the node and all nodes below it, or for one widget.
 void RenderQueueReSet(const Node* object);
 void RenderQueueReSet(const UIWidget* widget);
 // Draws the outline of the node's rectangle, or of all rectangles below the node, for debugging layouts.

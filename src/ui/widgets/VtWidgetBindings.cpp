@@ -28,7 +28,7 @@ DESCRIBE_EMPTY(VtWidgetIconSpriteBinding, SpriteBinding)
 DESCRIBE(VtWidgetSpriteBinding, SpriteBinding, FIELD(atlasPath), FIELD(atlasEditorSelectContextType),
          FIELD(atlasEditorSelectDataContext))
 
-// The value of a boolean property; none for any other.
+// Returns the value of a bool property. If the property is missing or has another type, returns nullopt.
 static std::optional<bool> ReadBool(const Watched<ObservableBase>& property) {
     if (!property || property->GetValueType().kind != Kind::Bool) return std::nullopt;
     return property->ToBool();

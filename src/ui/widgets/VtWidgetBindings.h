@@ -53,7 +53,7 @@ struct VtEnumColor {
     RECORD_TYPE(VtEnumColor)
 };
 
-// Colours the sprite and the label by the value's name. Of several rows with the same name, the first counts.
+// Colours the node's sprite and label. Uses the first entry of EnumColorDatas whose EnumName matches the value.
 class VtWidgetEnumColorBinding final : public PathBinding {
     CLASS_TYPE(VtWidgetEnumColorBinding)
 
@@ -81,7 +81,7 @@ class VtWidgetBoolColorBinding final : public BoolBinding {
 
 public:
     enum class eApplyType : int32_t { None = 0, True = 1, False = 2, TrueFalse = 3 };
-    // The value for which colours are applied: true, false or both. Any other value leaves the widget as it is.
+    // Whether the colours are applied when the value is true, when it is false, or in both cases.
     eApplyType ColorApplyType = eApplyType::True;
     ::Color Color{1}, EffectColor{1}, FalseColor{0}, FalseEffectColor{0};
 
@@ -117,7 +117,7 @@ public:
     virtual void StopParticles() = 0;
 };
 
-// Plays the effect from its start on a true value. A false one stops a looping effect.
+// Starts the effect when the value becomes true. When the value becomes false, a looping effect stops.
 class VtWidgetEffectPlayBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetEffectPlayBinding)
 
@@ -126,8 +126,8 @@ protected:
     bool ListensWhileOff() const override { return true; }
 };
 
-// Turns sprites gray while the value is true: all in the subtree or, with ApplyChildAll, only the node's own. The
-// flag's meaning is inverted, and layouts rely on that.
+// Turns the node's sprite gray while the value is true. If ApplyChildAll is false, all sprites below the node turn gray
+// as well. The flag's name says the opposite, but layouts rely on this.
 class VtWidgetGrayscaleBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetGrayscaleBinding)
 
@@ -159,7 +159,7 @@ protected:
     void SetSpriteName(const std::string& name) override;
 };
 
-// Shows the sprite that the value names, from the atlas that a second value gives (Type_AtlasType).
+// Shows the sprite that the value names. The value at atlasPath is a Type_AtlasType and selects the atlas.
 class VtWidgetSpriteBinding final : public SpriteBinding {
     CLASS_TYPE(VtWidgetSpriteBinding)
 

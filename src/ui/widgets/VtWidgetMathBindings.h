@@ -36,8 +36,8 @@ private:
 using VtWidgetMathBinding_eOperation = VtWidgetMathBinding::eOperation;
 ENUM_TYPE(VtWidgetMathBinding_eOperation)
 
-// Hides its object, turns it gray or disables its button (see ExecuteType) while the result meets the condition or,
-// without Invert, while it doesn't.
+// Hides its node, turns the node gray or disables its button (see ExecuteType) while the result meets the condition. If
+// Invert is false, does this while the condition isn't met.
 class VtWidgetMathBoolBinding : public VtWidgetMathBinding {
     CLASS_TYPE(VtWidgetMathBoolBinding)
 

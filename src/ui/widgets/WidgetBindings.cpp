@@ -145,7 +145,7 @@ void ItemsBinding::OnItemsClear() {
     ItemsChanged();
 }
 
-// Numbers the copies' names and reorders their nodes to match the list, since an aligner may sort by either.
+// Numbers the copies' names and sorts their nodes like the list. An aligner may order nodes by name or by index.
 void ItemsBinding::ItemsChanged() {
     for (size_t i = 0; i < ItemInstances.size(); ++i) {
         if (!ItemInstances[i]) continue;
@@ -195,7 +195,7 @@ void CommandBinding::Run() {
     const std::string_view above =
         dot == std::string::npos ? std::string_view() : std::string_view(Path).substr(0, dot);
     const std::string_view name = std::string_view(Path).substr(dot == std::string::npos ? 0 : dot + 1);
-    // A name without a path may be a command of any context above, so each context's class is searched for it.
+    // Searches the data contexts of this node and of the nodes above it for the command, the nearest context first.
     for (const Node* node = &GetNode(); node; node = node->GetParent()) {
         const ContextHolder* holder =
             EditorSelectDataContext ? EditorSelectDataContext.Get() : node->Get<ContextHolder>();

@@ -1,5 +1,5 @@
-// General bindings, which apply a context's value to the widget on their node. The game's special ones are in
-// VtWidgetBindings.h, those for bars and animations in VtWidgetProgressBindings.h.
+// General bindings, which apply a context's value to the widget on their node. VtWidgetBindings.h has more special
+// bindings, and VtWidgetProgressBindings.h has bindings for bars and animations.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -11,8 +11,8 @@ class Label;
 class Sprite;
 class VtUIChildWidgetAlign;
 
-// Resolves a format that is the name of a UI string (Ref_UIString) to its text in the player's language. Other formats
-// are returned unchanged.
+// If the format is the name of a UI string (Ref_UIString), returns this string in the player's language. Returns other
+// formats unchanged.
 std::string LocalizeFormat(const std::string& format);
 
 // Writes the value on the label.
@@ -96,7 +96,7 @@ private:
     bool follows = false;
 };
 
-// Keeps a copy of a node for each item of a collection, in order, bound to that item. The copies are pooled.
+// Copies a node for each item of a collection, and binds the copy to the item. Reuses the copies of removed items.
 class ItemsBinding : public CollectionBinding {
     CLASS_TYPE(ItemsBinding)
 

@@ -1,10 +1,10 @@
-// Shows how long ago something was written, and keeps the label up to date. Otherwise, rows of a list that were drawn
-// at different times would seem out of order.
+// Shows on a label how long ago something was written, and updates the label every second. Without the updates, the
+// times in a list could seem out of order.
 #pragma once
 
 #include <cstdint>
 
 class Label;
 
-// Takes Unix milliseconds. The label is kept up to date until it is given another time.
+// `writtenAt` is in Unix milliseconds. Another call for the same label replaces the time.
 void ShowWriteTime(Label* label, int64_t writtenAt);

@@ -1,11 +1,11 @@
-// A named list of tasks, as stored by the tool that edits such lists. The game itself loads none.
+// A named list of tasks, as stored by the tool that edits such lists. The game itself loads no such lists.
 #pragma once
 
 #include "core/tasks/VtTaskStock.h"
 #include "engine/scene/Asset.h"
 #include "ui/window/VtTask_Windows.h"
 
-// A task as data: its class (VtTaskUtils knows them all) and its fields as JSON.
+// A stored task: the name of its class (see VtTaskUtils) and its fields as JSON.
 struct VtTaskSaveData {
     std::string TaskClassName;
     std::string TaskJsonData;

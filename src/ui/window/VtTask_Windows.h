@@ -18,7 +18,7 @@ public:
     std::string DebugString() const override;
     std::string GuiDesc() const override;
 
-    std::string WindowTypeName;  // a single window instead of the list, for task lists stored as data
+    std::string WindowTypeName;  // if set, replaces m_WindowTypes; for tasks that are stored as data
     List<eVtWindowType> m_WindowTypes;
     bool m_IsWaitAnimationComplete = false;
 };
@@ -63,7 +63,7 @@ private:
     std::vector<eVtWindowGroup> m_MakeWindowGroups;
 };
 
-// Waits until the UI mode with the crafting result has ended. CurrentMode only names the task in logs.
+// Waits until the UI mode Craft_Result has ended. CurrentMode is used only for the task's name in logs.
 class VtTask_WaitEndMode : public VtTask_Base {
     CLASS_TYPE(VtTask_WaitEndMode)
 public:

@@ -55,7 +55,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     }
     for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll())
         if (!obstacle->GivesWay) taken.push_back(AreaOf(*obstacle, space));
-    // Sorts the obstacles from the lowest up, since a bubble that is lifted above one of them may meet the next.
+    // Sorts the obstacles from bottom to top, because a bubble that avoids one obstacle moves up and may hit the next.
     std::ranges::sort(taken, {}, &Rect::y);
     const size_t obstacles = taken.size();
     for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons | std::views::reverse) {
@@ -104,7 +104,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     return std::span(taken).subspan(obstacles);
 }
 
-// Fades out the obstacles that give way to speech while a bubble covers them.
+// While a speech bubble covers an obstacle with GivesWay, fades the obstacle out.
 void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
     constexpr float FadeSeconds = 0.2f;
     for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll()) {
@@ -167,7 +167,7 @@ VtUIGlobalDialogMgr* VtUIGlobalDialogMgr::Get() {
 void VtUIGlobalDialogMgr::OnCreated() {
     if (!m_Instance) m_Instance = this;
     VtCamera::ApplySafeArea(GetNode().GetBelow<Camera>());
-    // A drag or pinch that begins on a balloon moves the view, and the balloon with it: letting go is no tap.
+    // A drag or pinch may begin on a balloon. The balloon must not take the end of such a drag for a click.
     Touch::OnAnyDragStart().Add({this, [this](Node& pressed) {
                                      if (pressed.IsBelow(GetNode())) Touch::Current().click = TouchPoint::Click::None;
                                  }});

@@ -12,7 +12,7 @@ class VtUIGlobalDialogMgr final : public Component {
 public:
     enum class ePrefabKind : int32_t { Dialog01, Dialog02 };  // for speech, and for thoughts
 
-    // Made when first asked for; null without its layout, and once the application quits.
+    // Creates the manager on the first call. Returns null if the layout is missing, or while the application quits.
     static VtUIGlobalDialogMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
@@ -20,7 +20,7 @@ public:
     VtUIWindowBalloonDialog* Spawn_Dialog(ePrefabKind kind);
     void Despawn_Dialog(VtUIWindowBalloonDialog* dialog);
 
-    Ref<Node> Menu;                          // the menu beside a character, which speech must not cover
+    Ref<Node> Menu;                          // speech balloons avoid this menu beside a character
     std::optional<glm::vec3> ButtonsCorner;  // the lower right corner of the HUD's left column, in world coordinates
 
     Ref<ObjectPool> DialogPool;

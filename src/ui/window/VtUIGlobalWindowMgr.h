@@ -3,8 +3,8 @@
 //
 //     if (auto* windows = VtUIGlobalWindowMgr::Get()) windows->ShowWindow(eVtWindowType::Shop_Main, true);
 //
-// A window is created, hidden, on first use. Features get theirs through VtUIMode::Window...(), and switch the whole
-// screen with VtUIMode::Begin and End.
+// A window is created on first use. New windows are hidden. Features get their windows from VtUIMode::Window...(), and
+// switch the whole screen with VtUIMode::Begin and End.
 #pragma once
 
 #include "engine/scene/Engine.h"
@@ -17,9 +17,9 @@ class VtUIGlobalWindowMgr final : public Component {
     CLASS_TYPE(VtUIGlobalWindowMgr)
 
 public:
-    // Made when first asked for; null without its layout, and once the application quits.
+    // Creates the manager on the first call. Returns null if the layout is missing, or while the application quits.
     static VtUIGlobalWindowMgr* Get();
-    static bool IsInstancing();  // also false once the application quits
+    static bool IsInstancing();  // whether the manager exists; false while the application quits
     static bool IsVtUIGlobalWindowMgrExist() { return IsInstancing(); }
     // Makes BuildLimitOption compute its value again. Call it after a login.
     static void Init() { mInitBuildLimitOption = false; }
@@ -41,7 +41,7 @@ public:
     // Shows exactly these windows with their sub-states, and closes all others.
     void ShowWindowsByUIMode(const std::vector<eVtWindowType>& windowTypes,
                              const std::vector<std::string>& customSubStatesByUIMode);
-    // Closes all windows; locked ones only with bForce.
+    // Closes all windows. Locked windows close only with bForce.
     void HideWindows(bool bForce);
     void DestroyWindow(eVtWindowType type);
     void DestroyWindow(const std::string& windowName);
@@ -51,7 +51,7 @@ public:
 
     bool IsHaveWindow(eVtWindowType type) const;
     bool IsShowWindow(eVtWindowType type) const;
-    // Whether the window will be shown once every VtUIBatch has run.
+    // Whether the window will be shown after all batches (see VtUIBatch) have been applied.
     bool IsShowWindowWithBatchProcessing(eVtWindowType type) const;
     std::vector<eVtWindowType> GetShowWindowList() const;
     std::vector<eVtWindowType> GetWindowTypeList(eVtWindowGroup group) const;
@@ -64,8 +64,8 @@ public:
     std::string GetCustomSubStateByCurrentUIMode(const std::string& windowName) const;
     bool Mode_Have_WindowType_None() const;
 
-    // BuildLimitOption returns the flags of this build and login. IsCheckLimitOption returns whether one of these flags
-    // blocks the given window or mode. With `callback`, a blocked window or mode also fires its event.
+    // BuildLimitOption returns flags for the build and the player's login. IsCheckLimitOption returns whether one of
+    // these flags blocks the window or mode. If so, `callback` fires OnEvent_CheckedLimitOption_Window or _Mode.
     static eVtUILimitOption BuildLimitOption();
     static bool IsCheckLimitOption(eVtUILimitOption option);
     bool IsCheckLimitOption(eVtWindowType windowType, bool callback);
@@ -79,7 +79,7 @@ public:
     static Event<eVtUILimitOption> OnEvent_CheckedLimitOption;
     static Event<eVtUILimitOption, eVtWindowType> OnEvent_CheckedLimitOption_Window;
     static Event<eVtUILimitOption, eVtUIMode> OnEvent_CheckedLimitOption_Mode;
-    // Whether a window is a console or similar, which players must never get, whatever a downloaded table says.
+    // Whether the window is only for developers, such as the cheat console. WindowDatas can't change this.
     static bool IsDeveloperWindow(eVtWindowType type);
     static bool AllowDeveloperWindows;  // true in developers' builds, unless a test changes it
 
@@ -132,7 +132,7 @@ private:
 //     VtUIMode::End(eVtUIMode::Craft_Loading);
 //     VtUIMode::Begin(eVtUIMode::Craft_Result);
 //
-// A nested batch joins the outer one. All windows wait for a batch, so it must not outlive the frame.
+// A nested batch joins the outer batch. Until a batch ends, no window opens or closes, so end it in the same frame.
 class VtUIBatch {
 public:
     explicit VtUIBatch(std::string keyName, VtUIModeArgs args = {}, bool useTask = false);

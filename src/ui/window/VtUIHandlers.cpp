@@ -47,8 +47,8 @@ void VtUISubStateHandler::OnSettingSubState() {
     CallLater(WaitSeconds, apply);
 }
 
-// Sets SubStateName to the state listed after the current one. If the current state isn't listed, moves on from
-// SubStateName instead, or from the first state.
+// Sets SubStateName to the next state in the list after the current state. If the list doesn't contain the current
+// state, takes the state after SubStateName.
 void VtUISubStateHandler::ChooseNext() {
     const List<std::string>& names = SubStateToggleNames;
     if (names.empty()) return;

@@ -14,7 +14,7 @@ class VtUISwipeToggle;
 enum class VtUISubStateHandler_eHandlerType : int32_t { SetSubState, WindowShow_SubStateChange, ToggleSubState };
 ENUM_TYPE(VtUISubStateHandler_eHandlerType)
 
-// Changes an element's sub-state on a click: at once, or for the next time that its window opens.
+// Changes a window's or element's sub-state on a click. WindowShow_SubStateChange waits until the window next opens.
 class VtUISubStateHandler final : public Component, public TouchReceiver, public VtTutorialClickReceiver {
     CLASS_TYPE(VtUISubStateHandler)
 

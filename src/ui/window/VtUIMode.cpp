@@ -25,7 +25,7 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 // default mode but can be opened over any other.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
-// Forgets the last ended mode when the player changes. Otherwise it would count in the next player's tutorial.
+// Clears EndMode before a login, because the next player's tutorial checks which mode has ended last.
 static const VtGameReset reset(VtGameReset::Player, [] { VtUIMode::EndMode = eVtUIMode::None; });
 
 static void KeepGuests(const VtUIGlobalWindowMgr& windows, eVtUIMode below) {
@@ -67,7 +67,7 @@ bool VtUIMode::Begin(eVtUIMode mode, eOption option) {
     VtDebug::Log(eVtDebug::UIWindow, "VtUIMode Begin : {0}", TypeOf<eVtUIMode>().NameOf(int32_t(mode)));
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (windows && windows->IsCheckLimitOption(mode, true)) return false;
-    guests.erase(mode);  // the windows that were open over the mode reopen only when End returns to it
+    guests.erase(mode);  // End reopens these windows when it returns to the mode, but Begin doesn't
     const size_t count = m_ModeStack.size();
     if (count >= 2 && m_ModeStack[count - 2] == mode) {
         End(Current(), option);

@@ -2,9 +2,9 @@
 // the screen shows the top mode's windows, as listed in the mode table of "UI_Main".
 //
 //     VtUIMode::Begin(eVtUIMode::Shop_Main, VtUIMode::useWindowTask);
-//     VtUIMode::End(eVtUIMode::Shop_Main, VtUIMode::useWindowTask);      // what was there before comes back
+//     VtUIMode::End(eVtUIMode::Shop_Main, VtUIMode::useWindowTask);      // the previous mode's windows come back
 //
-// This is also how code gets a window. The window is created if needed, but not shown:
+// VtUIMode also gives access to windows. It creates a window if needed, but doesn't show it:
 //
 //     #include "game/items/VtUIWindowInventory.h"
 //     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory()) bag->OpenInventory();
@@ -16,21 +16,21 @@
 
 #include "ui/window/VtUIGlobalWindowMgr.h"
 
-// A lazy handle to a window, so that only its users need the window's header. Don't store it: take the pointer or a
-// Ref.
+// A handle that looks up a window when you use it. Only code that uses the window needs the window's header. Don't
+// store the handle. Store a Ref to the window instead.
 template <class T>
 class VtUIWindowOf {
 public:
     explicit VtUIWindowOf(eVtWindowType type) : type(type) {}
 
-    // The window; null when there is none, or when it has another class.
+    // Creates the window if needed. Returns null if the window can't be created, or if it isn't a T.
     T* Get() const {
         VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
         return windows ? windows->GetWindow<T>(type) : nullptr;
     }
     operator T*() const { return Get(); }
     T* operator->() const { return Get(); }
-    // These never create the window. IfShown and IfMade return null instead. A hidden window counts as made.
+    // The next four functions never create the window. IfMade also returns a hidden window.
     bool IsShown() const {
         return VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsShowWindow(type);
     }
@@ -73,10 +73,10 @@ public:
 
     // Whether this build and login may begin a mode.
     static bool IsCanBegin(eVtUIMode mode);
-    // Pushes a mode. If it is already on the stack, the modes above it are popped. False if it is refused.
+    // Pushes a mode. If the mode is already open, pops the modes above it instead. Returns false if IsCanBegin does.
     static bool Begin(eVtUIMode mode, eOption option = none);
     static bool Begin(std::string_view modeName, eOption option = none);
-    // Pops a mode if it is on top. The bottom mode stays.
+    // Pops a mode if it is on top of the stack. The bottom mode is never popped.
     static void End(eVtUIMode mode, eOption option = none);
     static void End(std::string_view modeName, eOption option = none);
     static void ForceEnd() { End(Current(), useWindowTask); }

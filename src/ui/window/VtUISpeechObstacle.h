@@ -1,4 +1,4 @@
-// Marks a widget that the characters' speech bubbles must not cover, or that hides while one covers it.
+// Speech bubbles avoid a widget with this component. With GivesWay, the widget instead hides while a bubble covers it.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -39,8 +39,8 @@ constexpr int32_t eLayer_UI = 0;
 // The time that a player needs to notice a window and to hold back the finger.
 constexpr double SurpriseSeconds = 0.6;
 
-// Cancels clicks on a closing window, where a second tap could buy or start the same thing again. Also cancels them on
-// a window that has just opened by itself, since the tap was meant for what lies behind it.
+// Cancels a click on a closing window, because a second tap could buy the same thing again. Also cancels a click on a
+// window that has just opened by itself, because the player wanted to tap something behind the window.
 void CancelUnmeantClick(Node& touched, bool) {
     const VtUIWindow* window = touched.GetAbove<VtUIWindow>();
     if (window && !window->TakesClicks()) Touch::Current().click = TouchPoint::Click::None;
@@ -167,7 +167,7 @@ void VtUIWindow::ChangeState(UIState state) {
     }
     const Change change(*this, before);
     m_CurUIState = state;
-    mAction.Stop();  // or its end would undo this change
+    mAction.Stop();  // otherwise the old animation would set another state when it ends
     if (MyWindowType != eVtWindowType::None &&
         !change.Run([&] { OnWindowStateChanged(*this, MyWindowType, before, state); }))
         return;
@@ -196,7 +196,7 @@ void VtUIWindow::EnterShowAction(const Change& change) {
             return;
         const bool isMeasured = AnimationType == eUIAnimationType::TweenPlayer && !UseForceActionMode;
         if (isMeasured) {
-            // First lays out the window in its final pose, and then moves its pieces back to where they start from.
+            // OnShowAfter needs the window in its final pose. After that, the animation's first pose is restored.
             BackupSubStateByShowAction();
             if (!change.Run([&] { SettingSubState_WindowShow(true); }, [&] { OnTweenPlayShowAction(true); })) return;
         } else if (!change.Run([&] { SettingSubState_WindowShow(false); })) {

@@ -1,17 +1,17 @@
-// The base of every window: the component on the root node of a window's layout, which holds the data context for the
-// bindings below it.
+// The base class of all windows. A window is a component on the root node of its layout. It holds the data context for
+// the bindings below this node.
 //
 //     VtUIMode::WindowPostBox()->ShowWindow();
 //     if (VtUIMode::WindowPostBox().IsShown()) ...
 //
-// VtUIGlobalWindowMgr creates a window, hidden, on first use; after that it is only shown and hidden. Subclasses
-// override the hooks below. Every request goes through SetCurUIState:
+// VtUIGlobalWindowMgr creates a window on first use. New windows are hidden. Subclasses override the hooks below.
+// SetCurUIState handles every request to show or hide a window, in these steps:
 //
-//     shown     OnShowBefore, the object on, OnShowAfter in the final pose, the animation, OnShowActionFinish
-//     hidden    OnHideActionStart, the animation, OnHideBefore, the object off, OnHideAfter
+//     show    OnShowBefore, activate the node, OnShowAfter in the final pose, the animation, OnShowActionFinish
+//     hide    OnHideActionStart, the animation, OnHideBefore, deactivate the node, OnHideAfter
 //
-// Starting an animation, and being hidden, ends ALL routines of the window. Start yours in OnShowActionFinish, or run
-// them through VtTask. While a batch collects (VtUIBatch), requests wait until it is closed.
+// ALL routines of the window end when an animation starts, and when the window is hidden. Start your routines in
+// OnShowActionFinish, or run them through VtTask. While a VtUIBatch is open, requests wait until the batch is closed.
 #pragma once
 
 #include <map>
@@ -71,7 +71,7 @@ public:
     static void ForceCloseWindow(VtUIWindow* window) {
         if (window) window->ForceCloseWindow();
     }
-    // Hides the window at once, without hooks or events. This is a new window's initial state.
+    // Hides the window at once, without hooks or events. Called for every new window.
     void HideForAccess();
     // Fires the event that refreshes the layout. Call it after the window's data has changed.
     void EventExecuteUpdateInfo() { ExecuteEvent(eventUpdateInfo); }
@@ -102,12 +102,12 @@ public:
     bool UseAutoDestroyWhenHide = false;
     int64_t MyShowBatchingNumber = 0;  // the number of the last batch that showed the window
 
-    // Whether clicks count. They don't while the window closes, nor just after it has opened by itself (ComesUnasked).
+    // Returns false while the window closes, and for a moment after a window with ComesUnasked has opened.
     bool TakesClicks() const;
 
     // Set by the layout.
     bool ApplyShowHideBatchProcessing = true;  // if false, the window opens and closes at once, even during a batch
-    bool ComesUnasked = false;                 // ignores the first clicks, which were meant for what it covers
+    bool ComesUnasked = false;                 // the window opens by itself, so it ignores clicks for a moment
     eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
     eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
     bool UseForceActionMode = false;   // showing an open window again replays its animation
@@ -117,7 +117,7 @@ public:
 
     Panel* basePanel();
     bool IsHaveAnimation() const { return AnimationType != eUIAnimationType::None; }
-    // The duration of its show and hide actions in seconds, when its elements move in sequence.
+    // The duration of the show or hide animation in seconds, if the window's elements move one after another.
     float WidgetShowActionTotalDuration() const;
     float WidgetHideActionTotalDuration() const;
     void Animation_CrossFade(int32_t hash, float blendingTime);
@@ -125,18 +125,18 @@ public:
         Animation_CrossFade(VtAnimStateHash(state), blendingTime);
     }
 
-    // Reparents the window under the camera and updates its anchors. A null camera leaves it where it is.
+    // Moves the window below the camera's node and updates its anchors. With a null camera, only updates the anchors.
     void AttachToCamera(Camera* targetCamera);
-    Camera* BaseCamera() const;  // the nearest above, or null
+    Camera* BaseCamera() const;  // the nearest camera above the window, or null
     // Moves the window, or a part of it, so that its widgets lie within the camera's view.
     void SetRestrictInCamera();
 
-    // Hooks, empty unless noted. Overrides call the base class.
-    virtual void OnAwakeUI() {}   // once, when the object is made (or first active)
-    virtual void OnStartUI() {}   // before the first frame in which it is shown
-    virtual void OnUpdateUI() {}  // every frame while it is active
+    // Hooks for subclasses. An override also calls the function of its base class.
+    virtual void OnAwakeUI() {}   // when the node becomes active for the first time
+    virtual void OnStartUI() {}   // before the first OnUpdateUI
+    virtual void OnUpdateUI() {}  // in every frame while the node is active
     virtual void OnShowBefore() {}
-    virtual void OnShowAfter() {}       // once the layout is final, before any animation
+    virtual void OnShowAfter() {}       // when the layout is final, before the animation starts
     virtual void OnShowActionFinish();  // refreshes all bindings the first time
     virtual void OnHideActionStart() {}
     virtual void OnHideBefore() {}
@@ -145,7 +145,7 @@ public:
     // Called after a batch has shown the window. Gets the batch's key, and the change of mode that caused the batch.
     virtual void OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {}
     void OnListViewItemChanged(VtUIListViewItem* item) override {}
-    // Windows with lists override it to release their items.
+    // Releases the items of the window's lists. Windows with lists override this function.
     virtual void ClearLayoutScrollView(bool withDrawData) {}
     virtual void SetRestrictInCamera(Node& targetTrans, bool ignoreRoot);
     void OnAnimationStart(const VtAnimChangeInfo& info) override;
@@ -167,7 +167,7 @@ public:
 protected:
     // The rectangle that has these opposite corners.
     static Rect Between(const glm::vec3& a, const glm::vec3& b);
-    // Moves a part of the window so that `area`, which the part covers, comes to lie within the camera's view.
+    // Moves a part of the window into the camera's view. `area` is the part's rectangle in world space.
     void MoveIntoView(Node& part, const Rect& area) const;
 
     void OnCreated() override;

@@ -51,7 +51,7 @@ bool VtUIWindow::PlayAction(UIState action, bool immediate) {
     const bool isInOrder = int32_t(TweenOption) & int32_t(inOrder);
     const uint32_t mine = changes;
     const RoutineHandle started = Start(isInOrder ? _OnTweenPlayActionPriority(action) : _OnTweenPlayAction(action));
-    // An action without a duration has already ended and set the window's next state, so the caller needn't set it.
+    // If the animation took no time, it has already set the window's next state. The caller must not set it again.
     if (changes != mine) return true;
     mAction = started;
     return started.IsRunning();
@@ -109,11 +109,11 @@ float VtUIWindow::SumOfGroups(UIState uiState) const {
 float VtUIWindow::WidgetShowActionTotalDuration() const { return SumOfGroups(UIState::ShowAction); }
 float VtUIWindow::WidgetHideActionTotalDuration() const { return SumOfGroups(UIState::HideAction); }
 
-// Sub-states: the caller's takes precedence, then the UI mode's, then the default.
+// Each VtUISubState takes the state that the caller requested, or else the UI mode's, or else its own default.
 
 void VtUIWindow::SettingSubState_WindowShow(bool instant) {
     if (mSubStates.empty()) return;
-    // Clears the requested names before SetState, whose listeners may already request new ones.
+    // Clears the requested names first, because SetState calls listeners that may request the next names.
     const std::string requested = std::exchange(mCustomSubStateName, {});
     const std::string requestedByMode = std::exchange(mCustomSubStateNameByUIMode, {});
     bool isKnown = false, isKnownByMode = false;

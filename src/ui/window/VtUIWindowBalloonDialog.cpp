@@ -43,7 +43,7 @@ void VtUIWindowBalloonDialog::OnAwakeUI() {
     MyColliders.assign(colliders.begin(), colliders.end());
 }
 
-// Lays out the texts that were set while all balloons were hidden, as for a photo.
+// All balloons are disabled while a photo is taken. Lays out the texts that were set in the meantime.
 void VtUIWindowBalloonDialog::OnEnabled() {
     VtUIWindow::OnEnabled();
     ReAlign();
@@ -118,7 +118,7 @@ void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
     bubbleShift = offset;
     bubble->GetNode().SetLocalPosition(bubble->GetNode().GetLocalPosition() + glm::vec3(change, 0));
     const Node* tail = bubble->GetNode().FindDeep("Tail");
-    // The tail moves in whole pixels, since its anchors round each move, and the errors would add up.
+    // Moves the tail by whole pixels. Its anchors would round other distances, and the rounding errors would add up.
     const float reach = std::max(0.0f, bubble->GetLocalRect().width / 2 - TailRoom);
     const float tailOffset = takesTail ? 0 : std::round(std::clamp(-offset.x, -reach, reach));
     const float tailChange = tailOffset - std::exchange(tailShift, tailOffset);
@@ -201,7 +201,8 @@ void VtUIWindowBalloonDialog::SetDialogText(eVtUISubState subState, const std::s
     PlayBubble(true);
 }
 
-// Ignores taps while a photo is taken. The avatar then walks to where the player tapped, as if there were no balloon.
+// Calls the callback of SetDialogText. In the photo mode, VtInputManager handles the tap instead, and sends the avatar
+// to the ground behind the balloon.
 void VtUIWindowBalloonDialog::OnClick_Dialog() {
     if (VtUIMode::Current() != eVtUIMode::Screenshot) OnClickFunc();
 }

@@ -29,7 +29,7 @@ public:
 
     // Resets a pooled balloon: no name, text or emotion.
     void Init(ePrefabKind kind);
-    // Sets the name and the title. An empty one is hidden, and so are both if the player has turned names off.
+    // Sets the name and the title. Empty texts are hidden. If the player has turned names off, both texts are hidden.
     void SetName(const std::string& charName, const std::string& title, const Color& NameColor, bool withAlign = true);
     // Shows a message for `duration` seconds. An empty message hides the bubble. A visible bubble changes its text
     // without an animation, unless allowOverlapTweenEnable is set. Without `onClick`, touches pass through the balloon.
@@ -40,12 +40,13 @@ public:
     // Shows an emotion until CloseEmotion or the next line.
     void SetDialogEmotion(eVtUISubState subState, const std::string& IconName);
     void CloseEmotion();
-    // Goes back to the pool, at once or after its animation.
+    // Returns the balloon to the pool, at once or after the closing animation.
     void CloseBalloon(bool instant);
     void SettingCollider(bool enable);
     void OnClick_Dialog();
 
-    // The area of the speech bubble in a node's space, before any shift. None while it isn't shown.
+    // The area of the speech bubble in a node's space, without the offset of ShiftBubble. Returns nullopt while the
+    // bubble is hidden.
     std::optional<Rect> GetBubbleArea(const Node& space) const;
     // Moves the bubble by an offset from its place above the head. The tail still points at the head, unless takesTail
     // is set. A name that the bubble covers is hidden.
@@ -58,7 +59,7 @@ public:
     // Fades the name or the title in or out. Called in every frame.
     void ShowLine(bool ofTitle, bool isFree);
 
-    // Assigns consecutive depths to its panels, advancing `depth`.
+    // Gives the balloon's panels consecutive depths from `depth` on. Sets `depth` to the next free depth.
     void SetPanelDepth(int& depth);
     eDialogStatus CurrentDialogStatus() const { return status; }
     ePrefabKind PrefabKind() const { return kind; }

@@ -29,7 +29,8 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Called when a window is shown. If a batch was closed in this frame, the waiting batches won't hide the window.
+// Called when a window is shown without a batch. A batch that was closed earlier in this frame must not hide the window
+// again, so this function removes the window from all waiting batches.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;
@@ -103,7 +104,8 @@ VtUIBatch::~VtUIBatch() {
                   [this] { VtUIGlobalWindowMgr::Get()->EndShowHideBatchProcessing(keyName, args, useTask); });
 }
 
-// A closed batch that is waiting or being applied. Its destructor ends all waits for it, even if it hasn't finished.
+// A closed batch that is waiting or being applied. Tasks can wait until a batch is complete. If a batch is cancelled,
+// the destructor marks it as complete, so that no task waits forever.
 struct VtUIGlobalWindowMgr::Batch : Plan {
     int64_t number = 0;
     std::string keyName;
@@ -155,7 +157,7 @@ bool VtUIGlobalWindowMgr::BeginShowHideBatchProcessing(const std::string& keyNam
 
 void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName, const VtUIModeArgs& batchEventArgs,
                                                      bool useTask) {
-    const std::string key = keyName;  // keyName may refer to the text that is cleared now
+    const std::string key = keyName;  // a copy, because the next call may clear keyName
     if (!VtUIWindow::EndShowHideBatchProcessing(key)) return;
     Engine::Guard("VtUIGlobalWindowMgr", [&] { OnEvent_ShowHideBatchProcessingBefore(key, batchEventArgs); });
     const auto batch = std::make_shared<Batch>();
@@ -216,7 +218,8 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
                            [state](const auto& entry) { return entry.second && entry.second->CurUIState() == state; });
     };
 
-    // Ends the performance options that no new window has. The new windows' own options begin when they are shown.
+    // For now, keeps only the current options that the new windows also have. After the new windows' animations, sets
+    // all of their options.
     eVtPerformanceOption next = eVtPerformanceOption::None;
     if (!Constants::IsStartTutorial)
         for (const auto& [id, window] : batch->showWindows)

@@ -1,4 +1,4 @@
-// One window in the table of "UI_Main": where its layout is, and its options. It makes the window when that is needed.
+// A row of the window table in "UI_Main", with a window's layout and options. Creates the window on first use.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -15,8 +15,8 @@ struct VtUIWindowData {
 
     VtUIWindow* Inst() const { return Instance.Get(); }
     void ReSettingInstance(VtUIWindow* window) { Instance = window; }
-    // Creates the window under a camera. Null if its layout is missing or has another class, or if the window is
-    // already being created.
+    // Creates the window below a camera's node. Returns null if the layout is missing, if the window isn't a
+    // windowClass, or if the window is already being created.
     VtUIWindow* MakeInst(Camera* camera, const Type& windowClass = VtUIWindow::type);
     // Shows the window with the requested sub-states, or closes it. An empty name or "None" requests no sub-state.
     void Show(bool show, const std::string& customSubState, const std::string& customSubStateByUIMode,

@@ -17,7 +17,7 @@ public:
 
     virtual void SelectFilter(int filter) = 0;
     virtual void ResetFilter() = 0;
-    // The flags to clear when the given one is chosen.
+    // The flags that stay chosen when the player chooses `filter`. All other flags are cleared.
     virtual int GetResetMaskOption(int filter) = 0;
     virtual void OnChangedFilter() = 0;
     void OnButtonCommit();

@@ -1,5 +1,5 @@
-// Lets a button show, hide or toggle a window: the one called windowName, or the one that contains the button. The
-// button's event list names the method to call: "onClick VtUIWindowHandler.CurrentType_Show".
+// Lets a button show, hide or toggle the window called windowName (CurrentType) or the button's own window
+// (ParentWindow). The button's event list names the method to call: "onClick VtUIWindowHandler.CurrentType_Show".
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -20,7 +20,7 @@ public:
     void ParentWindow_Hide() { Act(&VtUIWindowHandler::Do_ParentWindow_Hide); }
     void ParentWindow_Toggle() { Act(&VtUIWindowHandler::Do_ParentWindow_Toggle); }
 
-    // These act at once, whatever WaitSeconds is.
+    // The functions above wait for WaitSeconds, and then call the functions below.
     void Do_CurrentType_Show();
     void Do_CurrentType_Hide();
     void Do_CurrentType_Toggle();

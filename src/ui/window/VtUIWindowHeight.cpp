@@ -10,10 +10,10 @@
 DESCRIBE_EMPTY(VtUIWindowHeight, Component)
 DESCRIBE(VtUIWindowOverlay, Component, FIELD(windowName))
 
-// For OpeningSeconds after it opens, a window jumps to the height that it needs. Later, it grows gradually.
+// During its first OpeningSeconds, a window gets the height that it needs at once. Later, the window grows gradually.
 constexpr float OpeningSeconds = 0.2f, GrowthSeconds = 0.2f;
 
-// Whether an object's height is that of the body, less fixed margins.
+// Whether an object is anchored to the body's lower and upper edges, so that the object grows with the body.
 static bool GrowsWith(const Node& body, const Node& object) {
     for (const Node* node = &object; node != &body; node = node->GetParent()) {
         const UIRect* rect = node->Get<UIRect>();
@@ -70,7 +70,7 @@ void VtUIWindowHeight::Apply() {
     SetDistances(*body, below + freeBelow, above + freeAbove);
 }
 
-// Covers the area of the named window. Without a VtUIWindowHeight, that window stands in the middle of the screen.
+// Covers the window called windowName. If this window has no VtUIWindowHeight, it is in the middle of the screen.
 void VtUIWindowOverlay::Follow() {
     const UIRoot* root = UIRoot::FindAbove(GetNode());
     const UIRect* screen = GetNode().GetParent()->Get<UIRect>();

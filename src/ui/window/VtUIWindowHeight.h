@@ -1,6 +1,5 @@
-// Makes a window higher if a list in it has more to show and the screen has room. The component belongs on the node of
-// the window's body. While the window is open, it never shrinks. It grows downwards first, so that what stands at its
-// top stays there.
+// Makes a window higher if one of its lists doesn't fit and the screen has room. Put this component on the node of the
+// window's body. An open window never shrinks. It grows upwards only when there is no more room below.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -12,7 +11,7 @@ class VtUIWindowHeight final : public Component {
     CLASS_TYPE(VtUIWindowHeight)
 
 public:
-    // How much more free space is below and above the window's body than on the smallest screen.
+    // The free space below and above the body, in addition to the layout's distances from the screen's edges.
     int32_t GetFreeBelow() const { return freeBelow; }
     int32_t GetFreeAbove() const { return freeAbove; }
 
@@ -32,8 +31,8 @@ private:
     int32_t freeBelow = 0, freeAbove = 0;
 };
 
-// Keeps its widget exactly over another window. Guides use it for notes that explain a window: a note pinned to the
-// widget's edges keeps its place on the window, however high the screen is.
+// Gives a widget the height and vertical position of another window. A guide's notes are anchored to this widget, so
+// that each note stays beside the part of the window that it explains.
 class VtUIWindowOverlay final : public Component {
     CLASS_TYPE(VtUIWindowOverlay)
 

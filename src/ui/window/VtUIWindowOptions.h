@@ -3,8 +3,8 @@
 
 #include "core/scene/VtUtilObject.h"
 
-// Only declared here, since nearly every source includes this header: a new value then recompiles only the sources that
-// use the values.
+// Nearly every source includes this header. These enums are only declared here, so that a new value recompiles only the
+// sources that use the values.
 enum class eVtUIMode : int32_t;
 enum class eVtWindowGroup : int32_t;
 enum class eVtWindowType : int32_t;

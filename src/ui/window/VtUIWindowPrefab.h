@@ -8,7 +8,7 @@
 struct VtUIWindowPrefab {
     Ref<Template> PrefabObject;
 
-    // The window, hidden; null without a template, or when it has another class.
+    // The first call creates the window, hidden. Returns null without a template, or if the window isn't a windowClass.
     VtUIWindow* GetWindow(Camera* camera, const Type& windowClass = VtUIWindow::type);
     template <class T>
     T* GetWindow(Camera* camera) {

@@ -1,4 +1,4 @@
-// The claim of a reward: what the player hands over for it, and what the player gets. Nothing changes before Finish.
+// Gives a player rewards, often in exchange for items. Nothing changes before Finish is called.
 //
 //     Claim claim(context);
 //     claim.Take(itemId, count);
@@ -15,9 +15,9 @@ class Claim {
 public:
     explicit Claim(RequestContext& context);
 
-    // Takes items from the bag and the dress room. Refuses the request if fewer can be handed over.
+    // Takes items from the bag and the dress room. Refuses the request if the player can't hand over enough.
     void Take(int32_t itemId, int64_t count);
-    // Takes the items and gives the rewards. Reports both in the reply, as far as it has members for them.
+    // Takes the items and gives the rewards. Fills in those of the members below that the reply's type has.
     template <class RES>
     void Finish(RES& res, const List<Reward>& rewards = {}) {
         const List<GivenReward> given = HandOut(rewards);

@@ -5,7 +5,7 @@
 
 struct PlayerState;
 
-// Whether the player meets a condition, which is a row of DBC_OpenData and the value to reach. An id without a row sets
-// no condition.
+// Whether the player meets the condition in a row of DBC_OpenData. `value` is the number to reach, such as a level.
+// Returns true if the row doesn't exist.
 bool IsOpen(const PlayerState& player, int32_t openDataId, int32_t value);
 bool IsOpen(const PlayerState& player, const List<int32_t>& openDataIds, const List<int32_t>& values);

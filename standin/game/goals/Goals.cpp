@@ -36,7 +36,7 @@ constexpr int32_t mostSteps = 3;  // of a quest
 // Advances one step. Returns false if the step stays as it was.
 using Advance = std::function<bool(StepProgress& step, const StepGoal& goal)>;
 
-// Returns the count that a step shows. A complete one shows its full count, however far the player went beyond it.
+// Returns the count to show for a step. A complete step shows the goal's count, even if the player has done more.
 int64_t ShownValue(const StepProgress& step, const StepGoal& goal) {
     return step.isComplete ? std::max<int64_t>(goal.count, 1) : step.value;
 }
@@ -163,7 +163,8 @@ void OfferQuests(RequestContext& context) {
             context.changes.changeQuest.Set(row->QuestId, quests.Set(row->QuestId, MakeQuest(context, row->QuestId)));
 }
 
-// Offers quests that count as read, for accounts that have played before. Unread quests would make villagers come.
+// Offers quests in accounts that have played before. Marks the quests as read, so that no villager visits the player
+// because of them.
 void OfferReadQuests(RequestContext& context) {
     OfferQuests(context);
     for (auto& [questId, quest] : context.player.info->quests) quest.readState = UserQuest::READ_STATE;
@@ -211,7 +212,7 @@ void EndAchievements(RequestContext& context) {
     for (const int32_t id : ended) all.processingUserAchievementMap.Remove(id);
 }
 
-// Whether enough missions of higher levels replace this one. Players are dealt only the highest few of each type.
+// Whether the player has outgrown a mission: there are enough missions of the same type for higher levels.
 bool IsOutgrown(const DBC_DailyMissionInfoTable& mission, const std::vector<Row<DBC_DailyMissionInfoTable>>& open) {
     constexpr ptrdiff_t choice = 6;
     return std::ranges::count_if(open, [&](Row<DBC_DailyMissionInfoTable> other) {
@@ -271,8 +272,8 @@ void DealMissions(RequestContext& context) {
     context.player.dailyMission = today;
 }
 
-// Whether the player already fulfils a step when its quest begins, for example by wearing the item. A step that has
-// become impossible also counts as fulfilled, such as following a neighbour when the player already follows them all.
+// Whether the player has already done what a step asks for, for example wears the item. A step that asks the player to
+// follow a neighbour also counts as done if the player already follows all neighbours.
 bool IsStanding(const RequestContext& context, const StepGoal& goal) {
     const UserInfo& info = *context.player.info;
     const auto isWanted = [&](int32_t itemId) { return goal.subject == 0 || itemId == goal.subject; };
@@ -297,7 +298,7 @@ bool IsStanding(const RequestContext& context, const StepGoal& goal) {
         case Ref_StepType::SEND_VOYAGE_PIONEER:
             return bool(info.userVoyExpedition);
         case Ref_StepType::PET_CATCH:
-            return goal.subject == 0 && info.tempPetUid != 0;  // the player has yet to keep or release a caught pet
+            return goal.subject == 0 && info.tempPetUid != 0;  // the player has caught a pet, but not kept it yet
         case Ref_StepType::REQUEST_ASK:
             return context.player.requests && !context.player.requests->myRequests.empty();
         case Ref_StepType::MARKET_SELL:
@@ -408,7 +409,7 @@ void UpdateGoals(RequestContext& context) {
     EndAchievements(context);
     DealMissions(context);
     AdvanceQuests(context, CountStanding(context));
-    // The game itself counts the items that are to be handed over.
+    // Leaves out GIVE_ITEM steps, because the game itself counts the items that the player can hand over.
     const Belongings belongings = GetBelongings(context);
     AdvanceAll(context, [&](StepProgress& step, const StepGoal& goal) {
         return goal.kind != Ref_StepType::GIVE_ITEM && Measure(step, goal, belongings);

@@ -1,5 +1,5 @@
-// What players are asked to do: quests, achievements and the missions of the day. All three ask for the same kinds of
-// steps, so a rule only notes what the player has done, after it has accepted the request:
+// Quests, achievements and daily missions. All three ask the player for the same kinds of steps. When a handler
+// accepts a request, it calls Note to advance the steps that ask for the player's action:
 //
 //     Note(context, Ref_StepType::SELL_ITEM, itemId, count);
 //
@@ -13,18 +13,18 @@
 struct StepGoal;
 struct RequestContext;
 
-// What is stored about a player's goals in addition to the records that the login sends.
+// Data about a player's goals that the server saves, but never sends to the game.
 struct GoalRecord {
     Dict<int32_t, int32_t> pastQuests;  // the last state of each quest that has ended, by quest id
-    // Achievements that aren't offered yet, since others come first. They already count progress.
+    // Achievements that are offered later, such as those that follow another one. Their progress already counts.
     Dict<int32_t, UserAchievement> comingAchievements;
     int64_t lastGold = 0;
     int64_t returnEndTime = 0;  // when the welcome event for the returning player ends
     RECORD_TYPE(GoalRecord)
 };
 
-// Advances all steps of this kind that ask for the subject, or all of the kind if the subject is 0. The reply reports
-// them.
+// Call this when the player has done something. Advances all steps of this kind that ask for `subject`, such as an
+// item. If `subject` is 0, advances all steps of this kind. The reply reports the changed steps.
 void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
 // Like Note, but advances only quests. For an action that the player repeats on the same day, such as visiting a home.
 void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 0);
@@ -39,7 +39,7 @@ List<PeriodicEvent> ListLimitedAchievements();
 bool IsGirl(const UserInfo& info);
 
 UserQuest MakeQuest(const RequestContext& context, int32_t questId);
-// What a step of the requesting player asks for; none for a step without a row.
+// Returns what a step asks the requesting player to do, or nothing if the step has no table row.
 std::optional<StepGoal> GoalOf(const RequestContext& context, const UserQuestStep& step);
 // Whether all steps are complete, or wait only for items that the player can hand over.
 bool IsReady(const RequestContext& context, const UserQuest& quest);

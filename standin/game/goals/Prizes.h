@@ -1,5 +1,5 @@
-// Hands over rewards of every kind: what comes out of boxes, and what quests and the like promise. What doesn't fit
-// into the bag or the dress room comes by mail.
+// Gives players rewards of all kinds, for example from boxes and quests. Items that don't fit into the bag or the dress
+// room come by mail.
 #pragma once
 
 #include "generated/net/items.h"
@@ -9,9 +9,9 @@
 
 using ClothesChanges = ModifiedInfo<int64_t, UserDressroomItem>;
 
-// Makes a reward from an item. Refuses the request if the item can't be one, so call this for all prizes before
-// anything changes.
+// Makes a reward from an item. Refuses the request if players can't get this item as a reward. So call ToReward for all
+// prizes before anything changes.
 Reward ToReward(int32_t itemId, int32_t count);
-// Gives a prize; the caller then commits the bag. The client adds the amounts in the returned record to its
-// balances, unless the reply also has the new balances.
+// Gives a prize. Call bag.Commit() afterwards. If the returned record is in the reply, the game adds the prize to what
+// the player has.
 GivenReward GivePrize(RequestContext& context, const Reward& reward, Bag& bag, ClothesChanges& clothes);

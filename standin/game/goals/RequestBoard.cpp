@@ -20,7 +20,7 @@
 #include "standin/game/StandInGameServer.h"
 
 struct BoardRecord {
-    int64_t eventEnd = 0;  // the end of the event that ran when the player last looked at the board; 0 without one
+    int64_t eventEnd = 0;  // the end of the event during the player's last look at the board; 0 if no event ran
     RECORD_TYPE(BoardRecord)
 };
 DESCRIBE(BoardRecord, void, FIELD(eventEnd))
@@ -56,7 +56,7 @@ std::vector<int32_t> ListNpcRequests(const UserInfo& info) {
     return ids;
 }
 
-// Draws a villager's request. One that is already on the board is only drawn if there is no other.
+// Chooses a villager's request at random. Prefers requests that aren't on the board yet.
 int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) {
     std::vector<int32_t> ids = ListNpcRequests(info), missing = ids;
     std::erase_if(missing,
@@ -98,7 +98,7 @@ void UpdateNpcRequests(RequestContext& context, List<UserNpcRequest>& requests) 
 
 // Players' requests
 
-// Writes a neighbour's request. Neighbours ask for what villagers ask for, at the lowest price.
+// Writes a neighbour's request. Neighbours ask for the same items as villagers, and pay the lowest price.
 UserPlayerRequest WriteNeighbourRequest(RequestContext& context, const Text& neighbourId) {
     std::vector<Row<DBC_RequestData>> wishes;
     for (const int32_t id : ListNpcRequests(InfoOf(context))) wishes.push_back(DBC_RequestData::GetData(id, false));
@@ -115,8 +115,8 @@ UserPlayerRequest WriteNeighbourRequest(RequestContext& context, const Text& nei
     return request;
 }
 
-// Updates the friends' requests on the board, as LookAtBoard describes. A request in STATE_WAIT stays until its wait is
-// over, even if the player doesn't follow the requester.
+// Updates the requests of followed players on the board. Requests in STATE_WAIT, such as declined ones, stay until
+// their wait is over, even if the player doesn't follow the requester.
 void UpdateFriendRequests(RequestContext& context, List<UserPlayerRequest>& places) {
     const FollowRecord& relations = context.player.Own<FollowRecord>();
     const auto isOfFriend = [&](const UserPlayerRequest& place) {
@@ -175,7 +175,7 @@ UserPlayerRequest RequireOpenRequest(RequestContext& context, const Text& reques
         if (!owner.requests || &owner == &context.player) continue;
         for (const UserPlayerRequest& request : owner.requests->myRequests) {
             if (request.id != requestId) continue;
-            // Made-up players ignore blocks: somebody who plays alone has nobody else to fulfil requests.
+            // Made-up players may help even if they are blocked. Somebody who plays alone has no other helpers.
             RefuseUnless(IsMadeUp(context.player.playerId) || !Blocks(context, playerId, context.player.playerId),
                          Ref_CmdResult::LEAVED_PLAYER);
             RefuseUnless(MayPay(owner, context.player.playerId), Ref_CmdResult::OPEN_CONDITION_FAIL);
@@ -205,7 +205,7 @@ RequestBoardHotTime GetHotTime(Date now) {
     RequestBoardHotTime event;
     event.coolTimeBuffRate = 0.5f;
     event.rewardExpBuffRate = event.rewardNpcGfBuffRate = 2;
-    event.rewardGoldBuffRate = 1.2f;  // keeps the reward below what the player would pay neighbours for the goods
+    event.rewardGoldBuffRate = 1.2f;  // at a higher rate, players could earn gold with items from neighbours
     event.requestCountBuffRate = 1;
     for (const int day : {0, 1})
         for (const auto& [from, until] : eventHours) {

@@ -1,5 +1,5 @@
-// The requests on a player's board: the player's own, those of the players whom they follow, and the villagers'. When
-// the player has fulfilled or declined a villager's request, a new one takes its place, which opens after a while.
+// A player's request board. On it, the player, followed players and villagers ask for items. If the player fulfils or
+// declines a villager's request, a new request replaces it after a while.
 #pragma once
 
 #include "generated/net/requestboard.h"
@@ -12,8 +12,8 @@ struct DBC_ItemData;
 UserRequestResult& LookAtBoard(RequestContext& context);
 // The requests that another player has posted, or an empty list if `context.player` may not fulfil them.
 const List<UserPlayerRequest>& ListRequestsOf(RequestContext& context, const Text& playerId);
-// The lowest price for which neighbours bring one piece of an item. It is so high that nobody can earn gold by selling
-// the piece, or what is made from it. tests/content/EconomyTest.cpp checks that.
+// Neighbours fulfil a player's request if the player pays at least this price for each piece. The price is so high that
+// nobody can earn gold by selling the pieces. tests/content/EconomyTest.cpp checks this.
 inline constexpr float lowestRequestRate = 2.25f;  // times the item's sell price
 int64_t LowestRequestPrice(const DBC_ItemData& item);
 // Finds an open request on another player's board. Throws a Refusal if somebody else has already fulfilled it.
@@ -21,9 +21,10 @@ UserPlayerRequest RequireOpenRequest(RequestContext& context, const Text& reques
 // Takes a request off its owner's board, and tells everybody else who may be looking at it.
 void RemoveRequest(RequestContext& context, const UserPlayerRequest& request);
 
-// Replaces a villager's request with a new one under the same id, which opens after a while.
+// Replaces a villager's request with a new one, which the player can fulfil after a while. The id stays the same.
 void ReplaceNpcRequest(RequestContext& context, UserNpcRequest& request);
 
-// Return the running event, in which the board pays more. If there is none, GetHotTime returns the next event instead.
+// The board pays more during an event. If no event is running, GetHotTime returns the next event, and GetRunningHotTime
+// returns null.
 RequestBoardHotTime GetHotTime(Date now);
 Box<RequestBoardHotTime> GetRunningHotTime(Date now);

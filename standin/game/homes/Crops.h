@@ -1,5 +1,5 @@
-// A crop from seed to harvest, for the rules of plots and of objects with slots. The crop's time and yield are settled
-// when it is sown. Times are Unix milliseconds.
+// Functions that sow and harvest crops, for FarmRules.cpp and MineRules.cpp. Sow already decides when a crop is ripe
+// and what it yields. Times are Unix milliseconds.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -13,17 +13,17 @@ struct UserZone;
 struct RequestContext;
 enum class Type_GatherFarmType : int32_t;
 
-// Starts a crop, with the player's buffs. The record keeps its regTime.
+// Sows a crop, with the player's buffs. Overwrites all members of `crop` except regTime.
 void Sow(const RequestContext& context, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime);
-// Starts what a tree or an animal produces by itself. Does nothing for other objects.
+// Starts the production of a tree or an animal. Does nothing for other objects.
 void StartProducing(const RequestContext& context, UserFieldObject& object);
-// Starts production in all objects at home that don't produce yet, such as those of a new field or zone. An open
-// beach or wood also gets its wild gathering spots, which come last in the list of objects.
+// Starts production in all objects at home that don't produce yet. Also adds the missing wild gathering spots to the
+// player's beach and wood. New spots come at the end of the list of objects, because OpenZone looks for them there.
 void StartProducing(RequestContext& context);
-// This many wild gathering spots of the kind FORESTCOLLECT are in the yard from the start. The others are in the wood.
+// The number of FORESTCOLLECT spots that are in the yard from the start. The other FORESTCOLLECT spots are in the wood.
 constexpr int32_t wildSpotsInYard = 3;
-// Adds wild gathering spots of a kind until the zone has this many. The record of a spot has no tile: the game hides
-// the spot while it grows, and finds it a tile when it is ripe.
+// Adds wild gathering spots to a zone until it has `count` spots of this kind. The game hides a spot until it is ripe,
+// and then chooses a tile for it. So the server doesn't set the tile.
 void AddWildSpots(RequestContext& context, const UserZone& zone, Type_GatherFarmType kind, int32_t count);
 
 // The functions below refuse the request when it is not allowed.

@@ -9,11 +9,11 @@ struct UserInfo;
 // The highest crowding penalty that a home may have: the game's limit, plus a little for rounding errors.
 constexpr float mostCrowding = 80.01f;
 
-// Objects and skins outdoors count one by one; each room adds the points in its record.
+// Adds up the points of all outdoor objects and skins, and the points that are stored in each room's record.
 DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home);
 // Updates the points and tiles in a room's record from what is in the room. The room's level limits the points that
 // count for the home.
 void UpdateRoomDecoPoints(UserField& room, const UserFieldData& home);
-// Refuses a change that crowds the home beyond the limit. Also refuses one that spends or loses decoration points and
-// leaves fewer than 0.
+// Refuses a change that crowds the home beyond the limit. Also refuses a change that spends or loses decoration points
+// if the home then has fewer than 0 points.
 void CheckDecoration(const DecoInfo& before, const DecoInfo& after, bool spendsPoints);

@@ -23,7 +23,7 @@
 
 namespace {
 
-// A partly eaten dish in its owner's bag.
+// A partly eaten dish in its owner's bag. Only older versions of the server put such dishes into bags.
 struct StoredDish {
     int32_t itemId = 0;
     List<UserFoodTable> meals;
@@ -50,8 +50,8 @@ bool IsDish(const UserFieldObject& object) {
     return item && item->Eatable;
 }
 
-// Called when the player places a dish. If the bag held a partly eaten dish of the same kind, `dish` becomes that one.
-// Otherwise returns false.
+// Called when the player places a dish. If the bag contained a partly eaten dish of the same kind, `dish` gets only the
+// remaining servings, and the function returns true.
 bool RestoreDish(DishRecord& record, UserFieldObject& dish) {
     const auto stored = std::ranges::find(record.stored, dish.itemId, &StoredDish::itemId);
     if (stored == record.stored.end()) return false;
@@ -84,7 +84,8 @@ List<UserFoodTableEx> ListMeals(const RequestContext& context, int64_t dishId) {
     return meals;
 }
 
-// Reads the eater's own record if possible, since the host's record loses the meals of a dish that is cleared away.
+// If the eater is the requesting player, reads the player's own record. The host's record may be incomplete: it loses
+// the meals from dishes that have been cleared away.
 List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerState& host, const Text& eaterId) {
     List<UserFoodTable> meals = List<UserFoodTable>::Empty();
     if (eaterId == context.player.playerId && !IsMadeUp(eaterId)) {
@@ -141,7 +142,7 @@ void RestoreDishes(RequestContext& context, UserFieldData& home, ModifiedInfo<in
         isRestored = true;
         std::ranges::find(home.velmoraFieldObjects, id, &UserFieldObject::id)->remainedCount = added.remainedCount;
     }
-    if (isRestored) {  // the game assumes that a new dish is whole
+    if (isRestored) {  // without this push, the game would show the placed dish as full
         FoodInfosGsm foods;
         foods.foodInfos = ListMeals(context);
         context.Push("login", foods);

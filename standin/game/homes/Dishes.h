@@ -1,5 +1,5 @@
-// The dishes in players' homes, and who has eaten from them. Each eaten serving leaves the host a heart. When all are
-// eaten, an empty plate remains.
+// The dishes in players' homes, and who has eaten from them. The host earns a heart for each eaten serving.
+// When all servings are eaten, an empty plate remains.
 #pragma once
 
 #include "generated/net/farming.h"
@@ -8,27 +8,27 @@
 
 class Bag;
 
-// Who has eaten what at the requesting player's home: from all dishes, or from one of them.
+// Lists the eaten servings of all the requesting player's dishes, or only of one dish.
 List<UserFoodTableEx> ListMeals(const RequestContext& context, int64_t dishId = 0);
-// What a player has eaten today in another's home.
+// Lists the servings that a player has eaten today at the host's home.
 List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerState& host, const Text& eaterId);
 
-// Lets somebody eat a serving. The host's game is told, unless the host is the requesting player.
+// Lets somebody eat a serving. If the host isn't the requesting player, the host's game gets a push.
 UserFoodTable EatServing(RequestContext& context, PlayerState& host, UserFieldObject& dish, const Text& eaterId);
 
-// Collects what is left of the requesting player's dish when it is cleared away: the guests' hearts, or an empty
-// plate's bonuses. Returns the hearts, which the caller pays.
+// Called when the requesting player clears away a dish. If the plate is empty, gives the player its bonus items and
+// money. Returns how many hearts the player earns. The caller must pay these hearts.
 int32_t CollectLeavings(RequestContext& context, const UserFieldObject& dish, Bag& bag);
 
-// Sets the servings of dishes that the requesting player has just placed. A dish that went into the bag partly eaten
-// is still partly eaten. `home` already has the new layout.
+// Called after the requesting player has placed new dishes. If the bag contained a partly eaten dish, the new dish gets
+// only the remaining servings. `home` must already contain the new dishes.
 void RestoreDishes(RequestContext& context, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes);
-// Called after each request. Forgets the partly eaten dishes that the player has sold or handed in.
+// Called after each request. Forgets the partly eaten dishes that are no longer in the player's bag.
 void ForgetSpentDishes(RequestContext& context);
-// Forgets who has eaten from a dish that has left the home for good, or from all dishes.
+// Forgets who has eaten from a dish, or from all dishes if `dishId` is 0.
 void ForgetDishes(PlayerState& host, int64_t dishId = 0);
 
-// Lets neighbours come to eat what is on the requesting player's table, one after the other.
+// Plans visits by neighbours who will eat from the requesting player's dishes.
 void AwaitGuests(RequestContext& context);
 // Lets a neighbour who has come to a player's home eat from a dish that has no password.
 void DineAsGuest(RequestContext& context, const PlayerState& host);

@@ -129,6 +129,6 @@ private:
 }  // namespace
 
 void FurnishHome(RequestContext& context, std::string_view plan) {
-    if (context.player.fields->fields.empty()) return;  // the server runs without tables
+    if (context.player.fields->fields.empty()) return;  // without the game's data tables, a home has no fields
     Furnisher(context).Read(std::string(plan));
 }

@@ -97,8 +97,8 @@ void LayoutEdit::Take(int32_t itemId, int32_t count) {
     *held -= count;
 }
 
-// Sells items from the stock. `count` may include dishes that guests have eaten from. These are skipped, since they
-// were cleared away instead of stored.
+// Sells items from the stock. `count` may include dishes that TakeOff has cleared away because guests had eaten from
+// them. Such dishes aren't in the stock, so this function leaves them out.
 void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Require(count > 0);
     const int32_t* held = stock.Find(itemId);
@@ -152,7 +152,8 @@ void LayoutEdit::Place(UserFieldObject& object, const UserFieldObjectEx& entry) 
         object.parentId = newIds[entry.clientParentKey];
     }
 
-    // For a tile outside all open zones the game names no zone. The object then keeps its old one, or gets the first.
+    // If the tile is outside all open zones, the game sends no zone. A moved object then keeps its old zone, and a new
+    // object gets the field's first zone.
     if (wanted.zoneSeq > 0) object.zoneSeq = wanted.zoneSeq;
     if (const auto first = std::ranges::find(zones, fieldSeq, &UserZone::fieldSeq);
         !object.zoneSeq && first != zones.end())

@@ -1,5 +1,5 @@
-// Carries out the save of a layout on copies of a home and its stock, so that a refusal changes nothing. CheckPlaces
-// checks the objects' positions afterwards.
+// Applies a layout edit to copies of a home and its stock, so that a refused edit changes nothing. The objects'
+// positions aren't checked here: the callers use CheckPlaces for that.
 #pragma once
 #include <map>
 #include <set>
@@ -19,7 +19,7 @@ public:
     // Throws a Refusal if the request is malformed, or uses more items than there are.
     LayoutEdit(const FieldEditReq& req, List<UserZone> zones, List<UserFieldObject> objects, Counts stock);
 
-    // The home and its stock afterwards. An item that is used up stays in the stock with a count of 0.
+    // The home and the stock after the edit. An item that is used up stays in the stock with a count of 0.
     List<UserZone> zones;
     List<UserFieldObject> objects;
     Counts stock;

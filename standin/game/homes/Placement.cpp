@@ -19,7 +19,7 @@ namespace {
 using Objects = std::map<int64_t, const UserFieldObject*>;
 using Tile = Footprint::Tile;
 
-// The tile of an object on the field's own grid, even if it stands on another object.
+// An object's position on the field. If the object stands on a table, its posX and posY count from the table instead.
 struct Place {
     bool operator==(const Place&) const = default;
     int32_t x, y;
@@ -37,12 +37,12 @@ Place PlaceOf(const UserFieldObject& object, const Objects& objects) {
     return {parent->posX + object.posX, parent->posY + object.posY, parent->isFlip != object.isFlip};
 }
 
-// Where only a car or a greenhouse may stand.
+// Zones in which only a car or only a greenhouse may stand.
 constexpr std::pair<int32_t, Ref_UiLinkType> Reserved[] = {{ParkingZoneId, Ref_UiLinkType::GARAGE},
                                                            {VillaParkingZoneId, Ref_UiLinkType::GARAGE},
                                                            {GreenHouseZoneId, Ref_UiLinkType::GREENHOUSE}};
 
-// Whether an object stays where the player puts it. Animals stroll about, and the game places the gathering spots.
+// Returns false for animals, since they walk about, and for gathering spots, since the game chooses their tiles.
 bool KeepsItsTiles(const DBC_ItemData& item) {
     return item.PlaceType != Type_ItemPlaceType::PRODUCETYPE ||
            (item.MakeType != Type_MakeType::LIVESTOCK && item.FarmType != Type_FarmType::COLLECTTYPE);

@@ -22,7 +22,7 @@ namespace {
 
 using enum Ref_GameFeed;
 
-// Posts with the values that a player's game would send. MakeBoast fills in the empty ones, which depend on the writer.
+// Posts with the values that a player's game would send. MakeBoast fills in the values that depend on the writer.
 constexpr struct {
     Ref_GameFeed kind;
     const char *tags, *picture, *value1, *value2;
@@ -69,8 +69,8 @@ int32_t FindDish(const PlayerState& writer) {
     return 0;
 }
 
-// The next two functions return false if the writer has no request or no bought zone to post about. Even the home may
-// be missing: a neighbour's home is only made for its first visitor.
+// The next two functions describe an item request or a bought zone of the writer. They return false if there is none.
+// `writer.fields` may be null, because a neighbour's home is only made when somebody first needs it.
 
 bool DescribeWish(const PlayerState& writer, WriteGameFeedArticleReq& post) {
     const auto isBoard = [](const UserFieldObject& object) {

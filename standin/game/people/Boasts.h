@@ -1,9 +1,9 @@
-// What neighbours post about themselves: every kind of post that the game itself can write.
+// Makes posts in which neighbours show off, for example, their home, their clothes or a new level.
 #pragma once
 
 #include "generated/net/timeline.h"
 #include "standin/game/Rules.h"
 
-// Writes a post. `turn` chooses the kind of post; if the writer has nothing to show for that kind, the next one is
-// taken.
+// Returns a post. `turn` chooses the kind of post. If the writer has nothing to show for this kind, the post is of the
+// next kind.
 WriteGameFeedArticleReq MakeBoast(RequestContext& context, const Text& writerId, size_t turn);

@@ -1,7 +1,6 @@
-// The chat channels of the square and the guild halls: who is there, where they stand and sit, and what has been said.
-// Whatever a member does is pushed to all members, the sender included. Only the time of each player's last visit to a
-// hall is stored, so a restart of the server leaves every channel empty. The rules (rules/ChannelRules.cpp) check what
-// players may do there.
+// Keeps the members and the latest chat lines of each channel in the square and the guild halls. The server sends each
+// member's actions to all members of the channel. Channels aren't saved: they are empty after a restart of the server.
+// rules/ChannelRules.cpp handles the players' requests.
 #pragma once
 
 #include <deque>
@@ -10,7 +9,7 @@
 
 class StandInGameServer;
 
-// When a player, made up or not, last came to a guild's hall or left it.
+// The time at which a player last entered or left a guild hall.
 struct HallVisit {
     int64_t time = 0;
     RECORD_TYPE(HallVisit)
@@ -18,9 +17,9 @@ struct HallVisit {
 
 class Channels {
 public:
-    // The highest number by which players can ask for a channel of the square. The guild halls have higher ones.
+    // The highest channel number of the square. The channels of guild halls have higher numbers.
     static constexpr int64_t lastSquare = 9'999'999;
-    // Two channels that refuse players, for testing the game's reaction: the crowd fills one, and the other is closed.
+    // Two channels that refuse players. fullSquare is always full of made-up players, and closedSquare is closed.
     static constexpr int64_t fullSquare = 4, closedSquare = 5;
 
     struct Channel {
@@ -28,9 +27,9 @@ public:
         int32_t capacity = 40;
         bool isClosed = false;            // takes nobody in
         Dict<Text, PlayerInfo2> members;  // by player id, in the order in which they came
-        Dict<Text, Text> seats;           // the ids of those who sit there, by the seats' numbers
+        Dict<Text, Text> seats;           // the sitting players' ids, by the seats' numbers
         std::deque<ChatMessage2> lines;   // the latest chat lines
-        int64_t lastLine = 0;             // the latest line's number; the first has 1
+        int64_t lastLine = 0;             // the latest line's number, counted from 1
 
         bool IsFull() const { return int32_t(members.size()) >= capacity; }
     };
@@ -53,7 +52,7 @@ public:
     // Returns the `properties` for a member's record: what others see of the member.
     static Dict<Text, Value> Publish(const Text& playerId, const Guild_PlayerData& look);
 
-    // Carry out what a member does. The rules have already checked that it is allowed.
+    // Carry out a member's action without checking it. The request handlers in ChannelRules.cpp check it first.
     void Join(Channel& channel, PlayerInfo2 member);
     void Leave(Channel& channel, const Text& playerId);
     void LeaveAll(const Text& playerId);
@@ -63,7 +62,7 @@ public:
     bool CheckOut(Channel& channel, const Text& playerId);
     void ShowEmotion(Channel& channel, const Text& playerId, const Text& emotionId, const Text& targetPlayerId);
     void Say(Channel& channel, const Text& playerId, const Text& words);
-    // Tells the others that the member's `properties` have changed.
+    // Tells all members of the channel that one member's `properties` have changed.
     void ShowLook(Channel& channel, const Text& playerId);
 
 private:

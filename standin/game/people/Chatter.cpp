@@ -24,7 +24,7 @@ constexpr int64_t minute = 60'000, day = 1440 * minute;
 constexpr int64_t daysBefore = 5;  // how many days of older posts there are when somebody first plays
 constexpr size_t postsPerDay = 4;
 
-// A generator for each occasion, so that the game's own random numbers stay undisturbed.
+// Returns a separate generator for each occasion. The neighbours then don't change the game's random results.
 std::mt19937 DiceFor(const RequestContext& context, const Text& occasion) {
     return std::mt19937(uint32_t(std::hash<std::string_view>()(occasion) + size_t(context.now.ToUnixMilliseconds())));
 }
@@ -34,7 +34,7 @@ Text DrawWords(Type_FriendScriptType type, std::mt19937& dice) {
     return rows.empty() ? Text() : rows[dice() % rows.size()]->GetFsDesc();
 }
 
-// An entry for a guest book, or an answer to one. The server adds who has written it.
+// Returns a guest book entry, or an answer to an entry, as JSON.
 std::string WriteEntry(Type_FriendScriptType type, std::mt19937& dice) {
     Value entry;
     entry["content"] = std::string(DrawWords(type, dice));
@@ -66,7 +66,7 @@ void PlanDay(RequestContext& context, int64_t morning) {
     }
 }
 
-// A guild's board has the same actions as the timeline, but requests of its own.
+// The next three functions plan likes and comments. The timeline and the guild boards have different request types.
 
 void LoveAt(RequestContext& context, Date time, const Text& readerId, PostSite site, const Text& postId) {
     PreferArticleReq article;
@@ -160,7 +160,8 @@ void PlanPosts(RequestContext& context) {
 
 void AwaitComments(RequestContext& context, PostSite site, const Post& post, const List<Text>& readerIds) {
     std::mt19937 dice = DiceFor(context, post.id);
-    bool hasComment = IsMadeUp(post.writerId) && dice() % 2 == 0;  // half of the neighbours' posts get no comment
+    // Half of the neighbours' posts get no comment. For them, hasComment is true from the start.
+    bool hasComment = IsMadeUp(post.writerId) && dice() % 2 == 0;
     for (const Text& reader : readerIds) {
         if (reader == post.writerId || !IsMadeUp(reader)) continue;
         const Date time = context.now + std::chrono::milliseconds((2 + int64_t(dice() % 20)) * minute);

@@ -1,5 +1,5 @@
-// What the neighbours write, so that somebody who plays alone has a lively timeline and guest book. The texts are rows
-// of the table FriendScript. Nothing is written at once: everything goes through StandInGameServer::ActAt.
+// Lets the neighbours write posts, comments and guest book entries, so that somebody who plays alone has company. The
+// texts come from the table FriendScript. StandInGameServer::ActAt sends each text at its planned time.
 #pragma once
 
 #include "data/store/Row.h"
@@ -12,17 +12,17 @@ struct Post;
 // Returns the texts for an occasion.
 std::vector<Row<DBC_FriendScript>> ListWords(Type_FriendScriptType type);
 
-// Plans the neighbours' posts for a new day, and on the first day also some older ones. One of the day's visitors
-// leaves a line in the requesting player's guest book, and a member of the player's guild leaves one on its board.
+// Called when the requesting player's day begins. Plans the neighbours' posts on the timeline, a post on the board of
+// the player's guild, and a visitor's entry in the player's guest book.
 void PlanPosts(RequestContext& context);
-// Called after a post on the timeline or a guild's board. Some of the writer's followers, or of the guild's members,
-// like it, and one of them comments on it.
+// AwaitComments is called after a new post on the timeline or on a guild's board. Some made-up players among the
+// readers will like the post, and at most one of them will comment on it.
 enum class PostSite { Timeline, Board };
 void AwaitComments(RequestContext& context, PostSite site, const Post& post, const List<Text>& readerIds);
 // Called after somebody's post about an event of the game. One of the readers may share it.
 void AwaitShare(RequestContext& context, const Post& post, const List<Text>& readerIds);
-// Called after the player's comment on a post. The post's writer likes and answers the comment. If the writer is a real
-// player, the last made-up commenter does so.
+// Called after the player has commented on a post. The post's writer likes and answers the comment. If a real player
+// wrote the post, the last made-up player who commented on the post answers instead.
 void AwaitAnswer(RequestContext& context, PostSite site, const Post& post);
 // Called after an entry in a made-up player's guest book. The host answers, unless the host is a villager.
 void AwaitReply(RequestContext& context, const Text& hostId, const Text& guestBookId);

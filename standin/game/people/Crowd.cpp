@@ -19,7 +19,7 @@ namespace {
 using std::chrono::milliseconds, std::chrono::seconds;
 
 constexpr size_t squareSizes[] = {18, 20, 15, 20};  // how many made-up players are in the first channels
-constexpr size_t waiting = 3;                       // how many more take turns with them, for each channel
+constexpr size_t waiting = 3;                       // how many more wait outside each channel to replace somebody
 constexpr size_t remembered = 5;                    // how many of the latest chat lines aren't repeated
 constexpr std::chrono::minutes forgotten{2};        // after which a channel without players gets a new crowd
 
@@ -72,8 +72,7 @@ void Crowd::Gather(RequestContext& context, Channels::Channel& channel) {
     company.nextTalk = context.now + company.DrawTime(2, 6);
 }
 
-// Lists the made-up players who may come into the channel: in a guild hall, the members; in the square, those whom
-// ListSquarePeople chooses.
+// Fills company.others with the made-up players who may enter the channel, in random order.
 void Crowd::ChooseCompany(RequestContext& context, const Channels::Channel& channel, Company& company) {
     if (IsHall(channel)) {
         for (const Text& playerId : ListGuildMembers(context))

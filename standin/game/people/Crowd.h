@@ -1,6 +1,6 @@
-// The made-up players in the channels. They come, walk about, sit down, talk, change clothes and go, so that one person
-// alone finds company. They live only while somebody plays in their channel. They have random numbers of their own, so
-// that a scripted run of the game is the same each time.
+// The made-up players in the channels. They walk, sit, talk and change clothes, so that somebody who plays alone finds
+// company. They do so only while a real player is in their channel. They have their own random generators, so that they
+// don't change the game's random results.
 #pragma once
 
 #include <random>

@@ -1,5 +1,5 @@
-// Where the made-up players walk and sit in the square and the guild hall. The server has no map of these places, so
-// the ways are listed here; a test compares them with the ground in the game.
+// The paths and seats of the made-up players in the square and the guild hall. The server has no map of these places,
+// so CrowdPaths.cpp lists the paths. CrowdTest checks that the game's ground allows them.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -22,5 +22,5 @@ struct Walking {
 
 const std::vector<WalkingSpot>& SpotsOf(const Channels::Channel& channel);
 const std::vector<Bench>& BenchesOf(const Channels::Channel& channel);
-// The way from one spot to another, in the form in which players' games send it to each other.
+// Returns the way from one spot to another, in the same format as the walks that players' games send.
 Walking FindWalk(const Channels::Channel& channel, size_t from, size_t to, Date start, bool withPet);

@@ -127,7 +127,7 @@ void TellBlockers(RequestContext& context) {
 void AddVisitor(PlayerState& host, const Text& visitorId, Date time) {
     FollowRecord& record = host.Own<FollowRecord>();
     int64_t& lastVisit = record.about[visitorId].visitTime;
-    if (lastVisit > time.ToUnixMilliseconds()) return;  // an earlier visit may be added after a later one
+    if (lastVisit > time.ToUnixMilliseconds()) return;  // a later visit has already been added
     lastVisit = time.ToUnixMilliseconds();
     record.visitors = GetVisitors(host, time);
     std::erase_if(record.visitors, [&](const UserVisitHistory& entry) { return entry.visitorId == visitorId; });

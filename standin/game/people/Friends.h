@@ -7,7 +7,7 @@
 
 struct FollowRecord {
     List<Text> followedIds, blockedIds;
-    Dict<Text, NimboSocialContents> about;     // by player id: favourite mark, hearts taken from them, their last visit
+    Dict<Text, NimboSocialContents> about;     // notes on other players, by player id
     List<UserHarvestFriendHeart> heartsToday;  // taken in all homes
     List<UserVisitHistory> visitors;           // today's, one entry for each visitor, the latest first
     RECORD_TYPE(FollowRecord)
@@ -18,12 +18,12 @@ bool Blocks(const RequestContext& context, const Text& playerId, const Text& oth
 bool AreFriends(const RequestContext& context, const Text& playerId, const Text& otherId);
 // Whether the requesting player blocks the other player, or is blocked by them.
 bool IsBlocked(const RequestContext& context, const Text& playerId);
-// Finds another player who has a home to visit. If one of the two blocks the other, the request is refused as if the
-// host had left the game.
+// Returns another player, whose home the requesting player wants to visit. If one of these players blocks the other,
+// refuses the request as if the host had left the game.
 PlayerState& RequireHost(RequestContext& context, const Text& playerId);
 
-// Describes another player or an NPC: briefly, for the requesting player's lists, or with the whole profile. None for
-// an unknown id.
+// DescribeFriend describes another player or an NPC for the requesting player. Detail::Full adds the whole profile. For
+// an unknown id, the function returns none.
 enum class Detail { Brief, Full };
 std::optional<FriendInfo> DescribeFriend(const RequestContext& context, const Text& playerId, Detail detail);
 List<FriendInfo> ListFollowed(const RequestContext& context);
@@ -39,4 +39,4 @@ void AddVisitor(PlayerState& host, const Text& visitorId, Date time);
 // Return the day's visitors. ListVisitors leaves out those who block the requesting player or are blocked by them.
 List<UserVisitHistory> GetVisitors(const PlayerState& host, Date now);
 List<UserVisitHistory> ListVisitors(const RequestContext& context, const PlayerState& host);
-void RenewHearts(RequestContext& context);  // on a new day, so that they can be taken again
+void RenewHearts(RequestContext& context);  // on a new day, lets the player take hearts again

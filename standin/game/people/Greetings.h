@@ -1,4 +1,4 @@
-// What players' avatars say to visitors (GreetingRules.cpp).
+// The lines that players' avatars say to visitors. ListGreetings is defined in GreetingRules.cpp.
 #pragma once
 #include "generated/net/player.h"
 

@@ -115,7 +115,8 @@ PlayerState& RequireGuildOfMaster(RequestContext& context) {
 std::vector<PlayerState*> ListGuildMasters(RequestContext& context) {
     OpenMadeUpGuilds(context);
     std::vector<PlayerState*> masters;
-    int64_t lastChannel = context.server.channels.GetLast();  // a disbanded guild's channel keeps its chat, so skip it
+    // A new guild never gets the channel number of a disbanded guild, because that channel still has the old chat.
+    int64_t lastChannel = context.server.channels.GetLast();
     for (const auto& [playerId, player] : context.players.All()) {
         if (player.Own<GuildHall>().guildId.empty()) continue;
         masters.push_back(&context.players.Get(playerId));
@@ -179,7 +180,7 @@ GuildMember DescribeGuildMember(const RequestContext& context, const PlayerState
     const GuildMember* record =
         player != context.players.All().end() && player->second.info ? player->second.info->guildMember.Get() : nullptr;
     GuildMember member = record ? *record : GuildMember();
-    // The record of a member who hasn't played today is still that of their last day.
+    // If the member hasn't played today, the record still contains the values of an earlier day.
     if (record && player->second.info->gameData->dailyResetTime <= context.now.ToUnixMilliseconds()) {
         member.isTodayAttend = false;
         member.todayGuildContribution = 0;

@@ -1,4 +1,4 @@
-// A guild: its profile, who belongs to it and who would like to, and what its members furnish together.
+// Finds and describes guilds, their members and their halls.
 #pragma once
 #include "generated/net/field.h"
 #include "generated/net/guild.h"
@@ -6,7 +6,7 @@
 struct PlayerState;
 struct RequestContext;
 
-// Kept in the file of the guild's master.
+// A guild's data. The server saves it in the file of the guild's master.
 struct GuildHall {
     Text guildId;  // empty if the player isn't the master of a guild
     Text name, message;
@@ -15,7 +15,7 @@ struct GuildHall {
     int64_t foundedAt = 0;
     List<Text> memberIds;  // without the master
     List<Text> applicantIds;
-    Text editorId;  // may furnish the hall, as the master may
+    Text editorId;  // the member whom the master allows to furnish the hall
     List<GuildField> fields;
     List<GuildZone> zones;
     List<GuildFieldObject> objects;
@@ -23,7 +23,7 @@ struct GuildHall {
     int64_t editTime = 0;          // when the hall's furniture was last saved
     Text mark;                     // the name of its picture on the image server
     int64_t channelId = 0;         // where its members meet
-    bool hasChangedHands = false;  // somebody other than its first master has led it
+    bool hasChangedHands = false;  // whether the guild has ever been handed to a new master
     RECORD_TYPE(GuildHall)
 };
 

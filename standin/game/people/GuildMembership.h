@@ -1,17 +1,17 @@
-// How memberships in guilds begin and end. The context is that of the player whose membership it is.
+// Begins and ends memberships in guilds. In all functions, context.player is the player whose membership changes.
 #pragma once
 
 #include "generated/net/guild.h"
 #include "standin/game/people/GuildHall.h"
 
-// Whether the player may enter a guild. Whoever leaves one must wait before entering another.
+// Whether the player may enter a guild. A player who has left a guild must wait for a day.
 bool MayEnterGuild(RequestContext& context);
 // Withdraws the player's application, if there is one.
 void WithdrawApplication(RequestContext& context, GuildMember::UserGuildState next);
 void BeginMembership(RequestContext& context, GuildHall& guild);
-// Takes the player out of the guild's lists. Until the next membership, the player can buy back the contribution.
+// Removes the player from the guild. Before entering a new guild, the player can pay to keep the contribution points.
 GuildMember& EndMembership(RequestContext& context, GuildMember::UserGuildState next);
-// Drops the contribution from the last membership, unless the player has bought it back.
+// Removes the last membership's contribution points if the player hasn't paid to keep them.
 void GiveUpContribution(RequestContext& context);
-// Days of the present membership, from 0.
+// Returns for how many full days the player has been in the guild.
 int64_t CountDaysInGuild(RequestContext& context);

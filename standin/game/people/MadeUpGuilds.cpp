@@ -96,7 +96,7 @@ void OpenMadeUpGuilds(RequestContext& context) {
         PlayerState& master = context.players.Get(IdOf(i, 0));
         GuildHall& guild = master.Own<GuildHall>();
         const Text guildId = "guild-" + master.playerId;
-        if (!guild.guildId.empty() || Exists(context, guildId)) continue;  // a player may lead it now
+        if (!guild.guildId.empty() || Exists(context, guildId)) continue;  // exists, perhaps under a new master
         guild.guildId = guildId;
         guild.name = plan.name;
         guild.message = plan.message;
@@ -160,7 +160,7 @@ void PlanGuildDay(RequestContext& context) {
     if (masterId == me) {
         TryJoinGuildReq apply;
         apply.guildId = guild.guildId;
-        const Text wanderer = GetWanderer(today);  // may have applied a week ago, and still be waiting
+        const Text wanderer = GetWanderer(today);  // applies once a week; the last application may still be open
         if (!guild.applicantIds.Contains(wanderer)) context.server.ActAt(soon, wanderer, apply);
         const Text leaver = guild.memberIds.size() > 4 ? guild.memberIds[today % guild.memberIds.size()] : Text();
         if (today % 7 == 0 && IsMadeUp(leaver)) context.server.ActAt(soon, leaver, LeaveGuildReq());
@@ -171,10 +171,10 @@ void PlanGuildDay(RequestContext& context) {
     TransferGuildMasterReq lead;
     KickOutGuildMemberReq remove;
     lead.playerId = remove.playerId = me;
-    // Hands the player the guild only once: a player who has handed it back doesn't want it.
+    // Hands the guild to the player only once. A player who hands it back doesn't want to lead it.
     if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(context) >= 3)
         context.server.ActAt(soon, masterId, lead);
-    // Removes a player who returns after more than two weeks, before they can enter the guild hall.
+    // If the player has been away for more than two weeks, the master removes the player at once.
     if (plan->habit == MadeUpGuild::Removes &&
         context.now.ToUnixMilliseconds() - InfoOf(context).profile->lastLoginTime > 14 * dayLength)
         context.server.ActAt(context.now, masterId, remove);

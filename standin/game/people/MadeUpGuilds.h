@@ -12,9 +12,9 @@ struct MadeUpMember {
     int32_t level;
     size_t number;  // unique
 };
-// A member of a made-up guild, or a wanderer (see below). None for everybody else, the neighbours included.
+// Finds a member of a made-up guild or a wanderer (see GetWanderer). Returns none for all other players.
 std::optional<MadeUpMember> FindMadeUpMember(const Text& playerId);
-// The id of a wanderer: somebody who is in no guild until a player's guild takes them. The numbers wrap around.
+// Returns the id of a wanderer: a made-up player without a guild, who may apply to a player's guild.
 Text GetWanderer(size_t number);
 // The members of all made-up guilds.
 std::vector<Text> ListMadeUpMembers();

@@ -58,7 +58,7 @@ struct Neighbour {
     bool followsEverybody = false;
     int64_t sinceLogin;  // milliseconds
     int32_t petId = 0, petEvolutionStep = 0;
-    // What visitors hear: three lines for taking a heart, then three for eating. Without any, the game chooses its own.
+    // Three lines for visitors who take a heart, then three for visitors who eat. If empty, the game chooses the lines.
     std::vector<const char*> greetings;
     // Pinned in the guest book.
     const char* notice = "";
@@ -157,7 +157,7 @@ std::optional<MadeUpMember> FindOther(const Text& playerId) {
     return member ? member : FindPasserby(playerId);
 }
 
-// The neighbour whose home and photos a made-up member shares.
+// A member of a made-up guild has the same home and photos as one of the neighbours. Returns that neighbour.
 const Neighbour& LikeWhom(const MadeUpMember& member) { return neighbours[member.number % std::size(neighbours)]; }
 
 UserProfile DescribeNeighbour(const Neighbour& who, Date now) {
@@ -265,7 +265,7 @@ void NumberObjects(UserFieldData& home) {
         if (object.parentId != 0) object.parentId = numbers[object.parentId];
 }
 
-// Chooses the music box that plays, and the car for the way to the villa.
+// Chooses which music box plays, and which car drives to the villa. Cars have the link type GARAGE.
 void SwitchOn(UserGameData& data, const UserFieldData& home) {
     for (const UserFieldObject& object : home.velmoraFieldObjects) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false);
@@ -441,7 +441,8 @@ PlayerState& RequirePlayer(RequestContext& context, const Text& playerId) {
 
 void ReceiveNeighbours(RequestContext& context) {
     const int64_t morning = StartOfDay(context.now);
-    const int64_t open = std::max(morning, InfoOf(context).userOrrinIds.Make().regTime);  // the home may be new
+    // Visits begin in the morning, or when the player made the home if that was later today.
+    const int64_t open = std::max(morning, InfoOf(context).userOrrinIds.Make().regTime);
     const int64_t soFar = context.now.ToUnixMilliseconds() - open;
     int64_t left = 1 + morning / day % 2;
     for (const Neighbour& neighbour : neighbours) {

@@ -1,5 +1,5 @@
-// Made-up players, and villagers whose homes can be visited, so that one person alone has somebody to trade with and to
-// visit. Their profiles are always there. Their homes are made when somebody first asks for one, and anew each day.
+// Neighbours are made-up players. Somebody who plays alone can visit them and trade with them. Some villagers can be
+// visited, too. RequirePlayer makes a new home for a neighbour or villager each day, when a request first needs it.
 #pragma once
 
 #include "generated/net/player.h"
@@ -31,7 +31,7 @@ std::optional<UserProfile> FindProfile(const RequestContext& context, const Text
 List<UserBriefProfile> ListBriefProfiles(const RequestContext& context, const List<Text>& playerIds);
 // The same as FindProfile, but only for those who are made up.
 std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now);
-// What a made-up player wears today (outfit 0), or what else is in the wardrobe (from 1 on).
+// Returns one of a made-up player's outfits. Outfit 0 is the one that the player wears at home.
 GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit);
 // Returns another player, with profile and home. Refuses an unknown id as if that player had left the game.
 PlayerState& RequirePlayer(RequestContext& context, const Text& playerId);

@@ -16,7 +16,7 @@ namespace {
 
 struct NoticeRecord {
     List<PlayerNotice> notices;        // the oldest first
-    Dict<int64_t, List<Text>> people;  // by a notice's number: the players whom it is about
+    Dict<int64_t, List<Text>> people;  // maps a notice's number to the players who caused the notice
     int64_t lastNumber = 0;
     int64_t timelineReadAt = 0, guestBookReadAt = 0;
     RECORD_TYPE(NoticeRecord)
@@ -163,7 +163,8 @@ List<PlayerNotice> ReadNotices(RequestContext& context, NoticeGroup group, int32
         const auto notice = std::ranges::find(record.notices, std::stoll(number), &PlayerNotice::noticeSeq);
         if (notice == record.notices.end()) continue;
         PlayerNotice& shown = page.emplace_back(*notice);
-        // Shows the player's current name. Guilds, and players who have left, keep the name in the notice.
+        // Updates the player's name, level and picture. The notice keeps the old ones if it comes from a guild, or if
+        // the player has left the game.
         const std::optional<UserProfile> who = FindProfile(context, shown.noticePlayerId);
         if (!who) continue;
         shown.noticePlayerNickname = who->nickname;

@@ -1,5 +1,5 @@
-// What a player is told about others' actions: comments, loves, answers and followers, and what a guild decides. The
-// game shows the notices of the timeline and those of the guest book in two lists, and counts what is new in each.
+// Notices tell a player about others' actions, such as comments and new followers, and about a guild's decisions. The
+// game shows the notices in two lists: one for the timeline, and one for the guest book.
 #pragma once
 
 #include "generated/net/timeline.h"

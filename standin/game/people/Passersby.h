@@ -9,6 +9,6 @@ const std::vector<Text>& ListPassersby();
 // Describes a passer-by; none for any other player.
 std::optional<MadeUpMember> FindPasserby(const Text& playerId);
 
-// Choose the looks (eyes, hair and so on) and the clothes from the game's tables, always the same for the same number.
+// InventParts chooses eyes, hair and so on, and InventOutfit clothes. The same number always gives the same result.
 void InventParts(UserProfile& profile, size_t number);
 std::vector<int32_t> InventOutfit(int32_t characterId, size_t number);

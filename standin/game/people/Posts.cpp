@@ -38,9 +38,9 @@ bool IsListed(const RequestContext& context, const Writing& writing) {
     return !IsHidden(context, writing) && !IsBlocked(context, writing.writerId);
 }
 
-// When there are too many posts, removes the oldest one by a neighbour, since neighbours write daily. Removes the
-// busiest player's oldest post instead if no neighbour has written, or if a player is writing and the busiest one has
-// written half of all posts.
+// When there are too many posts, removes the oldest post by a made-up player. In two cases, removes the oldest post of
+// the busiest real player instead: if made-up players have no posts, or if a real player is writing and the busiest
+// player has written half of all posts.
 template <class Writings>
 void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     if (std::ssize(writings) < most) return;

@@ -34,8 +34,8 @@ struct Post : Writing {
 
 struct PostPlace {
     List<Post> posts;             // the oldest first
-    Dict<Text, int64_t> written;  // by writer, how many posts, removed ones included
-    Dict<Text, int64_t> readAt;   // by reader, when they last saw the newest posts
+    Dict<Text, int64_t> written;  // how many posts each player has ever written
+    Dict<Text, int64_t> readAt;   // when each player last saw the newest posts
     int64_t plannedUntil = 0;     // until when the neighbours' posts are planned, see Chatter.h
     RECORD_TYPE(PostPlace)
 };
@@ -45,8 +45,8 @@ class Posts {
 public:
     explicit Posts(std::string folder) : folder(std::move(folder)) {}
 
-    // At() is for reading, and Edit() for changes, which are saved when the request has been handled. Both make a place
-    // if its name is new, so a rule must check the name first.
+    // Use At() to read a place, and Edit() to change it. Save writes the changed places after the request. At() and
+    // Edit() make a new place if the name is unknown, so the handler of the request must check the name first.
     const PostPlace& At(const std::string& place) { return Open(place); }
     PostPlace& Edit(const std::string& place);
     // Removes a player's posts, comments and likes from a place, such as a guild's board.
@@ -71,13 +71,13 @@ private:
 
 // What differs between the timeline, guild boards and guest books.
 struct PostPolicy {
-    bool (*mayRead)(const RequestContext& context, const Post& post);  // a blocked player's posts are always hidden
+    bool (*mayRead)(const RequestContext& context, const Post& post);  // never called for posts of blocked players
     Ref_CmdResult noPost, noComment, notTheWriter;
     int32_t mostPosts, mostComments;
 };
 
-// A place for posts, as the requesting player sees it. Refuses requests for posts that are missing, hidden from the
-// player or not theirs to change.
+// The timeline, a guild's board or a guest book, as the requesting player sees it. The functions refuse the request if
+// the post is missing or hidden from the player, or if the player may not change it.
 class Wall {
 public:
     Wall(RequestContext& context, std::string place, const PostPolicy& policy)
@@ -88,9 +88,10 @@ public:
     const Post& Get(const Text& id) const;
     // The ids of matching posts, the newest first, without those that the player has reported or discarded.
     Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
-    // TurnTo returns a page of post ids, and ReadPage a page of descriptions. `list` is a name that no other list has.
+    // Returns a page of the ids of matching posts. The server remembers the whole list under its unique name `list`.
     Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
                       const std::function<bool(const Post&)>& suits) const;
+    // Like TurnTo, but returns descriptions of the posts instead of their ids.
     template <class Record>
     List<Record> ReadPage(
         const std::string& list, int32_t offset, int32_t limit, Record (*describe)(RequestContext&, const Post&),
@@ -100,7 +101,7 @@ public:
             if (const Post* post = Find(id)) page.push_back(describe(context, *post));
         return page;
     }
-    // Others' posts since the last NoteReading, which is called when the player has read the newest.
+    // Call NoteReading when the player has read the newest posts. ListNewIds returns others' posts since then.
     Posts::Ids ListNewIds() const;
     void NoteReading();
 
@@ -109,7 +110,7 @@ public:
     const Post* FindRepeated(const Text& content) const;
     std::optional<Comment> FindRepeatedComment(const Text& id, const Text& content) const;
 
-    // Adds a post, whose id begins with the prefix. When there are too many, an old one makes room.
+    // Adds a post, whose id begins with the prefix. If there are too many posts, removes an old one first.
     Post& Write(const Text& content, const std::string& prefix = {});
     Post& Edit(const Text& id);
     Post& EditOwn(const Text& id);
@@ -134,13 +135,13 @@ void RequireWords(const Text& text, int32_t longest);
 // Fills the entry with the id, nickname, picture and level of a player.
 void Sign(const RequestContext& context, BriefPlayer& entry, const Text& playerId);
 
-// The counts leave out players who block the requesting player or are blocked by them, and comments that the player has
-// reported or discarded. The lists do the same.
+// Both counts leave out players whom the requesting player blocks, and players who block the requesting player.
+// CountComments also leaves out comments that the requesting player has reported or discarded.
 int32_t CountLoves(const RequestContext& context, const Writing& writing);
 int32_t CountComments(const RequestContext& context, const Post& post);
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);
 // Sets the requesting player's mark. NONE removes it.
 void Mark(const RequestContext& context, Writing& writing, ReadingHistory::PreferenceType mark);
-// A page of those who love a post or a comment, the latest first. `name` is a unique name for the list.
+// Returns a page of the players who love a post or a comment, the latest first. `name` must identify `writing`.
 List<BriefPlayer> ListLovers(RequestContext& context, const std::string& name, const Writing& writing, int32_t offset,
                              int32_t limit);

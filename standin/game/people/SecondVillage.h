@@ -1,5 +1,5 @@
-// A village that a player makes after deleting another one. It begins with gold and gems again. Its owner can't pay
-// other players before LevelOfTrust: otherwise they could pass the gold on and start over for more, time after time.
+// Players who delete their village and start over get the starting gold and gems again. They can't pay other players
+// before they reach LevelOfTrust. Otherwise, they could start over many times and give all the gold to a friend.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -1,13 +1,14 @@
-// New posts and guest book entries, as the login reports them.
+// New posts and guest book entries. The server reports them when the player logs in.
 #pragma once
 
 #include "generated/net/timeline.h"
 #include "standin/game/Rules.h"
 
-// Posts of followed players since the timeline was last read (TimelineRules.cpp).
+// Counts the posts of followed players since the player last read the timeline. Defined in TimelineRules.cpp.
 int32_t CountNewArticles(RequestContext& context);
-// Others' new entries in the player's own guest book, and the latest of them (GuestBookRules.cpp).
+// Counts others' new entries in the player's guest book. Defined in GuestBookRules.cpp, like ListRecentEntries.
 int32_t CountNewEntries(RequestContext& context);
+// Returns the latest of the new entries.
 List<GuestBook> ListRecentEntries(RequestContext& context);
-// New posts on the board of the player's guild; 0 without a guild (GuildBoardRules.cpp).
+// Counts the new posts on the board of the player's guild; 0 without a guild. Defined in GuildBoardRules.cpp.
 int32_t CountNewBoards(RequestContext& context);

@@ -41,7 +41,7 @@ void GiveShares(RequestContext& context, Account account) {
 
 int64_t NewId() { return VtKeyGenerator::Instance().NewKey(); }
 
-// In a table of sizes, finds the one that everybody has from the start.
+// Returns the size of the inventory or dress room with which every player begins. DBC is the table of the sizes.
 template <class DBC>
 Row<DBC> FirstSize() {
     for (Row<DBC> size : DBC::GetAll())
@@ -96,8 +96,7 @@ UserGameData MakeGameData(const RequestContext& context) {
     return data;
 }
 
-// Puts things into the inventory, and clothes that suit the character into the dress room. The avatar already wears
-// some of them.
+// Gives a new player the items of the table InvenPreset. The avatar already wears some of the clothes.
 void GiveItems(UserInfo& info, int32_t characterId) {
     info.stackItemInventory = Dict<int32_t, UserStackItem>::Empty();
     info.dressroomItems = Dict<int64_t, UserDressroomItem>::Empty();

@@ -1,4 +1,4 @@
-// What accounts begin with. A feature adds its share from its own file:
+// Makes players' accounts. A feature can give an account more things from the feature's own file:
 //
 //     void GivePets(RequestContext& context) { ... }
 //     const StartsWith pets(Account::Rich, GivePets);
@@ -14,11 +14,11 @@ enum class Account {
     None,     // nobody is logged in
     New,      // has no home yet, like every new player
     Settled,  // has just made a home, and is past the prologue and all tutorials
-    Known,    // has had the home for a while; no bonus, offer or tutorial opens on coming home
+    Known,    // has had the home for a while; no bonus, offer or tutorial opens when the player comes home
     Rich,     // level 30, with money, a stocked bag and a furnished home
     Member    // leads a guild of neighbours
 };
-// The player to whom an account belongs. Every stand-in server uses the same id and nickname.
+// The player to whom an account belongs. An account has the same player id and nickname on every stand-in server.
 struct AccountHolder {
     const char *playerId, *nickname;
 };
@@ -33,7 +33,7 @@ public:
     StartsWith(Account account, void (*give)(RequestContext& context));
 };
 
-// Makes the requesting player's account with the chosen looks, as the game's tables say.
+// Makes a new account for the requesting player, with the chosen looks. Money and items come from the game's tables.
 void MakeNewPlayer(RequestContext& context, const CreateUserReq& looks);
 // Like MakeNewPlayer, with the default looks, for an account that is past the prologue.
 void MakeAccount(RequestContext& context, Account account, const std::string& nickname);

@@ -1,4 +1,4 @@
-// Changes to a player's stacks of items. Nothing reaches the player before Commit, so a rule may refuse midway.
+// Adds and removes a player's items. Nothing changes if the handler refuses the request before it calls Commit.
 #pragma once
 
 #include "net/ModifiedInfo.h"
@@ -6,7 +6,7 @@
 struct UserInfo;
 struct UserStackItem;
 
-// How many slots these counts of items fill.
+// Returns how many slots the items need. `stock` maps item ids to counts.
 int64_t CountSlots(const Dict<int32_t, int32_t>& stock);
 
 class Bag {

@@ -1,4 +1,4 @@
-// What a player has, as far as quests, achievements and missions ask for it.
+// Counts a player's items, friends and so on, for the conditions of quests, achievements and missions.
 #pragma once
 
 #include "data/rules/StepProgress.h"

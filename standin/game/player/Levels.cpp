@@ -28,7 +28,7 @@ void KeepLevel(UserGameData& data) {
         data.exp = std::max<int64_t>(data.exp, level->UserExp);
 }
 
-// Of several new levels the game shows only the last, which therefore carries all the gems and offers.
+// If the player rises several levels at once, the game shows only the last one. So the last one gets all gems.
 void CompleteLevelUps(RequestContext& context) {
     int32_t gems = 0;
     for (LevelUpInfo& reached : context.changes.levelUpInfos) {

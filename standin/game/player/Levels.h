@@ -1,14 +1,14 @@
-// Experience and levels, for every rule that rewards the player.
+// Functions for a player's experience and level.
 #pragma once
 
 #include "generated/net/player.h"
 
 struct RequestContext;
 
-// Adds experience, up to that of the last level. Each level reached brings its gems and is reported with the reply.
+// Adds experience, but not beyond the last level. Each new level gives the player gems, and the reply reports it.
 void GiveExp(RequestContext& context, int64_t exp);
 // Keeps the level that a player has reached, even if the tables now ask for more experience.
 void KeepLevel(UserGameData& data);
-// Called after the rule for a request has run. Writes the player's final money and experience into the reports of new
-// levels, since the client reads them there.
+// Called after a request has been handled. If the reply reports new levels, adds the player's final money and
+// experience to the reports.
 void CompleteLevelUps(RequestContext& context);

@@ -1,5 +1,4 @@
-// Mails to players. The real platform stores them; the stand-ins keep them in the player's file, and the platform's
-// stand-in reads them from there (StandInServices::getMessages).
+// Mails to players. The game server keeps them in the player's file, and StandInServices::getMessages reads them there.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -12,10 +11,10 @@ PLAIN_TYPE(PzItem)
 PLAIN_TYPE(PzMessage)
 
 struct NewMail {
-    std::string body;  // none for mails whose kind has a text
+    std::string body;  // if empty, the game shows its own text for this kind of mail
     int32_t itemId = 0;
     int64_t quantity = 0;
-    Value about;  // the kind ("mailboxSendingType") and its text's arguments; none for the operators' mails
+    Value about;  // the kind of mail and details such as the sender; none for mails from the operators
 };
 
 // Makes the member `about` of a NewMail whose text has no arguments.
@@ -25,7 +24,7 @@ Value AboutSender(Ref_MailBox kind, const UserProfile& sender);
 // How many friends the ready-made rich account has invited. A letter in its mailbox thanks the player for them.
 constexpr int32_t friendsInvitedByRich = 3;
 
-// Sends a mail to the requesting player, and tells their game at once. A mail with the player's own things, such as a
-// filled order, never expires. It goes into the operators' mailbox, since the game deletes the oldest mails from the
-// system's mailbox.
+// Sends a mail to the requesting player, and tells the player's game at once. Mails with the player's own things,
+// such as items that didn't fit into the bag, never expire. Such mails go into the operators' mailbox, because the game
+// deletes the oldest mails in the system's mailbox.
 void SendMail(RequestContext& context, const NewMail& mail);

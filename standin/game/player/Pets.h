@@ -1,4 +1,4 @@
-// A player's pets, for every rule that gives one or depends on one. PetRules.cpp answers the requests about pets.
+// Functions for a player's pets. The handlers of the requests about pets are in PetRules.cpp.
 #pragma once
 
 #include "standin/game/Rules.h"
@@ -6,23 +6,23 @@
 struct UserInfo;
 struct UserPetInfo;
 
-inline constexpr int32_t petNeglectSeconds = 3600, petNeglectPoints = 10;  // how often a walking pet loses these points
+inline constexpr int32_t petNeglectSeconds = 3600, petNeglectPoints = 10;  // a walking pet loses 10 points per hour
 inline constexpr int32_t petNamePrice = 10;                                // cash, from the second name on
 inline constexpr int32_t petCatchSeconds = 60;                             // the longest attempt to catch a pet
 
-// A new pet of a kind, young and with a talent of its grade. Refuses the request when the pet house is full.
+// Gives the player a young pet with a random talent. Refuses the request if the pet house is full.
 const UserPetInfo& GivePet(RequestContext& context, int32_t petId);
 // Makes the record of a new pet, without giving the pet to the player.
 UserPetInfo MakePet(const RequestContext& context, int32_t petId, int32_t buffId);
 int32_t DrawTalent(int32_t grade);
-// Whether the pet house can take one more pet. The one that walks with its owner needs no place.
+// Whether the pet house can take one more pet. The pet that walks with its owner needs no place.
 bool HasRoomForPet(const UserInfo& info);
 
 // Returns the pet that walks with the player, or null when the player walks alone.
 const UserPetInfo* FindEquippedPet(const UserInfo& info);
 // The feeling points that a pet has now. A pet that walks with its owner loses some each hour.
 int32_t FeelingOf(const UserPetInfo& pet, Date now);
-// Updates the feelings in the records of the player's pets. The login and the rules about pets begin with this.
+// Updates the feelings in the records of the player's pets. Call this at the login, and before a request uses a pet.
 void LookAfterPets(RequestContext& context);
 // Sends a pet to look for items, if that is its talent and it isn't angry. What it found on its last trip is kept.
 void StartExploring(UserPetInfo& pet, Date now);

@@ -31,13 +31,13 @@ void PlayerState::StoreOwnRecords() {
 
 namespace {
 
-// Beside each file lies its previous state and, during a save, its next one. A marker file says that all next states
-// are complete.
+// Save first writes all new files with the ending ".next", and then the marker file "/next". Only then do the new files
+// replace the old ones, which get the ending ".before".
 const std::string ending = ".json", before = ".before", next = ".next", allNext = "/next";
 
 constexpr size_t notedRequests = 100;
 
-// Whether a file has what the rules take for granted.
+// Whether a player's file has the parts that the handlers of requests need.
 bool IsWhole(const PlayerState& player) {
     return !player.playerId.empty() && (!player.info || (player.info->gameData && player.info->profile));
 }

@@ -27,7 +27,7 @@ struct UserTutorial;
 
 struct PlayerState {
     Text playerId;
-    Text deviceId;       // of the last login: only this device may play
+    Text deviceId;       // the device of the last login; only this device may play
     Box<UserInfo> info;  // none until the player has created an account
     Box<UserFieldData> fields;
     Box<UserDailyMissionInfo> dailyMission;
@@ -37,7 +37,7 @@ struct PlayerState {
     List<UserMarketSale> sales;
     Dict<Text, Dict<Text, Text>> etcData;  // the client's own key-value data, by its two keys
     List<PzMessage> mails;                 // in both mailboxes of the platform, the newest first
-    Value features;                        // the features' own records as the file has them, by their types' names
+    Value features;                        // the features' own records as JSON, by the names of their types
     List<int64_t> doneRequests;            // the keys of the latest requests that have changed something
 
     // A feature's own record, with its default values when the player's file has none yet. It is saved with the player.
@@ -80,9 +80,9 @@ public:
     const std::map<std::string, PlayerState>& All() const { return players; }
     // If a player's request changes another player, pass the other player here. Save then writes both players' files.
     void MarkChanged(const PlayerState& player) { changed.insert(player.playerId); }
-    // Writes the files of this player and of those given to MarkChanged, as far as something has changed. A crash or
-    // a power cut leaves either all of them changed or none. Throws NotStored. If `requestKey` is given, the player's
-    // file notes that this request has been carried out.
+    // Writes the changed files of this player and of the players given to MarkChanged. Even after a power cut, either
+    // all these files are new or none is. Throws NotStored if the files can't be written. Notes `requestKey` in this
+    // player's file, so that the server recognizes a repeated request.
     void Save(const PlayerState& player, int64_t requestKey = 0);
 
     // Makes a safe file name that cannot escape its folder.

@@ -1,11 +1,11 @@
-// A player's money, for the rules that take or report it.
+// Functions that take, add and report a player's money.
 #pragma once
 #include "generated/net/field.h"
 #include "generated/net/player.h"
 
 enum class Ref_PriceType : int32_t;
 
-// The balances as replies carry them.
+// Returns the player's balances in the form that replies use.
 UserMoney GetMoney(const UserGameData& data);
 // Takes a price. Spends bought cash before free cash. Returns false and changes nothing if the player can't pay it.
 bool Pay(UserGameData& data, Ref_PriceType currency, int64_t price);

@@ -51,8 +51,8 @@ bool IsPartOf(int32_t characterId, Type_CharPartType type, int32_t partId) {
     return part && part->CharPartType == type && int32_t(part->ReqBodyType) == characterId;
 }
 
-// Whether a new player may look like this: a body with parts made for it, and a star tree. Without tables, all looks
-// pass.
+// Whether a new player may choose these looks. All parts must be made for the body, and the star tree must exist. If
+// the tables are missing, all looks are allowed.
 bool CanBeChosen(const CreateUserReq& looks) {
     using enum Type_CharPartType;
     if (DBC_CharData::GetAll().empty()) return true;
@@ -72,8 +72,7 @@ CheckNicknameRes CheckNickname(RequestContext&, const CheckNicknameReq& req) {
     return res;
 }
 
-// Ripens a new player's trees, so that they can be harvested at once. The star tree and what grows wild take their
-// time.
+// Ripens a new player's trees for the first harvest. The star tree and wild plants keep their normal times.
 void RipenFirstHarvest(RequestContext& context, int32_t starTree) {
     for (UserFieldObject& object : context.player.fields->velmoraFieldObjects) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false);
@@ -144,8 +143,8 @@ UpdateOrrinAccountRes UpdateOrrinAccount(RequestContext& context, const UpdateOr
     return {};
 }
 
-// Takes the player out of the guild. If the player led it, the member who may furnish its hall takes over,
-// or else the one who joined first.
+// Takes the player out of the guild. If the player leads the guild, another member becomes the leader: the one who may
+// furnish the guild hall, or else the one who joined first.
 void LeaveGuild(RequestContext& context) {
     const Text& me = context.player.playerId;
     const PlayerState* master = FindGuildMaster(context);
@@ -160,8 +159,8 @@ void LeaveGuild(RequestContext& context) {
     context.server.Act(me, LeaveGuildReq());
 }
 
-// Removes all that the player has written, and all that stands in their guest book. The posts would have no known
-// author, and a new account may get the same id.
+// Removes the player's posts and comments, and all entries in the player's guest book. Otherwise, these texts would
+// belong to the next account with the same id.
 void RemoveWritings(RequestContext& context) {
     const Text& me = context.player.playerId;
     Posts& posts = context.server.posts;
@@ -174,8 +173,7 @@ void RemoveWritings(RequestContext& context) {
     if (!posts.At("guestbook " + me).posts.empty()) posts.Edit("guestbook " + me).posts.clear();
 }
 
-// Makes all followers unfollow the player. Later they couldn't, since the game no longer shows them a player who has
-// left.
+// Makes all followers unfollow the player. They couldn't do so later, because the game hides players who have left.
 void RemoveFollowers(RequestContext& context) {
     const Text& me = context.player.playerId;
     for (const auto& [playerId, player] : context.players.All()) {

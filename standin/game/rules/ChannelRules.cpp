@@ -168,8 +168,7 @@ ModifyPlayer2Res ModifyPlayer(RequestContext& context, const ModifyPlayer2Req& r
     return {};
 }
 
-// Notes where the player stands. The other members aren't told, since the game only reports this when the player hasn't
-// walked for a while.
+// Notes where the player stands, for players who enter the channel later.
 SyncLocation2Res SyncLocation(RequestContext& context, const SyncLocation2Req& req) {
     Channel& channel = RequireMembership(context, req.channelId);
     channel.members[context.player.playerId].location = RequirePlace(channel.id, req.locationX, req.locationY);

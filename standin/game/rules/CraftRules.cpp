@@ -42,7 +42,7 @@ UserFieldObject& RequireObject(RequestContext& context, int64_t objectId) {
     return RequireHomeObject(context, objectId, NOT_HAVE_FIELD_OBJECT);
 }
 
-// What a request takes from the player and gives back. Nothing reaches the player before Commit.
+// Collects what a request takes from the player and what it gives. The player's records only change in Commit.
 class Trade {
 public:
     explicit Trade(RequestContext& context)
@@ -55,7 +55,7 @@ public:
     void Give(int32_t itemId, int32_t count) {
         if (const std::optional<Ref_CmdResult> refusal = TryGive(itemId, count)) throw Refusal{*refusal};
     }
-    // Gives an item that comes by luck. What doesn't fit comes by mail. Returns false if the player may not own more.
+    // Gives an extra item, by mail if there is no room for it. Returns false if the player may not own more of it.
     bool GiveOrMail(int32_t itemId, int32_t count) {
         const std::optional<Ref_CmdResult> refusal = TryGive(itemId, count);
         if (refusal == OVER_MAX_SLOT_SIZE) mailed[itemId] += count;
@@ -124,7 +124,7 @@ const DBC_CraftingData& RequireRecipe(RequestContext& context, int32_t craftId) 
     return *recipe;
 }
 
-// Adds what a craft yields besides its products: random rare items and, with a buff, more of the first product.
+// Gives extra items for a craft: random rare items and, if the player has a buff, more of the first product.
 void DrawExtras(const DBC_CraftingData& recipe, int32_t bonus, Trade& trade, CraftItemRes& res) {
     if (bonus > 0 && trade.GiveOrMail(ProductOf(recipe), bonus)) res.buffedItemInfo[ProductOf(recipe)] += bonus;
     for (int32_t draw = 0; draw < recipe.RareItemCnt; ++draw) {

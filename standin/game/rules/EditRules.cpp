@@ -61,8 +61,8 @@ Counts CountStacks(const UserInfo& info) {
     return counts;
 }
 
-// Checks the limits for the bag and for the decoration. A home that already exceeds one may be changed, as long as
-// nothing is added that makes it worse.
+// Refuses edits that break the limits for the bag or the decoration. If the home broke a limit before the edit, refuses
+// the edit only if it makes the home worse.
 void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag, const DecoInfo& before,
                  const DecoInfo& after) {
     if (CountSlots(edit.stock) > std::max<int64_t>(info.currentSlotCountOfStackItemInventory, CountSlots(bag)))
@@ -70,7 +70,7 @@ void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag
     CheckDecoration(before, after, DeploysAny(edit, [](const DBC_ItemData& item) { return item.DecoPoint < 0; }));
 }
 
-// Pays the hearts and items that the player has earned with the dishes that the edit clears away.
+// The edit has removed dishes that guests have eaten from. Gives the player the hearts and items for these dishes.
 void ClearDishes(RequestContext& context, const std::vector<UserFieldObject>& dishes) {
     UserInfo& info = *context.player.info;
     Bag bag(info);
@@ -86,8 +86,8 @@ void ForgetObject(PlayerState& player, UserFieldData& home, int64_t objectId) {
     if (info.gameData->garageObjectId == objectId) info.gameData->garageObjectId = 0;
 }
 
-// A mine that was put away keeps the slots bought for it. The game knows them by the mine's id, so the mine gets its
-// old id back when it is placed again. A player has one mine at most.
+// The slots that a player buys for a mine are stored under the mine's id. If the player puts the mine away and places
+// it again later, the mine gets its old id back, and so keeps its slots. A player has at most one mine.
 void ReturnSlots(const UserFieldData& before, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes) {
     for (const auto& [oldId, slots] : home.userFarmSlotDataMap) {
         const auto isSame = [&](const auto& added) {
@@ -98,7 +98,7 @@ void ReturnSlots(const UserFieldData& before, UserFieldData& home, ModifiedInfo<
         UserFieldObject& mine = *std::ranges::find(home.velmoraFieldObjects, added->first, &UserFieldObject::id);
         changes.added.Remove(mine.id);
         mine.id = oldId;
-        // A mine that was put away and placed in the same edit has only moved, so it goes on with all of its orders.
+        // If the same edit has put the mine away and placed it again, the mine has only moved. It keeps its orders.
         const bool hasMoved = std::erase(changes.removed, oldId) > 0;
         if (hasMoved)
             static_cast<UserFarmData&>(mine) =
@@ -107,7 +107,7 @@ void ReturnSlots(const UserFieldData& before, UserFieldData& home, ModifiedInfo<
     }
 }
 
-// If the edit has put a car on the parking spot, that car is now the parked one.
+// If the edit has put a car on the parking spot, stores the car's id as that of the parked car.
 void ParkNewCar(UserGameData& data, const UserFieldData& home, const LayoutEdit& edit) {
     for (const auto& [objectId, object] : edit.changedObjects.added)
         if (DBC_ItemData::GetData(object.itemId, false)->UiLinkType == Ref_UiLinkType::GARAGE &&
@@ -179,7 +179,7 @@ FieldEditRes FieldEdit(RequestContext& context, const FieldEditReq& req) {
     return res;
 }
 
-// Converts a guild's records into a player's, or back, so that the same rules can edit both kinds of field.
+// Converts a guild's record into a player's record, or back. LayoutEdit can then edit guild halls as well as homes.
 template <class To, class From>
 To Convert(const From& from) {
     To to;
@@ -204,7 +204,7 @@ List<UserFieldObjectEx> ConvertEntries(const List<GuildFieldObjectEx>& entries) 
     return converted;
 }
 
-// Removes from the edit what another member has already done: objects put away, and wallpapers and floors changed.
+// Drops changes from the edit that another member has already made, such as putting the same object away.
 void LeaveOutWhatIsDone(FieldEditReq& layout, const GuildHall& hall) {
     const auto isLaid = [&](const ZoneSkinInfo& skin) {
         const auto zone = std::ranges::find(hall.zones, skin.zoneSeq, &GuildZone::zoneSeq);

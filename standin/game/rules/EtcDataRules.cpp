@@ -52,7 +52,7 @@ size_t CountBytes(const Dict<Text, Text>& values) {
     return bytes;
 }
 
-// Limits the total size of a player's texts, since all are written to the file whenever anything of the player changes.
+// Limits the total size of a player's texts, because each save of the player's file writes all of them.
 void RequireRoom(const RequestContext& context, size_t bytes) {
     constexpr size_t mostBytes = 1 << 20;
     for (const auto& [key1, values] : context.player.etcData) bytes += key1.size() + CountBytes(values);

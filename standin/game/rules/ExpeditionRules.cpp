@@ -1,5 +1,5 @@
-// The voyages of the ship and the trips of the hot-air balloon. Seasons follow one another for ever: a season runs for
-// twelve days, and for two more its rewards can be taken. The neighbours set out, too, so there is a ranking.
+// The voyages of the ship and the trips of the hot-air balloon. A season lasts twelve days. For two more days, players
+// can take its rewards. Then the next season begins. Made-up neighbours compete with the players in the ranking.
 #include "core/collections/VtKeyGenerator.h"
 #include "data/rules/ExpeditionPoints.h"
 #include "data/rules/PetMath.h"
@@ -37,7 +37,7 @@ constexpr int64_t seasonPeriod = 14 * day;
 constexpr int64_t countingTime = hour;   // from a season's end until the ranking is known
 constexpr int32_t neighbourPoints = 20;  // for each expedition of a neighbour, times the neighbour's level
 
-// What the templates below need to know of voyages. Balloon has the same members for the balloon trips.
+// The templates below take Voyage or Balloon as their `Kind`. Both have the same members, with different values.
 struct Voyage {
     static constexpr ExpeditionKind kind = ExpeditionKind::Voyage;
     static constexpr int64_t firstStart = 1'780'066'800'000;  // midnight in Korea, like all starts of seasons
@@ -63,7 +63,7 @@ struct Balloon {
     using Season = GmHabSeasonRecord;
 };
 
-// Which season it is and when it ends. CurrentSeason adds the points that everybody has made.
+// Returns the present season's id and times. CurrentSeason also fills in the points that all players have made.
 template <class Kind>
 typename Kind::Season SeasonAt(Date now) {
     const int64_t since = now.ToUnixMilliseconds() - Kind::firstStart;
@@ -79,7 +79,7 @@ typename Kind::Season SeasonAt(Date now) {
     return season;
 }
 
-// The player's record of this season, made anew for each season. Its count of today's expeditions begins at 0 each day.
+// Returns the player's record of this season. Makes a new record in a new season, and resets todayECount on a new day.
 template <class Kind>
 UserSeasonRecord& Renew(const RequestContext& context, UserInfo& info) {
     const auto season = SeasonAt<Kind>(context.now);
@@ -158,7 +158,7 @@ Standing StandingOf(const RequestContext& context, const List<RankedUserInfo>& r
     return standing;
 }
 
-// Sends out a crew that has been checked. Its finds are drawn at random now, since the reply already contains them.
+// Sends out a crew. Already draws the items that the crew will bring back, because the reply contains them.
 template <class Kind, class RES, class Member>
 void SetOut(RequestContext& context, RES& res, const List<Member>& members, int64_t points) {
     UserInfo& info = InfoOf(context);
@@ -221,9 +221,9 @@ void ComeBack(RequestContext& context, RES& res, bool isForced) {
     running = nullptr;
     UserSeasonRecord& record = Renew<Kind>(context, info);
     const auto season = SeasonAt<Kind>(context.now);
-    if (expedition.startTime >= season.startTime) {  // one from an earlier season no longer counts
+    if (expedition.startTime >= season.startTime) {  // expeditions of earlier seasons don't count
         const bool isCounted = now >= season.endTime + countingTime;
-        if (!isCounted) record.epoint += expedition.expectEPoint;  // after the count, the season's ranking is final
+        if (!isCounted) record.epoint += expedition.expectEPoint;  // after countingTime, the ranking is final
         ++record.ecount;
         record.forcedCompleteEcount += isEarly;
     }

@@ -17,14 +17,14 @@
 #include "standin/game/Rules.h"
 
 struct FarmRecord {
-    int64_t lastHarvest = 0;  // Unix milliseconds; until the first harvest, the time at which the village was made
+    int64_t lastHarvest = 0;  // in Unix milliseconds; for a new account, the time of its creation
     RECORD_TYPE(FarmRecord)
 };
 DESCRIBE(FarmRecord, void, FIELD(lastHarvest))
 
 namespace {
 
-constexpr int64_t longestDragPause = 5000;  // milliseconds between two plots of a drag
+constexpr int64_t longestDragPause = 5000;  // milliseconds between two plots, when the player drags across several
 
 // Copies of the objects that a request names. Commit writes them back, after the whole request has been checked.
 class Batch {
@@ -44,7 +44,7 @@ public:
             throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
         return objects.Set(objectId, object);
     }
-    // When the player touched an object. Limits the offset to the time that a drag over all the objects can take.
+    // Returns when the player touched an object. Limits the offset (in milliseconds) to the longest possible drag.
     int64_t TimeOf(int32_t offset) const {
         Require(offset <= 0);
         return context.now.ToUnixMilliseconds() + std::max<int64_t>(offset, -int64_t(count - 1) * longestDragPause);
@@ -61,7 +61,7 @@ private:
     Dict<int64_t, UserFieldObject> objects;
 };
 
-// Sows crops. No crop counts as sown before the last harvest: otherwise a request could claim ripe crops at once.
+// Sows crops. The sowing time is never before the last harvest, so a false offset can't make crops ripe at once.
 SelectFarmObjectRes Plant(RequestContext& context, const SelectFarmObjectReq& req) {
     Batch batch(context, req.fieldSeq, req.selectedFarmObjects.size());
     UserInfo& info = *context.player.info;
@@ -114,7 +114,7 @@ CompleteFarmingObjectRes Finish(RequestContext& context, const CompleteFarmingOb
     return res;
 }
 
-// Harvests objects. A plot is then empty. Everything else grows again, but a tree for felling only a few times.
+// Harvests objects. Plots are empty afterwards. Other objects grow again, but timber trees vanish after a few harvests.
 HarvestFarmedObjectRes Harvest(RequestContext& context, const HarvestFarmedObjectReq& req) {
     Batch batch(context, req.fieldSeq, req.harvestFarmObjects.size());
     UserInfo& info = *context.player.info;

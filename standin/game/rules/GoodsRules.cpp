@@ -1,4 +1,4 @@
-// Buying goods, which go into the bag or are placed at once, and the currency shop's bundles.
+// Sells goods and bundles of currency. Goods go into the bag, or the player places them at once.
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
@@ -74,8 +74,7 @@ BuyGoodsRes SellIntoBag(RequestContext& context, const DBC_ItemData& item, int32
     return res;
 }
 
-// Sells a promotion's item. Promotions are for players of every level, so they also sell what is still locked in the
-// shop.
+// Sells a promotion's item, even if the item is still locked in the shop.
 BuyGoodsRes SellPromotion(RequestContext& context, const BuyGoodsReq& req) {
     BuyGoodsRes res =
         SellIntoBag(context, RequirePromotedItem(context, req), 1, req.totalItemPrice, RequireWithinLimit);
@@ -143,8 +142,8 @@ BuyCashGoodsRes BuyCashGoods(RequestContext& context, const BuyCashGoodsReq& req
     return res;
 }
 
-// The goods that are placed as soon as they are bought. The request names only the item; if both shops sell it, the
-// main shop's goods are meant.
+// Finds the goods for an item that the player places while buying it. If both the main shop and the NPC shop sell the
+// item, returns the main shop's goods.
 const DBC_ShopGoods& RequireGoodsToPlace(int32_t itemId) {
     for (const Type_ShopType shop : {Type_ShopType::NORMALSHOP, Type_ShopType::NPCSHOP})
         for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
@@ -187,7 +186,7 @@ ContinuousBuyGoodsRes ContinuousBuy(RequestContext& context, const ContinuousBuy
     Require(!copies.empty() && copies.size() <= mostCopies);
     const DBC_ShopGoods& goods = RequireGoodsToPlace(copies[0].itemId);
     const DBC_ItemData& item = RequireItem(goods);
-    // The NPC must offer the goods. They aren't marked as sold out, since the reply has no member for that.
+    // Refuses goods that the NPC doesn't offer. The reply can't report goods as sold out, so they stay on offer.
     if (goods.ShopType == Type_ShopType::NPCSHOP) FindNpcOffer(context, goods.ShopID);
     RequireBuyable(context.player, item, int64_t(copies.size()));
     int64_t total = 0;

@@ -1,4 +1,4 @@
-// What a player's avatar says to visitors: three lines to those who take a heart, and three to those who eat.
+// The greetings of a player's avatar: three lines for visitors who take a heart, and three for visitors who eat.
 #include "generated/net/player.h"
 #include "generated/net/profile.h"
 #include "standin/game/Checks.h"

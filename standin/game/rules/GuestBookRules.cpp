@@ -21,10 +21,10 @@ namespace {
 
 using Preference = ReadingHistory::PreferenceType;
 
-constexpr size_t longestEntry = 4000;  // bytes of JSON, including the writer's avatar
-constexpr size_t mostRecent = 3;       // new entries whose writers come to the host's home as guests
+constexpr size_t longestEntry = 4000;  // bytes of an entry's JSON, which also describes the writer's avatar
+constexpr size_t mostRecent = 3;       // how many writers of new entries appear as guests in the host's home
 
-// Returns the id of an entry's host, with which the entry's own id begins.
+// Returns the id of the guest book's host. The ids of all entries begin with the host's id and a slash.
 Text HostOf(const Text& guestBookId) { return guestBookId.substr(0, guestBookId.find('/')); }
 
 bool MayRead(const RequestContext& context, const Post& entry) {
@@ -39,8 +39,8 @@ constexpr PostPolicy policy{.mayRead = MayRead,
                             .mostPosts = 1000,
                             .mostComments = 1};
 
-// Opens a host's guest book. If the host or the player blocks the other, refuses the request as if the host had left
-// the game.
+// Opens a host's guest book. If the host blocks the player, or the player blocks the host, the reply says that the host
+// has left the game.
 Wall BookOf(RequestContext& context, const Text& hostId) {
     RefuseUnless(FindProfile(context, hostId) && !IsBlocked(context, hostId), Ref_CmdResult::LEAVED_PLAYER);
     return Wall(context, "guestbook " + hostId, policy);

@@ -1,5 +1,5 @@
-// What masters do for their guilds, and how memberships end. Only the master may answer applicants, appoint an editor,
-// remove members, hand the guild over, and change its message.
+// Handles the requests of guild masters, and lets members leave. Only the master may answer applicants, appoint an
+// editor, remove members, hand the guild over, and change its message.
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_PushData.h"
@@ -69,7 +69,7 @@ PlayerState& RequireMember(RequestContext& context, const Text& playerId) {
     return RequirePlayer(context, playerId);
 }
 
-// Writes the member's type and position into their own record, which their next login reports.
+// Stores a member's type and position in the member's record. The next login sends this record to the member's game.
 GuildMember& RecordPosition(RequestContext& context, const PlayerState& master, PlayerState& member) {
     RequestContext theirs = context.For(member);
     const GuildMember now = DescribeGuildMember(context, master, member.playerId);
@@ -84,7 +84,7 @@ KickOutGuildMemberRes RemoveMember(RequestContext& context, const KickOutGuildMe
     PlayerState& member = RequireMember(context, req.playerId);
     RequestContext theirs = context.For(member);
     EndMembership(theirs, State::kickout);
-    // If the member's game is connected, it leaves the guild hall by itself.
+    // If the member's game is connected, it leaves the guild hall by itself. Otherwise, the server removes the member.
     if (!context.server.IsConnected(member.playerId)) context.server.channels.LeaveAll(member.playerId);
     return Tell<KickOutGuildMemberRes>(context, member, Ref_PushData::EXCEPT_GUILD_NOTICE);
 }
@@ -119,7 +119,7 @@ TransferGuildMasterRes TransferMaster(RequestContext& context, const TransferGui
     context.players.MarkChanged(next);
     AddGuildNotice(context, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     GuildMember& former = RecordPosition(context, next, context.player);
-    former.changedMaster = false;  // still set if the player was never told that they led the guild
+    former.changedMaster = false;  // or the game might greet the former master as the new one
     TransferGuildMasterRes res;
     res.guildMember = former;
     return res;

@@ -62,7 +62,7 @@ AttendGuildRes Attend(RequestContext& context, const AttendGuildReq&) {
 
 int64_t CountDecoPoints(const PlayerState& master) {
     const GuildHall& guild = master.Own<GuildHall>();
-    if (guild.fields.empty()) return guild.exp / 20;  // an estimate: the hall is furnished at the first visit
+    if (guild.fields.empty()) return guild.exp / 20;  // an estimate: before the first visit, the hall has no furniture
     const auto pointsOf = [](int32_t itemId) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
         return item ? int64_t(item->DecoPoint) : 0;
@@ -85,7 +85,7 @@ GuildRank DescribeRank(const PlayerState& master) {
 }
 
 GetGuildRankRes GetRank(RequestContext& context, const GetGuildRankReq&) {
-    const Text& mine = RequireGuildMaster(context).Own<GuildHall>().name;  // no two guilds have the same
+    const Text& mine = RequireGuildMaster(context).Own<GuildHall>().name;  // guild names are unique
     GetGuildRankRes res;
     for (const PlayerState* master : ListGuildMasters(context)) res.rankList.push_back(DescribeRank(*master));
     const auto total = [](const GuildRank& guild) { return guild.Guildcontribution + guild.GuildDecoPoint; };

@@ -9,7 +9,7 @@
 
 struct InvitationRecord {
     int32_t count = 0;
-    int64_t day = 0;  // of the last invitation; the count below is for that day
+    int64_t day = 0;  // the day of the last invitation; countOfDay counts that day's invitations
     int32_t countOfDay = 0;
     RECORD_TYPE(InvitationRecord)
 };
@@ -33,8 +33,8 @@ GetInviteFriendPromotionRes GetInviteFriendPromotion(RequestContext& context, co
     return res;
 }
 
-// Counts one more invitation for today, if the limit allows it. The client counts, too, and its day also begins at
-// midnight.
+// Counts one more invitation for today. At the daily limit, refuses the request instead. The day begins at midnight, as
+// in the client.
 void RequireMoreToday(const RequestContext& context, InvitationRecord& record) {
     const int64_t today = context.now.StartOfDay().ToUnixMilliseconds();
     if (std::exchange(record.day, today) != today) record.countOfDay = 0;

@@ -18,7 +18,7 @@
 
 struct LoginBonusRecord {
     int64_t lastCheckIn = 0;              // Unix milliseconds, like the other times
-    int32_t weekDays = 0, monthDays = 0;  // days received in the running week, and in the month of the last check-in
+    int32_t weekDays = 0, monthDays = 0;  // rewards received this week, and in the month of the last check-in
     int64_t returnEndTime = 0;            // the end of the welcome event to which returnClaims belong
     List<UserPromotionHistory> returnClaims;
     RECORD_TYPE(LoginBonusRecord)
@@ -121,7 +121,7 @@ const UserPromotionHistory& Give(RequestContext& context, const Bonus& bonus, co
     return claim;
 }
 
-// The player's record. Drops the claims that belong to an earlier return to the game.
+// Returns the player's record. Clears returnClaims if they belong to an earlier welcome event.
 LoginBonusRecord& OpenRecord(RequestContext& context) {
     LoginBonusRecord& record = context.player.Own<LoginBonusRecord>();
     const int64_t endTime = context.player.Own<PromotionRecord>().welcomeEndTime;
@@ -149,7 +149,7 @@ CheckInGamePromotionRes CheckIn(RequestContext& context, const CheckInGamePromot
     if (last.Month() != day.Month() || last.Year() != day.Year()) record.monthDays = 0;
     record.lastCheckIn = context.now.ToUnixMilliseconds();
 
-    // The tables may have been longer when the player's days were counted.
+    // The tables may have become shorter since the last check-in, so the counts in `record` may be too high.
     const List<PromotionReward> weekDays = ReadTable<DBC_DailyReward>(week),
                                 monthDays = ReadTable<DBC_MonthlyReward>(month);
     if (!weekDays.empty()) {

@@ -78,8 +78,8 @@ Counts& DrawnToday(RequestContext& context) {
     return record.drawn;
 }
 
-// Draws by weight among the prizes that are not sold out. Ten draws bring at least the promised number of special
-// prizes: the last draws are limited to special prizes if too few have come.
+// Draws random prizes that aren't sold out. A purchase of ten draws brings at least LBMustItemCnt special prizes. If
+// too few special prizes have come, the last draws choose among special prizes only.
 Prizes DrawPrizes(RequestContext& context, const DBC_LuckyBoxInfo& box, int32_t count) {
     const Prizes offered = GetPrizes(box.LBId);
     Counts drawn = DrawnToday(context);

@@ -57,7 +57,7 @@ static Ref_MailBox KindOf(const NewMail& mail) {
     return mail.about.IsNone() ? Ref_MailBox() : Ref_MailBox(mail.about["mailboxSendingType"].ToInt());
 }
 
-// Whether a mail brings the player's own things: a filled order, what didn't fit into the bag, or a pet's gift.
+// Whether a mail brings things that already belong to the player, such as items that didn't fit into the bag.
 static bool IsOwned(Ref_MailBox kind) {
     using enum Ref_MailBox;
     return kind == Mailbox_Request || kind == Mailbox_Inven_Fail || kind == Mailbox_Dressroom_Fail ||
@@ -177,7 +177,7 @@ private:
         stack.itemId = itemId;
         stack.count += amount;
     }
-    // Lists a changed stack. Its count here is what was added, not what the player has.
+    // Lists a changed stack. In this list, `count` is the added amount, not the player's total.
     static void TellBeside(Dict<int32_t, UserStackItem>& beside, int32_t itemId, int32_t amount) {
         UserStackItem& stack = beside[itemId];
         stack.itemId = itemId;
@@ -190,8 +190,8 @@ private:
     AttachedBenefit& benefit;
 };
 
-// Refuses a request that names other things than its mail holds. Doesn't refuse if the mail is gone: it may have
-// expired, or another device may have taken it.
+// Refuses a request that names the wrong item or amount for a mail. Does nothing if the mail is gone, because the mail
+// may have expired, or another device may have taken it.
 void RequireAsInMail(const RequestContext& context, const Text& messageId, int32_t itemId, int32_t amount) {
     Require(!messageId.empty() && itemId > 0 && amount >= 0);
     const auto mail = std::ranges::find(context.player.mails, std::string(messageId), &PzMessage::messageId);
@@ -200,15 +200,15 @@ void RequireAsInMail(const RequestContext& context, const Text& messageId, int32
             mail->items[0].quantity == amount);
 }
 
-// Whether the wallet can hold a mail's hearts. A request for several mails skips one whose hearts don't fit. A request
-// for that mail alone takes it: the player has then agreed to lose the hearts above the limit.
+// Whether the wallet has room for a mail's hearts. If not, a request for several mails skips the mail. When the player
+// takes the mail alone, the game first asks whether to lose the hearts above the limit.
 bool FitsWallet(const UserGameData& data, const PzItem& attached) {
     return attached.itemCode != std::to_string(VtNetConstants::HeartItem) ||
            data.heart + attached.quantity <= VtServerConstants::Get().USER_HEART_MAX();
 }
 
-// Whether the player may own as many of an item as a mail brings. A request for several mails skips one that exceeds
-// the limit, since the game asks the player about the limit only when a mail is taken alone.
+// Whether the player may own a mail's items in addition to the present ones. If not, a request for several mails skips
+// the mail. When the player takes the mail alone, the game checks the limit itself.
 bool FitsLimit(const PlayerState& player, const PzItem& attached) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(std::atoi(attached.itemCode.c_str()), false);
     return !item || MayTake(player, *item, attached.quantity);
@@ -247,7 +247,7 @@ AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlon
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
     benefit.itemAmount = int32_t(mail->items[0].quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    // For a single mail, the game reads the item from `benefit`, so `beside` leaves it out. `beside` always lists the
+    // For a single mail, the game reads the item from `benefit`. `beside` is only needed for several mails, and for the
     // contents of a bundle (MONEYITEM).
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
     Grant(context, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);

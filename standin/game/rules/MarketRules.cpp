@@ -1,5 +1,5 @@
-// The market. Players buy from each other and from the neighbours, who stock their stalls anew each day. Neighbours
-// also buy what is fairly priced: the cheaper, the sooner, and no more of a kind than they can use.
+// The market. Players buy from each other and from simulated neighbours, who offer new goods each day. The neighbours
+// also buy from players if the price is fair. They buy cheap goods sooner, and only as many as they use.
 #include <charconv>
 #include <random>
 
@@ -36,7 +36,7 @@ namespace {
 
 struct MarketRecord {
     List<Text> boughtToday;               // the neighbours' sales that this player has bought
-    Dict<int32_t, int64_t> stockedUntil;  // when the neighbours will have used up what this player has sold, by item
+    Dict<int32_t, int64_t> stockedUntil;  // by item: how long the neighbours' supply from this player lasts
     RECORD_TYPE(MarketRecord)
 };
 
@@ -52,7 +52,7 @@ constexpr size_t mostListed = 20;  // in one page of offers
 // goods cost so much that crafting with them brings no profit, as tests/content/EconomyTest.cpp checks.
 constexpr int64_t fairPrice = 140, lowestAskedPrice = 260, highestAskedPrice = 400;
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
-constexpr int64_t dayLength = 86'400'000, usedADay = 40;         // pieces of a kind that the neighbours use in a day
+constexpr int64_t dayLength = 86'400'000, usedADay = 40;         // usedADay: pieces of each item that neighbours use
 
 Row<DBC_ItemData> FindTradeable(int32_t itemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
@@ -88,8 +88,8 @@ void MarkSold(RequestContext& context, UserMarketSale& sale, const UserProfile& 
 
 int64_t GetUseTime(const UserMarketSale& sale) { return sale.itemCount * dayLength / usedADay; }
 
-// Lets a neighbour buy the player's goods, sooner if they are cheap, and never if they are overpriced. While the
-// neighbours still have enough of the item, they buy no more.
+// Schedules a neighbour's purchase of the player's goods. Cheap goods sell sooner, and overpriced goods never. The
+// neighbours wait while they have more of the item than they use in a day.
 void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const UserMarketSale& sale) {
     const int64_t lowest = MarketPrices::GetRange(item).minimum, fair = FairPrice(item);
     if (sale.itemPrice > fair) return;
@@ -104,7 +104,7 @@ void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const Use
     context.server.ActAt(Date::FromUnixMilliseconds(time), neighbours[Random::Index(neighbours.size())], purchase);
 }
 
-// Takes a cancelled sale off the supply that the neighbours use up, so that they buy the next one sooner.
+// Subtracts a cancelled sale from the neighbours' expected supply, so that they buy the player's next goods sooner.
 void ForgetNeighbour(RequestContext& context, const UserMarketSale& sale) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
     int64_t* stockedUntil = context.player.Own<MarketRecord>().stockedUntil.Find(sale.itemId);
@@ -153,8 +153,8 @@ void AddProfile(RequestContext& context, Dict<Text, UserBriefProfile>& profiles,
     if (const std::optional<UserProfile> profile = FindProfile(context, playerId)) profiles.Set(playerId, *profile);
 }
 
-// Takes the gold and hands over a sale's goods. A stack that doesn't fit into the bag is mailed. Neighbours use up what
-// they buy, so that they never run out of room.
+// Charges the price and gives the player the goods of a sale. A stack that doesn't fit into the bag comes by mail.
+// Neighbours pay but get no goods, because the goods would fill up their bags.
 template <class RES>
 RES PayAndDeliver(RequestContext& context, const UserMarketSale& sale, int64_t price) {
     UserInfo& info = InfoOf(context);

@@ -60,7 +60,7 @@ InviteNpcFoodRes InviteGuest(RequestContext& context, const InviteNpcFoodReq& re
     return res;
 }
 
-// Ends the wait between two invitations, for one gem for each hour left. A wait that has just ended by itself is free.
+// Ends the wait between two invitations, for one gem for each hour left. Charges nothing if the wait is already over.
 BuyInviteNpcFoodCoolTimeRes EndWait(RequestContext& context, const BuyInviteNpcFoodCoolTimeReq&) {
     UserInfo& info = InfoOf(context);
     UserInviteNpcFood& invitation = info.userInviteNpcFood.Make();

@@ -49,7 +49,7 @@ struct Mine {
         return order;
     }
 
-    // Lets each waiting order begin when those before it are done, and writes all of them back.
+    // Lets each waiting order begin when the previous order ends. Then stores all orders in the player's home.
     const List<UserFarmData>& Commit() {
         int64_t free = now;
         for (UserFarmData& order : orders) {
@@ -86,7 +86,7 @@ SelectFarmObjectWithReservationRes Order(RequestContext& context, const SelectFa
     for (const int32_t farmId : req.reservedFarmIds) {
         UserFarmData order;
         order.regTime = mine.orders.empty() ? mine.object.regTime : std::max(mine.now, mine.orders.back().regTime + 1);
-        // Any start in the future: Commit sets the real one.
+        // Any start time in the future will do, because Commit sets the real start time.
         Sow(context, order, PayForSeed(context, mine.object.itemId, farmId, wallet, bag), mine.now + 1);
         mine.orders.push_back(order);
     }

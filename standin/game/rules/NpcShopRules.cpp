@@ -79,7 +79,7 @@ GetNpcShopGoodsRes GetNpcShopGoods(RequestContext& context, const GetNpcShopGood
     return res;
 }
 
-// Brings sold-out goods back at once, for a price. If they have just come back by themselves, that costs nothing.
+// Brings sold-out goods back at once, for a price. Charges nothing if the goods are already back.
 SetStockTimeOfNpcShopRes SetStockTime(RequestContext& context, const SetStockTimeOfNpcShopReq& req) {
     UserNpcShopItem& entry = FindNpcOffer(context, req.shopId);
     const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(req.shopId, false);

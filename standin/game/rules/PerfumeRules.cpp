@@ -1,5 +1,5 @@
-// Perfumes: at most three at a time, and one of each group. A perfume that has run out stays in the list, marked as
-// expired, until the game has told the player.
+// Perfumes. A player can use three perfumes at a time, but only one of each group. The server keeps an expired perfume
+// until the game has told the player about it.
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"

@@ -82,7 +82,7 @@ void ShowEquippedPet(UserInfo& info) {
     profile.equippedPetEvolutionStep = pet ? pet->evolutionStep : 0;
 }
 
-// Adds what a treat is worth: good feeling, and experience up to the last level of the pet's evolution step.
+// Raises a pet's good feeling and experience by the points of a treat. At the top level, experience no longer rises.
 void Please(UserPetInfo& pet, const DBC_PetFoodType& treat, Date now) {
     const bool wasAngry = pet.petGFPoint <= AngryPetPoints;
     pet.petGFPoint = std::min(GetPetFeelings().PetGFMaxPoint, pet.petGFPoint + treat.PetEatAddGFPoint);
@@ -144,7 +144,7 @@ GiveFoodsRes GiveFoods(RequestContext& context, const GiveFoodsReq& req) {
     return res;
 }
 
-// Makes a pet hungry at once, for a price. If it has just become hungry by itself, that costs nothing.
+// Makes a pet hungry at once, for a price. Charges nothing if the pet is already hungry.
 PassPetFoodCoolTimeRes PassPetFoodCoolTime(RequestContext& context, const PassPetFoodCoolTimeReq& req) {
     UserPetInfo& pet = RequirePetAtHome(context, req.petUid);
     const int64_t left = pet.foodExpireTime - context.now.ToUnixMilliseconds();
@@ -256,7 +256,7 @@ ExpendPetHouseRes ExpendPetHouse(RequestContext& context, const ExpendPetHouseRe
     return res;
 }
 
-// The items that a pet brings when it has found something this many times.
+// Returns the items that a pet brings after it has found something `rounds` times.
 Dict<int32_t, int32_t> ListFinds(const UserPetInfo& pet, int32_t rounds) {
     auto items = Dict<int32_t, int32_t>::Empty();
     if (rounds == 0) return items;
@@ -282,7 +282,7 @@ ConfirmExplorePetRes ConfirmExplorePet(RequestContext& context, const ConfirmExp
     return res;
 }
 
-// Whether a kind of pet comes to a food. Some foods list who comes.
+// Whether a food attracts pets of this kind. Some foods have a list of the pets that they attract.
 bool ComesTo(const DBC_PetData& kind, const DBC_PetFoodType& food, int32_t grade) {
     if (!kind.IsShow || kind.PetGrade != grade) return false;
     return food.PetSpawnUsePetID ? food.PetSpawnPetIdListArray.Contains(kind.PetId) : kind.PetSpawnUseFood;
@@ -326,7 +326,7 @@ CatchPetRes CatchPet(RequestContext& context, const CatchPetReq& req) {
     RefuseUnless(lure.isSuccess && lure.petId == req.petId && lure.buffId == req.buffId && info.tempPetUid == 0 &&
                      In(-petCatchSeconds - slowLine, context.now) <= lure.time,
                  INVALID_CATCH_PET_REQUEST);
-    lure.isSuccess = false;  // lure.time stays, so that only the very first attempt is sure to succeed
+    lure.isSuccess = false;  // keeps lure.time, which shows that the player's first attempt is over
     UserPetInfo pet = MakePet(context, req.petId, req.buffId);
     pet.isTemp = true;
     info.tempPetUid = pet.petUid;
@@ -355,7 +355,7 @@ KeepPetRes KeepPet(RequestContext& context, const KeepPetReq& req) {
     return res;
 }
 
-// Lets a pet go. Its farewell presents come by mail, and so does what it has found.
+// Lets a pet go. Mails the player the pet's farewell presents, and the items that the pet has found.
 ReleasePetRes ReleasePet(RequestContext& context, const ReleasePetReq& req) {
     UserPetInfo pet = RequirePet(context, req.petUid);
     RefuseUnless(!pet.isLocked, USER_PET_LOCKED);

@@ -57,8 +57,8 @@ GetProfileRes GetProfile(RequestContext& context, const GetProfileReq& req) {
     return res;
 }
 
-// The game sends the whole profile, whatever has changed. A new nickname is ignored, since it has a price and a request
-// of its own. A title must have been earned.
+// Stores the player's edited profile. Ignores the nickname, because another request changes the nickname for a price.
+// Refuses a title that the player hasn't earned.
 SetProfileRes SetProfile(RequestContext& context, const SetProfileReq& req) {
     constexpr int32_t oldest = 150;  // in years; the game offers no earlier birth year
     static const VtServerConstants constants;

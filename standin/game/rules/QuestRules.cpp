@@ -94,7 +94,7 @@ void CloseAlternatives(RequestContext& context, const DBC_QuestInfoTable& chosen
     }
 }
 
-// Returns a quest's rewards. What the player wears adds to the gold and the experience.
+// Returns a quest's rewards. The player's buffs, for example from clothes, add gold and experience.
 List<Reward> GetBuffedRewards(const RequestContext& context, const DBC_QuestInfoTable& quest) {
     using enum Ref_BuffDesc;
     const std::vector<Buff> buffs = GetBuffs(context);

@@ -38,7 +38,7 @@ void Notify(RequestContext& context, const Text& playerId, Ref_PushData kind) {
     context.PushOnline(playerId, kind, push);
 }
 
-// The first neighbour whom the player could follow and doesn't. Those who speak the player's language come first.
+// Recommends a neighbour whom the player doesn't follow yet. Neighbours who speak the player's language come first.
 Box<FriendInfo> Recommend(const RequestContext& context) {
     const Text& me = context.player.playerId;
     std::vector<Text> neighbours = GetNeighbours();
@@ -60,7 +60,7 @@ GetRelationsRes GetRelations(RequestContext& context, const GetRelationsReq&) {
     return res;
 }
 
-// Follows a player. Replies with the brief profile, since a full one tells the game that both follow each other.
+// Follows a player. The reply contains the followed player's brief profile, which the game adds to the friend list.
 FollowRes Follow(RequestContext& context, const FollowReq& req) {
     using enum FollowRes::ErrorReason;
     RequireOther(context, req.objectPlayerId);

@@ -219,7 +219,7 @@ AccomplishUserPlayerRequestRes ServePlayer(RequestContext& context, const Accomp
     AccomplishUserPlayerRequestRes res;
     res.completedPlayerRequest = request;
     res.newPlayerRequests = List<UserPlayerRequest>::Empty();
-    if (IsMadeUp(context.player.playerId)) {  // a made-up player needn't own the goods
+    if (IsMadeUp(context.player.playerId)) {  // simulated players needn't own the goods
         Deliver(context, request);
         return res;
     }
@@ -294,7 +294,7 @@ ResetUserNpcRequestRes ResetNpc(RequestContext& context, const ResetUserNpcReque
     return AnswerBoard<ResetUserNpcRequestRes>(context);
 }
 
-// With cash, this ends the wait for a new request. Without, it only removes a request that somebody else has fulfilled.
+// If the player pays cash, ends the wait for a new request. Otherwise removes a request that another player fulfilled.
 ResetUserPlayerRequestRes ResetPlayer(RequestContext& context, const ResetUserPlayerRequestReq& req) {
     List<UserPlayerRequest>& places = LookAtBoard(context).friendRequests;
     if (const auto place = std::ranges::find(places, req.requestId, &UserPlayerRequest::id); req.useCash) {

@@ -1,4 +1,4 @@
-// Opening zones; and naming, upgrading and swapping rooms. FieldChangeRules.cpp sells the rooms.
+// Handles requests to open zones, and to name, upgrade and swap rooms. FieldChangeRules.cpp sells the rooms.
 #include "data/rules/Footprint.h"
 #include "data/rules/ZoneOpenPrice.h"
 #include "engine/base/Utf16.h"

@@ -1,4 +1,4 @@
-// The login, what follows it, and the new day.
+// Handles the login and the requests that follow it, and begins each new game day.
 #include "core/settings/VtServerConstants.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_DataVersion.h"
@@ -67,7 +67,7 @@ GmAdminCode MakeConstants() {
     code.REQUEST_MIN_PRICE_RATE = lowestRequestRate;
     code.PET_GF_POINT_DECREASE_TIME = petNeglectSeconds;
     code.PET_GF_POINT_DECREASE_POINT = petNeglectPoints;
-    code.CRAFTING_TOUCH_BONUS_TIME = 0.2f;  // seconds that a tap saves: enough to be seen
+    code.CRAFTING_TOUCH_BONUS_TIME = 0.2f;  // each tap shortens crafting by this many seconds
     code.PET_CHANGE_NAME_CASH_PRICE = petNamePrice;
     code.PET_HIT_COUNTDOWN = petCatchSeconds;
     code.PET_START_RANDOM_EAT_FOOD_ANI_TIME = 5;
@@ -97,7 +97,7 @@ Login2Res Login(RequestContext& context, const Login2Req& req) {
     LookAfterPets(context);
     AddSeasons(context, res);
     UpdateGoals(context);
-    if (player.fields) StartProducing(context);  // a higher level has more flowers and shells to gather
+    if (player.fields) StartProducing(context);  // adds flowers and shells if the level has risen
     res.userInfo = player.info;
     res.userFieldData = player.fields;
     res.luckyBoxes = GetLuckyBoxes();
@@ -105,7 +105,8 @@ Login2Res Login(RequestContext& context, const Login2Req& req) {
     if (player.fields) res.userInfo->decoInfo = CalculateDecoInfo(*player.info, *player.fields);
     res.userDailyMissionInfo = player.dailyMission;
     res.periodicAchievements = ListLimitedAchievements();
-    player.info->profile.Make().lastLoginTime = context.now.ToUnixMilliseconds();  // the reply has the previous one
+    // Comes last, because the reply contains the time of the previous login.
+    player.info->profile.Make().lastLoginTime = context.now.ToUnixMilliseconds();
     return res;
 }
 
@@ -171,7 +172,8 @@ GetLastLoginInfoRes GetLastLoginInfo(RequestContext& context, const GetLastLogin
 ResetDailyUserGameDataRes ResetDailyUserGameData(RequestContext& context, const ResetDailyUserGameDataReq&) {
     if (!context.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
     const int64_t now = context.now.ToUnixMilliseconds(), due = context.player.info->gameData.Make().dailyResetTime;
-    // The game may stay open for weeks, so a new day counts as a login, unless the computer slept through a whole day.
+    // If the game stays open overnight, the new day counts as a login. If the computer slept for more than a day, the
+    // player was away, and lastLoginTime stays the same.
     if (BeginDay(context) && now - due < 24 * 3600 * 1000 && !IsWelcomeDue(context))
         context.player.info->profile.Make().lastLoginTime = now;
     ResetDailyUserGameDataRes res;

@@ -1,5 +1,5 @@
-// Sets of goods. Some are sold whole, at one price. From the sets of past seasons and of the guild shop, players pick
-// pieces.
+// Sells sets of goods. Some sets are sold as a whole, at one price. Players can buy single pieces of past seasons' sets
+// and of the guild shop's sets.
 #include "data/rules/Discount.h"
 #include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/data/DBC_GuildShopSetInfo.h"
@@ -38,8 +38,7 @@ GetSetGoodsRes GetSetGoods(RequestContext& context, const GetSetGoodsReq&) {
     return res;
 }
 
-// Sells the items together, for one price. It checks how many of each item the player may own, but not the player's
-// level.
+// Sells the items together, for one price. Checks how many of each item the player may own, but not the player's level.
 BuySetGoodsRes Sell(RequestContext& context, const Dict<int32_t, int32_t>& items, Ref_PriceType currency,
                     int64_t price) {
     Require(context.player.info && context.player.info->gameData && context.player.fields);

@@ -1,4 +1,4 @@
-// What the game asks for on its way to the home: pictures to look at, news, events.
+// Handles the requests that the game sends while it starts: for loading pictures, notices and events.
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
 #include "standin/game/Rules.h"

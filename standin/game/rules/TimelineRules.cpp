@@ -36,7 +36,8 @@ namespace {
 
 using Preference = ReadingHistory::PreferenceType;
 
-constexpr size_t longestValue = 16'000, mostAsked = 200;  // bytes of a value; articles in one request
+// The most bytes in a value of a post, and the most articles that one request can ask for.
+constexpr size_t longestValue = 16'000, mostAsked = 200;
 constexpr std::string_view newsPrefix = "news-";
 constexpr int32_t postwoman = 3;
 
@@ -92,7 +93,7 @@ Article Describe(const RequestContext& context, const Post& post) {
 
 Text NewsId(const DBC_FriendScript& row) { return Format("{0}{1}", newsPrefix, row.FsId); }
 
-// News with a banner, and the picture that it opens.
+// News with pictures. The timeline shows the banner. The opened article shows the picture.
 constexpr struct {
     int32_t newsId;
     const char *banner, *picture;
@@ -152,8 +153,8 @@ WriteUserArticleRes WriteUserArticle(RequestContext& context, const WriteUserArt
     return res;
 }
 
-// Checks a post about an event of the game. Its picture must have been uploaded, and a post that it shares must still
-// be readable.
+// Checks a post about an event of the game. The picture must have been uploaded. If the player shares another post, the
+// player must still be able to read the other post.
 void CheckFeed(RequestContext& context, const WriteGameFeedArticleReq& req) {
     if (!req.content.empty()) RequireText(req.content, size_t(VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX()));
     Require(req.gameFeedValue1.size() <= longestValue && req.gameFeedValue2.size() <= longestValue &&
@@ -220,7 +221,7 @@ GetArticleIdsByHashTagRes GetArticleIdsByHashTag(RequestContext& context, const 
     return res;
 }
 
-// The most frequent tags first, each spelled as in the latest post.
+// Lists the most frequent tags first. Each tag is spelled as in the latest post that has it.
 GetRecommendHashTagsRes GetRecommendHashTags(RequestContext& context, const GetRecommendHashTagsReq&) {
     using Tag = std::pair<std::string_view, int>;
     std::map<std::string, Tag> counted;
@@ -388,7 +389,7 @@ GetPlayerNoticesRes GetPlayerNotices(RequestContext& context, const GetPlayerNot
     return res;
 }
 
-// Marks any notice as read, also one of the guest book.
+// Marks a notice as read. The notice can be about the timeline or the guest book.
 ReadPlayerNoticeRes ReadPlayerNotice(RequestContext& context, const ReadPlayerNoticeReq& req) {
     PlayerNotice& notice = RequireNotice(context, req.noticeSeq);
     notice.noticeState = PlayerNotice::NoticeState::READ;

@@ -116,8 +116,8 @@ HarvestHeartRes HarvestHeart(RequestContext& context, const HarvestHeartReq& req
     const VtServerConstants& limits = VtServerConstants::Get();
     UserGameData& data = *InfoOf(context).gameData;
     RefuseUnless(data.heartCount < limits.DAILY_HEART_BALLOON_MAX_TOTAL(), Ref_CmdResult::MAX_COUNT_OVER);
-    // Counts the taken hearts, since todayHeartCount can be too high: it is set to the maximum when no hearts are left,
-    // but the host may then plant more.
+    // Counts the hearts that the player has taken here today. todayHeartCount can be too high: the code below sets it
+    // to the daily limit when the home has no more hearts, but the host may plant new ones on the same day.
     const int64_t taken = std::ranges::count(record.heartsToday, req.ownerId, &UserHarvestFriendHeart::friendId);
     RefuseUnless(taken < limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND(), Ref_CmdResult::FRIEND_NO_MORE_HEART);
     RefuseUnless(std::ranges::none_of(record.heartsToday,
@@ -133,7 +133,7 @@ HarvestHeartRes HarvestHeart(RequestContext& context, const HarvestHeartReq& req
     heart.heartCnt = data.heart < limits.USER_HEART_MAX() ? 1 : 0;  // a full wallet takes no more
     record.heartsToday.push_back(heart);
     NimboSocialContents& about = record.about[req.ownerId];
-    // The maximum makes the game hide the home's heart mark, so it is also set when no hearts are left.
+    // If the home has no more hearts, sets the count to the daily limit. The game then hides the host's heart mark.
     about.todayHeartCount =
         HasHeartLeft(host, req.ownerId, record) ? int32_t(taken) + 1 : limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND();
     about.heartTime = context.now.ToUnixMilliseconds();

@@ -23,7 +23,7 @@ struct Coupon {
     std::string_view code;  // in small letters
     int32_t itemId;
     int64_t quantity;
-    std::string_view lastDay;  // in Korea; empty: no end
+    std::string_view lastDay;  // in Korean time; empty if the coupon never expires
 };
 constexpr int32_t gold = VtNetConstants::GoldItem, gems = VtNetConstants::CashItem, starLamp = 4010;
 constexpr Coupon coupons[] = {

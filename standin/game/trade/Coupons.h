@@ -1,10 +1,10 @@
-// The coupons that the platform gives out. Each player may use a coupon once; what it is worth comes by mail.
+// The coupons that the platform gives out. A player can use each coupon once, and gets the present by mail.
 #pragma once
 
 #include <string>
 
 class StandInGameServer;
 
-// Redeems a coupon's code for a player, whether it is written in capitals or not. Returns PzResultCode::Success, or the
-// number of the text that says why the coupon can't be used (Ref_FreeBundleString).
+// Redeems a coupon for a player. `code` may be in capitals or small letters. Returns PzResultCode::Success, or the
+// Ref_FreeBundleString of the text that says why the coupon can't be used.
 int32_t RedeemCoupon(StandInGameServer& server, const std::string& playerId, const std::string& code);

@@ -42,7 +42,7 @@ int64_t CountMailed(const PlayerState& player, const DBC_ItemData& item) {
     return count;
 }
 
-// How many more of an item the player may own. Items in the mailbox aren't subtracted.
+// How many more of an item the player may own. Ignores the items in the mailbox.
 int64_t CountRoom(const PlayerState& player, const DBC_ItemData& item) {
     if (!item.IsLimit) return INT64_MAX;
     return VtUtil::GetItemLimitCount(player.info->gameData->level, item.LimitCntLevelArray, item.LimitCntArray) -
@@ -74,7 +74,7 @@ void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t
 }
 
 void RequireWithinLimit(const PlayerState& player, const DBC_ItemData& item, int64_t count) {
-    // Items in the mailbox count, too, since the player owns those that didn't fit into the bag.
+    // Counts the items in the mailbox, too: purchases that don't fit into the bag are mailed to the player.
     if (CountMailed(player, item) + count * WeightOf(item.ItemId, item) > CountRoom(player, item))
         throw Refusal{item.LimitShareGroupId != 0 ? Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER
                                                   : Ref_CmdResult::MAX_COUNT_OVER};

@@ -1,4 +1,4 @@
-// What every sale of an item has to check: its price, its conditions and how many the player may hold.
+// Checks for the sale of items: the price, the conditions, and how many pieces the player may own.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -9,7 +9,7 @@ struct PlayerState;
 // The discounts in percent, by item. They come from the item table.
 Dict<int32_t, int32_t> GetDiscounts();
 
-// Whether the player's limits allow taking this many more out of the mailbox.
+// Whether the player can take `count` of the item out of the mailbox without exceeding the item's limit.
 bool MayTake(const PlayerState& player, const DBC_ItemData& item, int64_t count);
 
 // The functions below refuse the request when the check fails.

@@ -9,8 +9,9 @@ struct RequestContext;
 // Gives the player a stall if there is none.
 void OpenStall(RequestContext& context);
 void RenewMarketAllowance(RequestContext& context);
-// The most that neighbours pay for one piece, and the least that they ask for one.
+// The highest price at which neighbours buy one piece.
 int32_t FairPrice(const DBC_ItemData& item);
+// The lowest price at which neighbours sell one piece.
 int32_t LowestAskedPrice(const DBC_ItemData& item);
-// What a player's stall offers to the requesting player. A simulated neighbour shows only some of their sales.
+// Lists the goods in a player's stall. A simulated neighbour's stall has room for only some of the neighbour's goods.
 List<UserMarketSale> GetStall(RequestContext& context, const PlayerState& seller);

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int64_t day = 24 * 3600 * 1000, longAbsence = 42 * day, welcomeLength = 14 * day;
 constexpr int32_t afterLevelUp = 2, forPeriod = 3;
-constexpr int32_t hasComeBack = 2;  // the retentionType after a long absence; 1 stands for a new player
+constexpr int32_t hasComeBack = 2;  // the retentionType of players who return after a long absence
 
 struct WelcomeStep {
     std::vector<int32_t> itemIds, amounts;
@@ -158,7 +158,7 @@ void AddPromotions(RequestContext& context, Login2Res& res) {
     std::erase_if(res.userPopupPromotions, [&](const UserPopupPromotion& promotion) {
         return promotion.viewPoint == afterLevelUp && !record.popped.Contains(promotion.id);
     });
-    // Offers pop up only at the day's first login: nobody wants to see them each time.
+    // criteriaRate is the chance that a promotion pops up at a login. After the day's first login, it is 0.
     if (const int64_t today = StartOfDay(context.now);
         !res.userPopupPromotions.empty() && std::exchange(record.shownDay, today) == today)
         for (UserPopupPromotion& promotion : res.userPopupPromotions) promotion.criteriaRate = 0;

@@ -10,7 +10,7 @@
 struct DBC_ItemData;
 
 struct PromotionRecord {
-    int64_t offeredFrom = 0;        // Unix milliseconds, like the other times; 0 for never
+    int64_t offeredFrom = 0;        // when the player's promotions begin; 0 for never. All times are Unix milliseconds.
     Dict<int32_t, int32_t> bought;  // how many purchases, by promotion
     int64_t weekEnd = 0;            // when the counts of weekly promotions in `bought` expire
     List<int32_t> popped;           // the promotions that have been shown after a level-up
@@ -22,7 +22,7 @@ struct PromotionRecord {
 
 // Whether the player's last login was at least six weeks ago.
 bool IsWelcomeDue(const RequestContext& context);
-// At a login: begins or ends the welcome event, and adds it and the promotions to the reply.
+// Called at a login. Begins or ends the welcome event. Adds the event and the promotions to the reply.
 void AddPromotions(RequestContext& context, Login2Res& res);
 // Returns the promotions to show after a level-up. Each is shown only once: nobody wants to see it at every level.
 List<UserPopupPromotion> TakeLevelUpPromotions(RequestContext& context);

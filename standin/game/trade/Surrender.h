@@ -1,11 +1,11 @@
-// What players give away for good, to the exchange machine or to the guild. A rule first checks all of it and then
-// takes it, so that a refusal leaves everything as it was.
+// Takes items that players give to the exchange machine or to the guild. The handler of the request first calls
+// RequireSurrender for each item. Then it commits the bag and calls TakeClothes. A refused request takes nothing.
 #pragma once
 
 #include "standin/game/goals/Prizes.h"
 
-// Checks that the player can give the item away. Takes it from `bag`, which the caller commits later, or lists it in
-// `clothes` if it is a piece of clothing.
+// Refuses the request if the player can't give the item away. Otherwise takes the item out of `bag`, or adds a piece of
+// clothing to `clothes`.
 void RequireSurrender(RequestContext& context, Bag& bag, ClothesChanges& clothes, int32_t itemId, int64_t clothId,
                       int32_t count);
 // Takes the clothes that RequireSurrender has accepted.

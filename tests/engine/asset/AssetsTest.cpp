@@ -86,7 +86,7 @@ TEST_F(AssetsTest, TemplatesIncludeOthersAndReferToAssetsOfOtherBundles) {
     Ref<Template> wall = field->Load<Template>("wall");
     field->Close();
     ui->Close();
-    icons->Close();  // what was loaded lives on without its bundles
+    icons->Close();  // loaded assets stay when their bundles are closed
 
     Node& copy = wall->Copy();
     Poster& left = *copy.Find("Left")->Get<Poster>();
@@ -134,7 +134,7 @@ TEST_F(AssetsTest, AClosedBundleKeepsOrDestroysWhatItHasLoaded) {
     EXPECT_FALSE(again);
     EXPECT_TRUE(blue);
 
-    // Templates that refer to each other are made in one go.
+    // Two templates can refer to each other. Loading one of them also loads the other one.
     std::shared_ptr<Bundle> field = Open("Field");
     Ref<Template> ring = field->Load<Template>("Ring");
     EXPECT_EQ(ring->Copy().Get<Poster>()->next->Copy().Get<Poster>()->next, ring);

@@ -43,7 +43,7 @@ public:
     int watts = 10;
 };
 
-// Has a member of every type that a template can set. OnCreated writes down which references are set by then.
+// A component with members of all types that a template can set. `seen` lists the members set before OnCreated.
 class Shop : public Component {
     CLASS_TYPE(Shop)
 public:

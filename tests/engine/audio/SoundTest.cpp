@@ -7,7 +7,7 @@
 
 namespace {
 
-// A WAV file whose samples all have the same value: 8 bits, one channel, 8000 a second.
+// A mono WAV file with 8000 samples per second. Each sample has 8 bits and the same value.
 std::vector<std::byte> Constant(float seconds, uint8_t value) {
     uint32_t count = uint32_t(seconds * 8000);
     std::string file = "RIFF";
@@ -87,7 +87,7 @@ TEST(Sound, LeavesTheNextSoundOnItsChannelAlone) {
     next.sound = Sound::Make("long", Silence(60));
     first.Play();
     for (int i = 0; i < 3000 && Mix_Playing(-1) > 0; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    ASSERT_EQ(Mix_Playing(-1), 0);  // the sound is over, but not by the game's clock, which stands still
+    ASSERT_EQ(Mix_Playing(-1), 0);  // the mixer has finished the sound, but the game's clock stands still
     next.Play();
     first.Stop();
     EXPECT_EQ(Mix_Playing(-1), 1);

@@ -255,7 +255,7 @@ TEST(JsonMapper, FillsSideInformationUpToTheFirstMisfit) {
     EXPECT_EQ(wallet.best->count, 3);
     EXPECT_TRUE(wallet.sums.IsNone());
 
-    // Members are filled in the record's order: coins fits, rate doesn't, and total isn't reached.
+    // FillFromMembers follows the order of Wallet's members. It fills `coins`, fails at `rate`, and skips `total`.
     Wallet other;
     EXPECT_FALSE(
         JsonMapper::FillFromMembers(Wallet::type, &other, ParseJson(R"({"total":1,"rate":"x","coins":[{}]})")));
@@ -295,7 +295,7 @@ TEST(Members, AreCopiedBetweenTypesByNameAndType) {
     EXPECT_EQ(wallet.GetLimit(), 20);
 }
 
-// Whatever other players or a broken connection send, reading it gives a record or throws an exception.
+// The mapper must not crash when it reads broken texts. It returns a record or throws an exception.
 TEST(JsonMapper, SurvivesBrokenTexts) {
     Wallet wallet;
     wallet.owner = "달빛 \"농부\" \\ 😀\n";

@@ -115,7 +115,7 @@ TEST(JsonWriter, WritesNumbersAndTextsExactly) {
     EXPECT_EQ(ParseJson(""), Value());
 }
 
-// Each character stands for one call: brackets, n for a name, v for a value.
+// `write` calls the JsonWriter once for each character: 'n' writes a name, and 'v' writes a value.
 TEST(JsonWriter, RefusesMisplacedSteps) {
     auto write = [](std::string_view steps) -> std::string {
         JsonWriter out;

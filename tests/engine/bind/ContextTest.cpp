@@ -68,7 +68,7 @@ TEST(Observable, TellsOfDifferencesOnly) {
     int told = 0;
     player.GoldProperty.changed.Add([&] {
         ++told;
-        player.GoldProperty = 7;  // ignored, since the listeners are still being told of the 3
+        player.GoldProperty = 7;  // ignored, because a listener can't change the value
     });
     player.GoldProperty = 0;
     EXPECT_EQ(told, 0);

@@ -40,7 +40,7 @@ TEST(Files, KeepsTheOldFileWhenTheStorageIsFull) {
     std::string content;
     Files::Write(path, "old");
 
-    // The new content is written beside the file, here onto a device that is always full.
+    // Files::Write first writes to "save.new". Here, this name leads to a device that is always full.
     ASSERT_EQ(symlink("/dev/full", (path + ".new").c_str()), 0);
     EXPECT_EQ(Files::Write(path, "new"), FileResult::StorageFull);
     Files::Read(path, content);

@@ -175,7 +175,7 @@ TEST(WebSocket, CarriesTextsInOrderBothWays) {
     {
         WebSocket socket(server.WebSocketAddress() + "?prereq=Ab+/cd==&x=%7B", Record(atClient));
         EXPECT_FALSE(socket.Ping());
-        for (int i = 0; i < 200; i++) socket.Send(std::to_string(i));  // the first of them before the socket is open
+        for (int i = 0; i < 200; i++) socket.Send(std::to_string(i));  // begins before the socket is open
         Lines events = atClient->Wait(201);
         ASSERT_EQ(events.size(), 201u);
         EXPECT_EQ(events[0], "open");
@@ -220,7 +220,7 @@ TEST(WebSocket, EndsOnceHoweverItEnds) {
 
 namespace {
 
-// A server for one connection at a time, with or without TLS, that answers what a test tells it to.
+// A server for one connection at a time, with or without TLS. The test's function `answer` makes the replies.
 class RawServer {
 public:
     // Makes the answer to a connection's first request. After that the connection stays open, but the server is silent.
@@ -249,7 +249,7 @@ private:
     void Run() {
         sigset_t broken;
         sigemptyset(&broken);
-        sigaddset(&broken, SIGPIPE);  // clients that don't trust the server hang up on it
+        sigaddset(&broken, SIGPIPE);  // SIGPIPE would end the test when a client rejects the certificate
         pthread_sigmask(SIG_BLOCK, &broken, nullptr);
         for (int client; (client = accept(listener, nullptr, nullptr)) >= 0;) {
             sockets.push_back(client);

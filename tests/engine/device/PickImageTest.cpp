@@ -1,4 +1,4 @@
-// Replaces the desktop's file choosers by scripts of the same names, which answer as the choosers' manuals say.
+// The tests replace the desktop's file choosers by scripts. The scripts have the same names and give the same answers.
 #include <gtest/gtest.h>
 
 #include <chrono>

@@ -15,8 +15,8 @@ TEST(AtlasIndex, ReadsWhatTheBakerWrites) {
     EXPECT_EQ(atlas->sprites[0].border, (AtlasIndex::Sides{8, 9, 10, 11}));
     EXPECT_EQ(atlas->sprites[1].padding, (AtlasIndex::Sides{5, 15, 10, 40}));
 
-    // In the world the tree stands on its pivot: it was painted 120 by 100 pixels, with the pivot 60 from the left and
-    // 10 from the bottom; the trimmed picture begins 5 from the left and 40 from the bottom.
+    // The bounds are relative to the tree's pivot. In the painted picture, the pivot is at (60, 10) from the lower left
+    // corner, and the trimmed picture begins at (5, 40).
     const auto collection = SpriteCollection::Make();
     atlas->AddTo(*collection);
     const SpriteDefinition* tree = collection->Find("tree");

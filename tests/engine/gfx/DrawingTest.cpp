@@ -1,4 +1,4 @@
-// Drawing without a graphics device: what the draw list holds.
+// Tests which draw calls a scene produces. This needs no graphics device.
 #include <cstdlib>
 
 #include "engine/asset/Template.h"
@@ -75,7 +75,7 @@ TEST_F(Scene, NeighboursThatLookAlikeShareACall) {
     last.SetClips({&window, 1});
     EXPECT_EQ(Build().size(), 2u);
 
-    // A renderer isn't drawn if its texture is gone, it is out of view or disabled, or the camera hides its layer.
+    // A renderer isn't drawn if its texture was destroyed, or if it is out of view, on a hidden layer or disabled.
     stone->Destroy();
     EXPECT_EQ(Build().size(), 1u);
     first.GetNode().SetPosition({-11, 0, 0});
@@ -128,7 +128,7 @@ TEST_F(Scene, AnOwnMaterialChangesNobodyElseAndGoesWithItsRenderer) {
     const size_t before = Asset::GetAll().size();
     one.GetNode().DestroyNow();
     Engine::Frame(0.01f);
-    EXPECT_TRUE(copy->GetSharedMaterial() == own);  // the copy still shows it
+    EXPECT_TRUE(copy->GetSharedMaterial() == own);  // the copy still uses the material
     two.GetOwnMaterial();
     EXPECT_EQ(Asset::GetAll().size(), before + 1);
     two.GetNode().DestroyNow();

@@ -58,7 +58,7 @@ TEST(Font, BrokenTextDoesNoHarm) {
     EXPECT_FALSE(Font::Decode(""));
 }
 
-// Phones send emoji as surrogate halves of three bytes each, and clipboards hold anything.
+// Typed or pasted texts may contain emoji in invalid UTF-8, and characters that the game's font lacks.
 TEST(Font, OfAForeignTextOnlyWhatCanBeShownIsKept) {
     const std::pair<const char*, const char*> cases[] = {
         {"a\xED\xA0\xBD\xED\xB8\x80\xFF b", "a b"},

@@ -10,7 +10,7 @@ using Kind = InputEvent::Kind;
 
 class InputMethodTest : public testing::Test {
 protected:
-    // The events that one frame brings the game: texts in quotes, words in progress in brackets, keys by their number.
+    // Runs report() as one frame's input. Returns the game's events: 'text', [unfinished text] and the numbers of keys.
     std::string Frame(const std::function<void()>& report) {
         events.clear();
         method.Begin(events);

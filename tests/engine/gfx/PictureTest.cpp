@@ -7,7 +7,7 @@ namespace {
 
 class Picture : public Scene {
 protected:
-    // All tests share one window, since opening it takes longer than any of them.
+    // All tests share one window, because opening a window takes longer than a test.
     void SetUp() override {
         static Window* window = nullptr;
         if (!Painter::Get())
@@ -30,7 +30,7 @@ TEST_F(Picture, ShadersBlendAsTheyShould) {
     orange->Write(0, 0, 4, 4, std::vector(16, Color32(200, 100, 0)));
     const Ref<Texture> halfMask = Texture::Make(4, 4, PixelFormat::Alpha);
     halfMask->Write(0, 0, 4, 4, std::vector(16, Color32(0, 0, 0, 128)));
-    // What each shader makes of an orange picture with half-transparent vertices, on a background of 51, 102, 153.
+    // Each shader draws a half-transparent orange picture on a blue background. These are the expected colours.
     struct Case {
         const char* shader;
         Color32 wanted;

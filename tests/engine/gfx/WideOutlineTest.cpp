@@ -11,7 +11,7 @@ TEST(WideOutline, GrowsOnEverySideWithRoundCornersAndClosesNarrowHoles) {
     FT_Library library;
     ASSERT_EQ(FT_Init_FreeType(&library), 0);
     constexpr int pixel = 64;
-    // A square of 10 pixels with a hole of 3. Fonts differ in the direction of their contours.
+    // A square of 10 x 10 pixels with a hole of 3 x 3. Fonts store contours in either direction, so both are tested.
     const std::vector<FT_Vector> corners{{5, 5}, {5, 15}, {15, 15}, {15, 5}, {8, 8}, {11, 8}, {11, 11}, {8, 11}};
     for (const bool isReversed : {false, true}) {
         FT_Outline shape;

@@ -49,7 +49,7 @@ TEST_F(PhysicsTest, BothSidesAreToldOfEveryMeeting) {
     ball.SetPosition({0, 0.9f, 0});
     EXPECT_EQ(Step(), "b-c c-b a+c c+a ");
     EXPECT_EQ(Step(), "");
-    ball.SetPosition({0.99f, 0.99f, 0});  // at the box's corner, which the round capsule misses
+    ball.SetPosition({0.99f, 0.99f, 0});  // the capsule is round, so it doesn't touch the box's corner
     EXPECT_EQ(Step(), "a-c c-a ");
     ball.SetPosition({5, 0, 0});
     Step();
@@ -175,7 +175,7 @@ TEST_F(PhysicsTest, WhoTouchesWhomStaysRightWhileACrowdMovesComesAndGoes) {
             switched->SetEnabled(!switched->IsEnabled());
             std::erase_if(touching, [&](auto& pair) { return pair.first == switched || pair.second == switched; });
         }
-        Physics::Step();  // game code, too, calls it outside the frame's physics stage
+        Physics::Step();  // game code also calls Step directly, after it has moved an object
         for (Collider* a : crowd)
             for (Collider* b : crowd)
                 ASSERT_EQ(touching.contains({a, b}), a != b && a->IsEnabled() && b->IsEnabled() && a->Overlaps(*b))

@@ -32,7 +32,7 @@ protected:
     void OnDestroyed() override { Tell("destroyed"); }
 };
 
-// Has no hooks, so frames skip it.
+// A component that overrides no hooks (OnFrame and so on).
 class Silent : public Component {
     CLASS_TYPE(Silent)
 public:

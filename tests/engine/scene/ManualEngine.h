@@ -5,7 +5,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 
-// A member for fixtures: resets the engine, and lets its clock move only with the frames.
+// A member for test fixtures. It resets the engine, and makes time advance only in Engine::Frame.
 struct ManualEngine {
     ManualEngine() {
         Clock::Manual::Begin();

@@ -4,9 +4,9 @@
 
 #include "engine/scene/Engine.h"
 
-// Steps frames until done() is true, and lets real time pass for sockets and workers. Each frame moves the game's
-// clocks by `seconds`, but never more than ten times as fast as real time: on a busy machine, answers would otherwise
-// come after the game's time limits. False when it takes too long, even on a busy machine.
+// Runs frames until done() is true. Returns false if this takes more than 30 seconds. Each frame moves the game's
+// clocks by `seconds`, and then waits at least a tenth of that time. Otherwise, the game's time limits could pass
+// before sockets and worker threads have answered.
 template <class Done>
 [[nodiscard]] bool Until(Done done, float seconds = 0) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);

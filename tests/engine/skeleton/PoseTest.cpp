@@ -25,7 +25,7 @@ struct Pose : Test {
         data->FindAnimation(animation)->Apply(skeleton, lastTime, time, true, nullptr);
         skeleton.UpdateWorldTransform();
     }
-    // What the listeners were told since the last step.
+    // Advances the animations and returns all events since the last step.
     std::vector<std::string> Step(float delta) {
         state.Update(delta);
         state.Apply(skeleton);
@@ -112,8 +112,9 @@ TEST_F(Pose, ValuesMoveBetweenTheirKeys) {
     EXPECT_EQ(body.scaleX, 6);
     EXPECT_EQ(face.color, Color(0.25f));
     EXPECT_EQ(std::pair(skeleton.ikConstraints[0].mix, skeleton.ikConstraints[0].bendDirection), std::pair(0.25f, 1));
+    // The last scale key has no y, which counts as 0. So a mix of 0.5 moves scaleY half-way from 1 to 0.
     data->FindAnimation("move")->Mix(skeleton, 0, 5, false, nullptr, 0.5f);
-    EXPECT_EQ(std::pair(body.scaleX, body.scaleY), std::pair(4.0f, 0.5f));  // a y that is missing in a key counts as 0
+    EXPECT_EQ(std::pair(body.scaleX, body.scaleY), std::pair(4.0f, 0.5f));
     EXPECT_EQ(face.color, Color(0.625f));
 }
 
@@ -141,7 +142,7 @@ TEST_F(Pose, MeshesAreDeformedAndWeighted) {
     Show("move", -1, 0.1f);
     EXPECT_THAT(VerticesOf("cape"), ElementsAre(0, 0, 4, 0, 0, 4));
 
-    // Another skin's mesh of the same name has more influences than the animation has deform values.
+    // The skin "mask" has another mesh named "tail". The animation's deform doesn't fit that mesh, and isn't applied.
     skeleton.AddSkin("mask");
     Show("move", -1, 0.5f);
     EXPECT_THAT(VerticesOf("tail"), ElementsAre(1, 1));
@@ -234,7 +235,7 @@ TEST_F(Pose, QueuedEntriesFadeIn) {
     Step(0.125f);
     EXPECT_EQ(root.x, 2);
 
-    // An animation that is replaced early in its fade is dropped, and the one before it goes on fading.
+    // "steps" has hardly faded in when "move" replaces it. So "move" fades in over "rest", not over "steps".
     mixes->defaultMix = 1;
     EXPECT_EQ(state.SetAnimation(0, "move", true)->previous, first.lock());
     Step(1);

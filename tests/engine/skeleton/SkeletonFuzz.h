@@ -2,5 +2,5 @@
 
 #include <string_view>
 
-// Reads a text as a skeleton and plays every animation of it in every skin. False when the reader refuses it.
+// Reads a skeleton from the text and plays all its animations in every skin. Returns false if the text is invalid.
 bool PlaySkeleton(std::string_view text);

@@ -79,7 +79,7 @@ TEST(SkeletonJson, RefusesDamagedFilesAndSaysWhy) {
 }
 
 TEST(SkeletonJson, WhateverItAcceptsCanBePlayed) {
-    // Values and names are swapped for others of their kind, so that most texts remain JSON and reach the checks.
+    // The test replaces numbers by other numbers, and names by other names. So most texts remain valid JSON.
     static constexpr const char* numbers[] = {"0", "-1", "1",   "2",     "3",     "0.5",
                                               "7", "-7", "1e9", "-3e38", "1e-40", "null"};
     std::vector<std::string> tokens, names;

@@ -4,7 +4,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Touch.h"
 
-// How every fixture with widgets begins: an empty scene on a phone's screen, and a clock that the test moves.
+// Prepares a widget test: an empty scene, a phone's screen size, and time that advances only in Engine::Frame.
 inline void BeginScreen() {
     Clock::Manual::Begin();
     Engine::Reset();

@@ -95,7 +95,7 @@ TEST_F(BindingTest, RowsKnowTheirSelectionAndTheNearestContextThatFits) {
         open = &Make(&line, "Open");
         inRange = &Make(&line, "Count", BindingCheck::InRange, 5, 6);
     }
-    EXPECT_TRUE(open->lit);  // found in the window's context, since the row's has no "Open"
+    EXPECT_TRUE(open->lit);  // the row's context has no "Open", so the window's context is used
     EXPECT_TRUE(inRange->lit);
     shop->Rows.Select(1);
     EXPECT_FALSE(selected[0]->lit);

@@ -25,7 +25,7 @@ TEST_F(ControlsTest, AButtonShowsItsStateAndRunsItsListOnce) {
     button.duration = 0.1f;
     button.onClick.Add([&] {
         log += Button::current == &button ? "click " : "wrong ";
-        button.OnClick();  // ignored, since its handlers are running
+        button.OnClick();  // ignored while the button's handlers are running
         button.SetUsable(false);
     });
     Step();
@@ -144,13 +144,13 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
         Touch::Feed({.kind = InputEvent::Kind::Compose, .text = std::move(text), .cursor = cursor});
         Step();
     };
-    compose("하", 1);  // counts as typed while it is still being composed
+    compose("하", 1);  // the value includes a syllable that is still being composed
     compose("", 0);
     compose("하", 1);
     EXPECT_EQ(label.GetText(), "하");
     EXPECT_EQ(std::exchange(log, ""), "[하][][하]");
     player.Strike(Key::Return);                    // goes to the input method, not to the field
-    player.Type("한").Type("#b\nc").Type("글😀");  // the emoji takes two units and doesn't fit
+    player.Type("한").Type("#b\nc").Type("글😀");  // the emoji takes 2 UTF-16 units, but only 1 is left
     EXPECT_EQ(input.GetValue(), "한bc글");
     EXPECT_EQ(std::exchange(log, ""), "[한][한bc][한bc글]");
     player.Strike(Key::Left).Strike(Key::Left, true);
@@ -233,7 +233,7 @@ TEST_F(ControlsTest, TheCursorKeysKnowTheLinesOfATextField) {
     player.Strike(Key::Home, false, true);
     EXPECT_EQ(input.GetSelection().second, 0u);
     const float first = lineOf();
-    player.Strike(Key::End);  // stays in the first line, although the text is wrapped there
+    player.Strike(Key::End);  // moves the cursor to the end of the wrapped line, not of the paragraph
     EXPECT_GT(input.GetSelection().second, 0u);
     EXPECT_EQ(lineOf(), first);
     player.Strike(Key::End, true, true);

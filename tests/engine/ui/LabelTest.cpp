@@ -127,8 +127,8 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
         EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
     }
 
-    // Left-aligned lines get similar lengths only if the last word would otherwise stand alone, and never in a text
-    // that grows downwards.
+    // If the last line of left-aligned text would be a single word, the lines get similar lengths. Labels with their
+    // pivot at the top don't do this.
     const auto linesAtLeft = [this](Pivot pivot) {
         Label& label = AddLabel("a carrot looked at me", {190, 60}, LabelOverflow::ShrinkContent);
         label.SetPivot(pivot);
@@ -138,7 +138,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
     EXPECT_EQ(linesAtLeft(Pivot::Center), (std::vector<std::string>{"a carrot", "looked at me"}));
     EXPECT_EQ(linesAtLeft(Pivot::Top), (std::vector<std::string>{"a carrot looked at", "me"}));
 
-    // A long word is split before it shrinks too much to be read, unless it is Latin or a number.
+    // A long Korean word is split if its letters would otherwise be too small to read. Latin words may get smaller.
     EXPECT_EQ(AddLabel("민들레꽃밭이야기", {115, 60}, LabelOverflow::ShrinkContent).GetLineCount(), 2);
     EXPECT_EQ(AddLabel("wisteriawisteria", {120, 60}, LabelOverflow::ShrinkContent).GetLineCount(), 1);
 

@@ -203,7 +203,7 @@ TEST_F(TouchTest, TheMouseHoversAndLeaves) {
     TouchPlayer mouse(InputEvent::LeftButton);
     mouse.MoveTo(a->GetNode()).MoveTo(b->GetNode()).Tap(b->GetNode()).MoveTo(glm::vec2(10, 10));
     EXPECT_EQ(Heard(), "a.in a.out b.in b.press b.release b.click b.out ");
-    player.Tap(a->GetNode());  // a finger is gone when it is lifted
+    player.Tap(a->GetNode());  // a lifted finger no longer hovers over the object
     EXPECT_EQ(Heard(), "a.in a.press a.release a.click a.out ");
     mouse.MoveTo(a->GetNode());
     a->GetNode().SetLocalPosition({100, 500, 0});  // the object moves away from a mouse that rests

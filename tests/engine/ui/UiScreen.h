@@ -1,4 +1,4 @@
-// A screen for tests of widgets, without a device: a root with its camera and a panel, 720 by 1280 units and pixels.
+// The fixture of widget tests: a camera and a panel on a screen of 720 x 1280 pixels. One unit is one pixel.
 #pragma once
 
 #include <gtest/gtest.h>

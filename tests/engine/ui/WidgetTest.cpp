@@ -49,7 +49,7 @@ TEST_F(WidgetTest, AnchorsFollowWhatTheyHoldOnTo) {
     UIWidget& frame = Add("Frame", {50, 100}, {200, 100});
     UIWidget& inside = Add("Inside", {0, 0}, {10, 10}, &frame.GetNode());
     inside.SetAnchor(&frame.GetNode(), 10, 5, -10, -5);
-    // Anchored to `inside`, which has an anchor of its own: both must settle in one frame.
+    // `badge` is anchored to `inside`, and `inside` to `frame`. A single step must place both widgets.
     UIWidget& badge = Add("Badge", {0, 0}, {30, 30});
     badge.SetAnchorTo(inside.GetNode());
     badge.SetAnchorParts({1, 1, 0.5f, 0.5f});
@@ -255,7 +255,7 @@ TEST_F(WidgetTest, SpritesStretchFillAndMirrorTheirPicture) {
     EXPECT_EQ(glm::vec2(glm::abs(Drawn(sprite)[2] - Drawn(sprite)[0])), glm::vec2(2));
     EXPECT_EQ(Around(sprite), (Rect{-50, -2, 25, 4}));
 
-    // The edges that were trimmed off a picture still count as room around it.
+    // A sprite's size includes the transparent margins that were trimmed from its picture.
     sprite.SetShape(SpriteShape::Simple);
     sprite.SetSpriteName("trimmed");
     sprite.MakePixelPerfect();
@@ -318,7 +318,7 @@ TEST_F(WidgetTest, ContentIsPushedIntoAnArea) {
     const Rect area{0, 0, 100, 100};
     for (const Case& expected :
          {Case{{10, 10, 50, 50}, {0, 0}}, Case{{-10, 70, 50, 50}, {10, -20}}, Case{{-10, 0, 140, 10}, {0, 0}},
-          Case{{-50, 0, 140, 10}, {10, 0}}})  // 40 too wide: the area grows by 40 on each side
+          Case{{-50, 0, 140, 10}, {10, 0}}})  // the content is 40 too wide, and may stick out by 40 on each side
         EXPECT_EQ(WidgetSpace::OffsetInto(area, expected.content), expected.offset) << expected.content.x;
 
     panel->SetClipping(PanelClipping::ConstrainButDontClip);

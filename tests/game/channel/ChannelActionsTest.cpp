@@ -41,7 +41,7 @@ TEST_F(ChannelActionsTest, TheServerKnowsWhereThePlayerIs) {
     EXPECT_EQ(CountAsked<SyncLocation2Req>(), 0) << "the walk has already told the server where the player is";
     Play("skip 20");
     EXPECT_EQ(CountAsked<SyncLocation2Req>(), 1);
-    Play("tap item:4123\nback");  // a stall: the player is put in front of it at once
+    Play("tap item:4123\nback");  // the tap puts the player in front of a stall, without a walk
     EXPECT_EQ((TileCoord{Me().location->locationX, Me().location->locationY}), AvatarTile());
 }
 

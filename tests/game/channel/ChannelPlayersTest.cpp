@@ -1,4 +1,4 @@
-// The other players in the square or a guild hall: which of them are shown, where, and what they are seen doing.
+// Tests how the game shows the other players in the square and the guild hall.
 #include "core/scene/VtCamera.h"
 #include "engine/ui/Label.h"
 #include "game/ChangedRow.h"
@@ -46,7 +46,7 @@ protected:
     void SetUp() override {
         LogIn(Account::Rich);
         Play(GoToSquare);
-        Players().DestroyAllPlayer();  // those whom the server has sent
+        Players().DestroyAllPlayer();  // removes the players whom the server has put into the square
         Players().Begin(Channel);
     }
     static ChannelPlayers& Players() { return VtSquareMgr::Get()->Players; }
@@ -74,7 +74,7 @@ protected:
     static PlayerInfo2 Member(const Text& playerId, TileCoord tile) {
         return Member(playerId, tile, JsonMapper::ToJson(MakeLook()));
     }
-    // The path to a tile, as another player's game reports it. The walk began this many seconds ago.
+    // The path to a tile, as another player's game reports it. The walk began `seconds` ago.
     static Text Walk(TileCoord from, TileCoord to, int seconds = 0, bool withPet = false) {
         VtFieldTileMgr& field = *VtFieldTileMgr::Get();
         VtWaypointMap path;
@@ -210,9 +210,9 @@ TEST_F(ChannelPlayersTest, EventsThatComeWhileTheFieldLoadsAreAppliedInOrder) {
 TEST_F(ChannelPlayersTest, WordsDecideTheGestureAndHowLongTheBalloonStays) {
     Enter({Member(Ann, {12, 12})});
     const struct {
-        std::string words, shown;  // shown: empty if the words are shown unchanged
+        std::string words, shown;  // `shown` is the balloon's text; empty if it equals `words`
         float seconds;
-        std::string gesture;  // how the animation's name begins: ordinary words bring "talk01" or "talk02"
+        std::string gesture;  // the beginning of the animation's name, such as "talk" for "talk01" and "talk02"
     } lines[] = {{"12345678901234567890", "", 3, "talk"},
                  {"123456789012345678901", "", 4, "talk"},
                  {std::string(60, 'a'), "", 5, "talk"},
@@ -320,7 +320,7 @@ TEST_F(ChannelPlayersTest, SeatsAreTakenAndLeft) {
     Players().Recv_ChatCsm({Said(Ben, CheckIn, in), Said(Me(), CheckIn, in)});
     EXPECT_EQ(seat.AttachedHandler(), AvatarOf(Ben)) << "the player has not asked for it";
 
-    // Ben stays on the seat when his clothes change, and also when his body changes, which replaces the figure.
+    // Ben stays seated when his clothes change. A new body also replaces the figure, and the new figure sits, too.
     const Ref<VtObjectChar> figure = AvatarOf(Ben)->mCharObject;
     for (int changes = 0; changes < 20 && AvatarOf(Ben)->mCharObject == figure; ++changes) {
         ModifyPlayer2Csm change;
@@ -436,7 +436,7 @@ TEST_F(ChannelPlayersTest, ASeatedPlayerStaysSeatedAfterAGesture) {
     EXPECT_TRUE(AnimationOf(Ann).starts_with("sitchair")) << AnimationOf(Ann);
 }
 
-// Players can't gesture again before they stand.
+// A standing player can only gesture while "stand01" plays. So each gesture must lead back to this animation.
 TEST_F(ChannelPlayersTest, AfterAnyGestureAPlayerStandsAsBefore) {
     for (const Row<DBC_UserEmotion> emotion : DBC_UserEmotion::GetAll())
         if (emotion->IsShow)

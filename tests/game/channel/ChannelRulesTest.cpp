@@ -1,4 +1,4 @@
-// What the game server allows in the channels of the square and the guild halls, and what members learn of each other.
+// Tests how the stand-in server handles requests in the channels of the square and the guild halls.
 #include "game/GameTest.h"
 #include "generated/enums/Ref_UserEmotion.h"
 #include "generated/net/chat.h"
@@ -124,7 +124,7 @@ TEST_F(ChannelRulesTest, LinesAreNumberedAndCanBeReadLater) {
     req.beginMessageId = 1;
     req.endMessageId = 118;
     const GetMessages2Res res = Server().Act(nell, req);
-    ASSERT_EQ(res.messges.size(), 100u);  // the latest of the lines that Nell asked for
+    ASSERT_EQ(res.messges.size(), 100u);  // Nell asked for 118 lines, and gets the last 100 of them
     EXPECT_EQ(JsonMapper::ToObject<Message2Csm>(res.messges.front().jsonCsm)->message, "Line 19");
     EXPECT_EQ(JsonMapper::ToObject<Message2Csm>(res.messges.back().jsonCsm)->messageId, 118);
 }

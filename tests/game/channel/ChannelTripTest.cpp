@@ -1,5 +1,5 @@
-// The ways into the channels of the square and the guild hall, and out again. Whatever happens, the server must list
-// the player only in the channel of the place that the game shows.
+// Tests all ways into and out of the channels of the square and the guild hall. The server must always list the player
+// in the channel that the game shows, and in no other.
 #include "core/state/VtGameStatus.h"
 #include "engine/gfx/Sight.h"
 #include "engine/ui/UIInput.h"
@@ -50,7 +50,7 @@ struct ChannelTrip : HomeTest {
         VtChannelMgr::Current()->_ChannelLeave(visited, way, Ref_FieldGroup::Max);
         Finish();
     }
-    // The channel in which the server has the player: 0 for none, -1 for several.
+    // Returns the channel in which the server lists the player: 0 if there is none, -1 if there are several.
     int64_t Channel() {
         int64_t found = 0;
         const GuildHall& guild = Player().Own<GuildHall>();

@@ -1,5 +1,5 @@
-// The players whom the stand-in server adds to its channels: they walk only where the ground allows it, and they keep
-// themselves busy.
+// Tests the players whom the stand-in server adds to its channels. They must walk, sit and talk, and stay on walkable
+// ground.
 #include "game/characters/MovePathData.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtPathfinder2D.h"

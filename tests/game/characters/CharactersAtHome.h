@@ -28,7 +28,7 @@ protected:
     static std::string AnimationOf(const VtObjectHandler& handler) {
         return handler.SkelAnimControl()->CurrentAniStateName();
     }
-    // What the speech bubble shows; empty while it is hidden.
+    // Returns the text in the character's speech bubble, or an empty text if the bubble is hidden.
     static std::string SpeechOf(const VtObjectHandler& handler) {
         using enum VtUIWindowBalloonDialog::eDialogStatus;
         const VtUIWindowBalloonDialog* balloon = handler.BalloonDialog.Get();
@@ -36,7 +36,7 @@ protected:
             balloon && (balloon->CurrentDialogStatus() == ShowAction || balloon->CurrentDialogStatus() == Show);
         return isShown ? balloon->Label_Dialog->GetText() : "";
     }
-    // How many NPCs are out of the pool, whether VtNPCManager lists them or not.
+    // Counts all NPCs outside the object pool, even if VtNPCManager doesn't list them.
     static int CountNPCs() {
         return int(std::ranges::count_if(VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::Npc),
                                          [](const auto& handler) { return handler && handler->mCharObject; }));

@@ -38,7 +38,7 @@ protected:
         node.SetActive(true);
         return handler;
     }
-    // The texture coordinates of the handler's figure, once its textures are loaded. Each look has different ones.
+    // Waits until the figure is drawn, and returns its texture coordinates. Each look has different coordinates.
     auto Drawn(VtObjectHandler& handler) {
         const SkeletonAnimation& skeleton = *handler.SkelAnimControl()->CurrentSkeleton();
         Play("wait 0.1");

@@ -100,7 +100,7 @@ TEST_F(MovementTest, ASteadyWalkAllocatesNothing) {
         Play("wait 2");
         return allocations;
     };
-    size_t fewest = walk();  // a walk may allocate while buffers grow, or if a neighbour moves, too
+    size_t fewest = walk();  // some walks also allocate for growing buffers or other characters
     for (int i = 0; i < 8 && fewest > 0; ++i) fewest = std::min(fewest, walk());
     EXPECT_EQ(fewest, 0u);
 }

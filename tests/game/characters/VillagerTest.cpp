@@ -55,7 +55,7 @@ protected:
         NPCs().SpawnSummonNPC(npcId, {22, 19}, Placed(TeaTable).FieldObject_ClientKey(), false);
         return *NPCs().SpawnedSummonNPCList.Find(npcId);
     }
-    // Which type of line a summoned NPC is saying; Max while it is silent.
+    // Returns the type of line that a summoned NPC is saying, or Max if the NPC is silent.
     static Type_SummonNpcActionType Saying(const VtNPCAICtrl& npc) {
         for (const Row<DBC_SummonNpcScript> row : DBC_SummonNpcScript::GetAll())
             if (SpeechOf(npc.objHandler()) == row->GetDesc()) return row->ActionType;
@@ -194,7 +194,7 @@ TEST_F(VillagerTest, QuestGiversTakeTurns) {
     const Ref<Node>& watched = CameraCtrl::instance->followTarget;
     Until([&] { return bool(watched); });
     EXPECT_EQ(watched.Get(), &first->GetNode()) << "not whoever came last";
-    for (const bool isCovered : {true, false}) {  // by a window that fills the screen
+    for (const bool isCovered : {true, false}) {  // whether a window covers the field
         VtObjectHandler::SetOcclusionByUI(isCovered);
         Play("wait 1");
         EXPECT_EQ(second->WanderInfo->IsWanderMode(), !isCovered);

@@ -39,7 +39,7 @@ protected:
         });
         OpenPlanks();
     }
-    // Returns while the rewards are still flying to the HUD, so that the new level hasn't been shown yet.
+    // Returns half a second after the result was closed, before the window for the new level opens.
     void RiseALevelAndCloseTheResult() {
         OpenPlanksShortOfALevel();
         Play("tap Craft_Ready/Make\n until Craft_Result\n hurry tap Craft_Result/Close\n wait 0.5");
@@ -100,7 +100,7 @@ TEST_F(Crafting, TapsThatHelpedTheWorkOpenNothingInTheResult) {
 
 class CraftFailure : public Crafting, public WithParamInterface<std::pair<const char*, int32_t>> {};
 
-// The parameters are how the request fails, and how many crafts the server has carried out by the end.
+// The parameters are the kind of failure, and the number of planks that the server makes nevertheless.
 TEST_P(CraftFailure, IsPaidAndGrantedAtMostOnceAndTheGameGoesOn) {
     const auto [failure, crafts] = GetParam();
     PutInBag(Log, 10);
@@ -192,7 +192,7 @@ TEST_F(Crafting, TheListPutsFavouritesFirstAndFilters) {
     ASSERT_THAT(Listed(), SizeIs(14));
     EXPECT_THAT(std::vector({Listed()[0], Listed()[1]}), ElementsAre(5104, PlankRecipe));
 
-    // An item's link to a locked recipe shows what unlocks it.
+    // The player opens a locked recipe from an item's information. A tooltip then tells how to unlock the recipe.
     Play("tap Craft_Select/Close");
     VtUIWindowCraftingDetail& list = *VtUIMode::WindowCraftingDetail();
     list.SetCraftingDetail(Ref_CraftType::WOODENCRAFTING, Bench, Shown(bench)->contextData);
@@ -294,7 +294,7 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
             expect Craft_Ready/Rare/1
             expect !Craft_Ready/Rare/2)");
     const std::string again = "tap Craft_Ready/ToList\n wait 2\n tap Craft_Select/Craft_Select_LayoutItem\n";
-    recipe.row.RareItemUIShowArray = {1, 1};  // two flags for one item: it isn't clear which counts
+    recipe.row.RareItemUIShowArray = {1, 1};  // one item with two flags is an error, so the window hides the item
     Play(again + "expect !Craft_Ready/Rare/1");
     recipe.row.RareItemUIShowArray = {1};
     Play(again + R"(tap Craft_Ready/Plus
@@ -303,7 +303,7 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
             until Craft_Result/Rare/1/Count 2)");
     EXPECT_EQ(Owned(DreamPotion), 2);
 
-    // If the bag is full, the rare items that a craft may add come by mail.
+    // The bag is full, so the craft's rare item comes by mail.
     PutInBag(DreamPotion, 0);
     PutInBag(GrowthPotion, 1);
     Player().info->currentSlotCountOfStackItemInventory = 0;

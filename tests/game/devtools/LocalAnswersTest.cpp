@@ -1,4 +1,4 @@
-// The local server's answers to requests, and what it stores of them.
+// Sends requests to the local server, and checks the replies and the stored players.
 #include "data/rules/CraftMath.h"
 #include "data/rules/PetMath.h"
 #include "game/devtools/localdb/LocalFieldObjects.h"
@@ -284,7 +284,7 @@ TEST_F(LocalAnswersTest, AnUpgradeCountsAsDecorationAtOnce) {
     RES_ITEM_UPGRADE_RESULT finished;
     ASSERT_EQ(SendAs("Ari", finish, &finished), SUCCESS);
     EXPECT_EQ(finished.Profile->DecoPoint, begun.Profile->DecoPoint + MorePoints);
-    // The game subtracts the price itself, so the balance in the reply is the one before the payment.
+    // The reply has the balance before the payment, because the client subtracts the price itself.
     EXPECT_GT(finished.PriceValue, 0);
     EXPECT_EQ(finished.Profile->Cash_Free - finished.PriceValue, Load("Ari").Profile->Cash_Free);
 }
@@ -330,7 +330,7 @@ TEST_F(LocalAnswersTest, APetHelpsAtTheWorkbenchUnlessItIsAngry) {
         GivePet(*ari.PetHouse, 1);
         auto& [key, pet] = *ari.PetHouse->PetDic.begin();
         pet.PetBuffId = 4;
-        pet.PetEvolutionStep = 3;  // two more crafts at once
+        pet.PetEvolutionStep = 3;  // the player can craft two more items at once
         ari.PetHouse->EquipPetUid = key;
     });
     REQ_CRAFTING_MAKEITEM req;
@@ -624,7 +624,7 @@ TEST_F(LocalAnswersTest, ADeclinedVillagerAsksForSomethingElseLater) {
     EXPECT_EQ(second.AddRequestItem->RequestState, eOtherRequestState::Normal);
     EXPECT_EQ(second.Profile->Cash_Free, first.Profile->Cash_Free) << "the wait was over already";
 
-    // The player accepts a request that is still on the screen, though the new day has brought others in its place.
+    // The player accepts a request that is still on the screen, but no longer on the server's board.
     REQ_REQUEST_ACCEPT late;
     late.RequestType = eRequestType::Npc;
     late.RequestUniqueKey = 1;
@@ -635,7 +635,7 @@ TEST_F(LocalAnswersTest, ADeclinedVillagerAsksForSomethingElseLater) {
     EXPECT_EQ(board.dbRequest->RequestItems[eRequestType::Npc].size(), villagers.size());
 }
 
-// Ari follows Bora and Cy. She has put Bora's request off for some time, and meanwhile Bora withdraws it.
+// Ari declines Bora's request for now, and then Bora withdraws it. Ari's board shows Cy's request instead.
 TEST_F(LocalAnswersTest, AnotherFriendsRequestTakesTheFreePlace) {
     Register("Cy");
     Prepare([&] { ari.Friend->FriendIDList = {"Bora", "Cy"}; });

@@ -174,7 +174,7 @@ TEST_F(LocalHomeTest, KeepsTheTitleTheAffectionAndWhetherMailsAreNew) {
     EXPECT_FALSE(Me().PostBox->IsNewPost());
 }
 
-// In a room the HUD shows the room's decoration points, but the profile in a purchase's reply has those of the home.
+// The reply to a purchase has the home's decoration points. In a room, the HUD must not show them.
 TEST_F(LocalHomeTest, APurchaseInARoomLeavesTheRoomsPointsOnTheHud) {
     constexpr int32_t roomField = 11;
     Start();
@@ -210,7 +210,7 @@ TEST_F(LocalHomeTest, AMemberOfAnotherTypeSpoilsNothingElse) {
     EXPECT_EQ(CountCarrots(), 1);
 }
 
-// The developers' login takes any player's id, here one that the device has stored.
+// A developer logs in with the id of a player that the device has stored.
 TEST_F(LocalHomeTest, APlayerCanLogInById) {
     Start();
     const std::string userId = VtNetwork::m_userID;

@@ -1,4 +1,4 @@
-// The local server's rules, applied to the game's tables.
+// Tests the local server's functions for homes, items, clothes and farming.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtLocalFileDB.h"
 #include "game/ChangedRow.h"
@@ -336,7 +336,7 @@ TEST_F(LocalRulesTest, ARoomSwapKeepsTheStateOfEachObject) {
     yard = cottage;
     const int64_t dish = Place(Bread).FieldObject_UniqueKey, tree = Place(AppleTree).FieldObject_UniqueKey;
     Home().FieldObjectDic.Find(dish)->RemainCount = 1;
-    Home().FieldObjectDic.Find(dish)->baseTileCoord_X = 20;  // the cottage begins at 16, and the attic at 0
+    Home().FieldObjectDic.Find(dish)->baseTileCoord_X = 20;  // the cottage starts at x = 16, and the attic at x = 0
     const Date ripe = Home().FieldObjectDic.Find(tree)->FarmInfo->CompleteTime;
     VtNetFunction::SaveUserInfo(user, false);
 

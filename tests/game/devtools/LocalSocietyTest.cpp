@@ -1,4 +1,4 @@
-// The local server's rules for friends, requests, quests, pets, perfumes and cheats, applied to the game's tables.
+// Tests the local server's functions for friends, requests, quests, pets, perfumes and cheats.
 #include <filesystem>
 #include <fstream>
 
@@ -97,7 +97,7 @@ TEST_F(LocalSocietyTest, OwnRequestsOutliveTheDay) {
     const size_t villagers = ari.Request->RequestItems[eRequestType::Npc].size();
     EXPECT_GT(villagers, 0u);
     EXPECT_FALSE(CheckRequestItems(ari, true));
-    ari.Request->RequestItems.Remove(eRequestType::Npc);  // as if no villager had had a request
+    ari.Request->RequestItems.Remove(eRequestType::Npc);  // as if the villagers hadn't asked for anything yet
     EXPECT_TRUE(CheckRequestItems(ari, true));
     EXPECT_EQ(ari.Request->RequestItems[eRequestType::Npc].size(), villagers);
     Skip(48 * 3600);
@@ -162,7 +162,7 @@ TEST_F(LocalSocietyTest, AchievementsOpenOneAfterAnother) {
     AchievementComplete(*ari.Achievement, 11);
     FindEnableAchievement(ari);
     EXPECT_TRUE(ari.Achievement->AchieveInfoProgressDict.Contains(12));
-    // Achievement 18 asks for decoration points, of which a new home has some.
+    // Achievement 18 asks for decoration points. A new home already has some.
     EXPECT_GT(ari.Achievement->AchieveInfoProgressDict[18].StepInfo->ProgressValue, 0);
 }
 

@@ -1,4 +1,4 @@
-// However a request fails, the game then shows what the server has, and the player can go on.
+// Makes requests fail. The game must then show what the server has, and the player must be able to go on.
 #include "game/dress/DressTest.h"
 #include "generated/data/DBC_CharPartData.h"
 #include "net/VtNetwork.h"
@@ -50,7 +50,6 @@ TEST_P(DressFailureTest, AfterAFailedRequestTheGameShowsWhatTheServerHas) {
 
 INSTANTIATE_TEST_SUITE_P(, DressFailureTest, Values("INVALID_ITEM", "silent", "drop"));
 
-// The server judges by its tables, and a refusal changes nothing.
 TEST_F(DressTest, TheServerRefusesWhatIsNotAllowed) {
     AllowError("");
     Start();

@@ -226,7 +226,7 @@ TEST_F(DressRoomTest, ANewBodyCostsItsPriceAndWearsNothing) {
     Play("tap Cash_Pay_Ask/Ok\n tap Change_Nickname_Suggest/Cancel");
     EXPECT_FALSE(Look().EnoughPrice()) << "what is left doesn't pay for another body";
     Play("tap Dressroom_main/ToDress");
-    EXPECT_EQ(Listed().back(), pin);  // what the body can't wear comes last
+    EXPECT_EQ(Listed().back(), pin);  // the new body can't wear the pin, so the pin comes last
     Search(Owned(pin)->ItemData()->GetName());
     Play("wait 0.1\n drag Dress_inven_LayoutItem at:70,700 at:360,400");
     EXPECT_EQ(OutfitOf(Look()), Outfit(7));
@@ -300,7 +300,7 @@ TEST_F(DressRoomTest, TheListIsSearchedFilteredAndScrolledToAnItem) {
     TryOn(strawHat);
     EXPECT_THAT(Listed(), ElementsAre(farmerChecks));
 
-    // Quest buffs can't be filtered by time, so the detail filter goes back to "all", which offers no sort order.
+    // Quest buffs have no detail "Time", so the window selects "All" again. "All" can't be sorted.
     Play("tap Dressroom_main/Filter\n tap Detail/Time\n tap Buff/Quest\n expect Detail/All/On\n expect !Order/Weakest");
     Play("tap Part/HeadAcc\n tap Popup_Dressroom_Filter/Apply");
     EXPECT_THAT(Listed(), UnorderedElementsAre(7125, 70315));

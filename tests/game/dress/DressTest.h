@@ -54,7 +54,7 @@ protected:
         VtTask::Request(std::move(request));
         Settle();
     }
-    // Ends whatever a failed request has led to, and returns to the home.
+    // Closes the messages that a failed request has opened, and returns to the home.
     void PlayOn() {
         AgreeUntilQuiet(game);
         VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
@@ -73,7 +73,7 @@ protected:
     static std::string ColorsOf(const CDInventoryUniqItem& item) {
         return Format("{0}/{1}", item.SkinColorIdA(), item.SkinColorIdB());
     }
-    // The wallet, the bag, the clothes, the look and the perfumes, in words that can be compared.
+    // Describes the player's money, items, clothes, look and perfumes, as the client has them.
     static std::multiset<std::string> ClientState() {
         const CDUser& me = Me();
         const CDChar& look = *me.Char;

@@ -1,4 +1,4 @@
-// Dyeing, from the screen's choices to the server's record, and the preview, which uses up no dye.
+// Tests the dyeing of hair and clothes, and the preview of a dye's colours.
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/DressTest.h"
 #include "game/dress/dye/CDDye.h"

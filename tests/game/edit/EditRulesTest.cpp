@@ -191,7 +191,7 @@ TEST_F(EditRulesTest, ALaterSaveOfTheHallKeepsWhatStillFits) {
     EXPECT_EQ(hall.zones[0].floorSkinItemId, item::CheckedFloor);
     EXPECT_EQ(hall.stock, (Dict<int32_t, int32_t>{{item::Table, 1}}));
 
-    // The next requests come from members who began to edit before the first request was saved.
+    // Other guild members began to edit before this save, so they still see the old hall.
     req.changeSkin.clear();
     req.deployNewFieldObjects.pop_back();
     EXPECT_EQ(Ask(req), GUILD_INVALID_STATE) << "the place is taken";

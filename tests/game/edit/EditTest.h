@@ -1,5 +1,5 @@
-// The fixture for tests of furnishing: the home of Account::Rich, functions for the steps of an edit, and descriptions
-// of the home as the client and the server have it, which must be equal after a save.
+// The fixture for tests of furnishing, with the home of Account::Rich. RealState describes the client's home, and
+// ServerState describes the server's home. After a save, they must be equal.
 #pragma once
 
 #include "engine/base/Format.h"

@@ -1,4 +1,4 @@
-// Furnishing in the running game: the buttons, the held object, and what a save, a revert and a refusal leave behind.
+// Tests furnishing in the running game: moving objects, and saving or reverting the changes.
 #include <random>
 
 #include "core/scene/VtCamera.h"
@@ -54,7 +54,7 @@ protected:
     }
     void Save() { Play("tap Room_Hud_BottomEdit/Save"); }
     void Revert() { Play("tap Room_Hud_BottomEdit/Revert\ntap Room_EditMode_Revert/Ok"); }
-    // Taps a button around the held object, once the buttons have popped up and followed the camera.
+    // Waits until the buttons around the held object have stopped moving, and then taps one of them.
     void Press(const std::string& button) { Play("wait 1\ntap Room_Menu_Focus_Edit/" + button); }
     void Frame() { game.Wait(2 * ScriptedGame::FrameSeconds); }
 
@@ -96,7 +96,7 @@ protected:
                                                                               : SELL_TYPE::SELL_ROOM);
     }
 
-    // Expects an object on screen for each record of a field, in the record's place, and no others.
+    // Expects that the screen shows exactly the field's objects, each on its tile.
     static void ExpectShown(const CDField& field) {
         EXPECT_EQ(Objects().furnitures().size(), field.FieldObjectDic().size());
         for (const auto& [key, record] : field.FieldObjectDic()) {
@@ -163,7 +163,7 @@ protected:
         Settle();
         ExpectShown(Field());
     }
-    // Saves, also if the game asks whether misplaced objects should stay where they are.
+    // Saves the edit. If the game asks about misplaced objects, presses OK.
     void SaveAnyway() {
         Save();
         if (ScriptedGame::GetTopBox() && script.Play("expect Room_Edit_Pos_Failed_Deco", "misplaced"))
@@ -514,7 +514,7 @@ TEST_F(FurnishingTest, AFarmIsInTheWayOfFurnitureAndTheOtherWayRound) {
     }
 }
 
-// An object that is put away or sold loses its harvest, so the sale of a ripe one is called off.
+// A tree with ripe fruit can't be sold. This tree ripens while the player is selling it.
 TEST_F(FurnishingTest, WhatRipensDuringTheEditStaysOnTheField) {
     Play("tap Room_Hud_Menu/Decorate\ntap item:2101");
     EXPECT_THAT(Targets::Reach("Room_Menu_Focus_Edit/Keep").obstacle, testing::IsEmpty());
@@ -645,8 +645,8 @@ TEST_F(FurnishingTest, WithoutAConnectionTheLayoutWaitsToBeSaved) {
     EXPECT_SAME(ServerState(), wanted);
 }
 
-// After a timeout, the game doesn't know whether the server has saved the layout. A resend that finds no connection
-// doesn't tell either, so another one follows.
+// After a timeout, the game doesn't know whether the server has saved the layout, so it sends the layout again. The
+// second request finds no connection, so the game sends a third one.
 TEST_F(FurnishingTest, AResendWithoutAConnectionIsTriedOnceMore) {
     AllowError("");
     BeginEdit();

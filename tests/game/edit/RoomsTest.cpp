@@ -273,7 +273,7 @@ TEST_F(RoomsTest, ASwapIsCarriedOutEvenWhileTheRoomIsBeingEntered) {
             tap Room_Hud_Menu/Rooms
             tap Buy_Room_Main/Swap
             line 1)");
-    // Starts a visit and a swap at the same time. A player can't, since a change of field locks the input.
+    // Starts a visit and a swap at the same time. Players can't do this, because a visit locks the input.
     VtTask::Request(VtRequest::_Room_Visit(Room()->Field_UniqueKey));
     VtUIMode::WindowRoomSwap()->OnClick_RoomSwap();
     Play(R"(until SubRoom_Edit_Menu/Leave

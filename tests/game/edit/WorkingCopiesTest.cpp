@@ -1,4 +1,4 @@
-// The edit mode's working copies, their differences from the real data, and the request that reports those differences.
+// Tests the edit mode's working copies, and the save request that the game makes from their changes.
 #include "core/settings/VtServerConstants.h"
 #include "game/edit/EditCategoryStatus.h"
 #include "game/edit/EditTest.h"

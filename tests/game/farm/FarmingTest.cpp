@@ -54,7 +54,7 @@ protected:
         Player().info->stackItemInventory.clear();
     }
 
-    // A row of plots from (20, 20) on. If `age` is given, carrots have grown there for that many of their 60 seconds.
+    // Puts a row of plots, beginning at (20, 20). If `age` is given, carrots were sown there `age` seconds ago.
     std::vector<int64_t> PutRow(int32_t itemId, int count, std::optional<int> age = {}) {
         std::vector<int64_t> ids;
         for (int x = 20; x < 20 + count; ++x)
@@ -78,8 +78,8 @@ protected:
     static int32_t Owned(int32_t itemId) { return CDUser::Mine()->GetItemCurrentCount(itemId, true); }
     static int64_t Gold() { return CDUser::Mine()->Profile->Gold(); }
 
-    // Expects a pine at the edge of the screen to be felled. The first drag moves the view so that the pine stands
-    // there, the second one takes the tool to the pine.
+    // Expects that the player can fell a pine at the edge of the screen. The first drag moves the view until the pine
+    // is at the edge. The second drag takes the tool to the pine.
     void ExpectFelled(const std::string& dragOfView, const std::string& dragOfTool) {
         const int64_t pine = PutRipePine();
         Play("wait 0.1");
@@ -107,7 +107,7 @@ protected:
         ChangePlayer([&](RequestContext&) { wallet.exp = DBC_LevelTable::GetData(2, true)->UserExp - 1; });
     }
 
-    // Presses OK in every message box, until for some seconds no box has come and no farming request has been waiting.
+    // Presses OK in all message boxes. Returns after four seconds without a new box or a waiting farming request.
     void PlayOn() {
         for (int quiet = 0, rounds = 0; quiet < 4 && rounds < 200; ++rounds) {
             game.Wait(1);
@@ -186,7 +186,7 @@ TEST_F(Farming, ANewConnectionForgetsSeedsThatWereNotSentYet) {
     PutRow(GlassBed, 2);
     PutInBag(CarrotSeeds, 5);
     Start();
-    VtTask::Request([]() -> Routine { co_await Seconds(60); }());  // the seeds have to wait for this
+    VtTask::Request([]() -> Routine { co_await Seconds(60); }());  // delays the request that sends the seeds
     Play("tap tile:20,20\nhurry drag Farming_S_Bottom_List/Card tile:20,20 tile:21,20");
     ASSERT_EQ(FarmingSelectState(), eBatchState::End);
     VtGameStatus::Set(eVtGameStatus::ReConnect);
@@ -510,7 +510,7 @@ TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
     EXPECT_FALSE(Shown(pine) || Home().GetFieldObjectByFieldObjectUniqueKey(pine));
     for (int round = 1; round <= 2; ++round) {
         ExpectSameAsServer();
-        Shown(flowers)->OnReleaseObject(false);  // not a tap, since a sign may cover the flowers' random tile
+        Shown(flowers)->OnReleaseObject(false);  // a tap could hit a sign, because the flowers' tile is random
         game.Wait(4);
         EXPECT_EQ(Owned(1037) >= 2 * round && FarmOf(flowers).IsGrowing(), true);
         ExpectSameAsServer();
@@ -574,7 +574,7 @@ TEST_F(Farming, AMineWorksThroughItsOrders) {
     EXPECT_EQ(Gold(), 5000 - 3 * 8 - 2500);
     ExpectSameAsServer();
 
-    // With its window closed, the mine itself must notice that the orders are finished.
+    // The mine's window is closed. The mine must still notice that its orders are finished.
     Play("skip 1200\nwait 1");
     ExpectSameAsServer();
     Play(R"(restart
@@ -953,10 +953,10 @@ TEST_F(Farming, AWellKeptHomeGivesMoreRareFinds) {
     EXPECT_EQ(countFinds(), 500);
 }
 
-// However a request fails, the game must then show what the server has.
+// Makes farming requests fail. The game must then show what the server has.
 class FarmingFailure : public Farming, public testing::WithParamInterface<const char*> {
 protected:
-    // Plays the steps, and lets the request of the last one fail.
+    // Plays the steps. The request of the last step fails.
     void Spoil(const std::string& steps) {
         const size_t last = steps.rfind('\n');
         Play(steps.substr(0, last) + "\nfail " + GetParam() + steps.substr(last));

@@ -1,4 +1,4 @@
-// What the avatar does at the action spots of placed objects.
+// Tests what the avatar does at the action spots of placed objects.
 #include "engine/gfx/SpriteRenderer.h"
 #include "game/channel/VtChannelMgr.h"
 #include "game/field/HomeTest.h"

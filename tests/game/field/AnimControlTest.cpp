@@ -59,10 +59,10 @@ TEST_F(AnimControl, ReportsEachChangeOnceAndInOrder) {
     control.RegisterRoutine(Idle, "Breathe");
     control.RegisterRoutine(Jump, "Land");
     EXPECT_THROW(control.RegisterHash(Jump, "", "", 3), std::invalid_argument);
-    EXPECT_EQ(After(3), "- +Idle startBreathe ");  // a loop isn't a new start
+    EXPECT_EQ(After(3), "- +Idle startBreathe ");  // Idle loops, but its start is reported only once
     EXPECT_THROW(control.clipInfos[Jump], std::out_of_range);
 
-    // The new state is reported in the first frame of the transition, which also resets "jump".
+    // The new state is reported in the first frame of the transition, not at the end.
     control.SetBool("jump", true);
     EXPECT_EQ(After(FrameSeconds), "speed2 stopBreathe -Idle +Jump startLand ");
     EXPECT_EQ(control.anim()->GetCurrentState(0).fullPathHash, Idle);

@@ -32,7 +32,7 @@ protected:
         field.SetByDB(FieldRecord(1, HomeField), zones, objects, visited);
     }
     CDFieldObject& Object(int64_t key) { return *field.GetFieldObjectByFieldObjectUniqueKey(key); }
-    // The unique key of the object on which the given one stands, or 0.
+    // Returns the unique key of the table or other object on which an object stands, or 0.
     int64_t BaseOf(int64_t key) {
         const auto parent = field.GetFieldObjectByClientKey(Object(key).Parent_ClientKey);
         return parent ? parent->FieldObject_UniqueKey() : 0;
@@ -188,7 +188,7 @@ TEST_F(FieldModel, ScoresExactlyTheSkinsThatLieInItsZones) {
     Fill({});
     EXPECT_EQ(Points()[0], 3000);
 
-    // The skin's row in the table, not the given type, says where it goes.
+    // The item table says where a skin goes. The wallpaper goes to the wall, although the record says FLOORSKIN.
     EXPECT_TRUE(field.AddSkinItem(ZoneSkinInfo{3, FLOORSKIN, Wallpaper}));
     EXPECT_TRUE(field.AddSkinItem(ZoneSkinInfo{3, FLOORSKIN, Floor}));
     EXPECT_FALSE(field.AddSkinItem(ZoneSkinInfo{4, FLOORSKIN, Floor}));

@@ -107,7 +107,7 @@ TEST_F(CameraTest, AResizedWindowHasTheZoomRangeOfItsNewShape) {
     Screen::SetSize(usual);
     EXPECT_NEAR(zoomOut(), farthest, 0.01f);
 
-    // If the window is resized during a close-up, the view afterwards lies within the new bounds, too.
+    // The window is resized during a close-up. After the close-up, the view must lie within the new bounds.
     const glm::vec3 corners[] = {{0, 8, 0}, {0, 10, 0}, {4, 10, 0}, {4, 8, 0}};
     camera->FocusMoveByCorners(target.Get(), corners);
     game.Wait(2);
@@ -263,7 +263,7 @@ TEST_F(CameraTest, ACloseUpFillsTheWidthAndRollsBackFromEitherSide) {
     const glm::vec2 start = Position();
     for (const float width : {4.0f, 16.0f}) {
         const glm::vec3 corners[] = {{0, 8, 0}, {0, 10, 0}, {width, 10, 0}, {width, 8, 0}};
-        camera->FocusMoveByCorners(target.Get(), std::span(corners).first(3));  // ignored, since it takes four corners
+        camera->FocusMoveByCorners(target.Get(), std::span(corners).first(3));  // does nothing with three corners
         EXPECT_FALSE(camera->isStartFocusConer);
         camera->FocusMoveByCorners(target.Get(), corners);
         Settle();
@@ -291,7 +291,7 @@ TEST_F(CameraTest, ACloseUpThatInterruptsARollBackStaysAndReturnsToTheFirstPlace
     EXPECT_EQ(Zoom(), 0.8f);
     EXPECT_EQ(Position(), start);
 
-    // A close-up that is rolled back while it begins doesn't go on.
+    // RollBackCamera_Carft also stops a close-up that is still zooming in.
     camera->FocusMoveByCorners(target.Get(), corners);
     game.Wait(0.1);
     const float reached = Zoom();
@@ -328,7 +328,7 @@ TEST_F(CameraTest, TheSkinEditorFramesTheCottageShowsNoBareEdgeAndSurvivesAQuick
 
 TEST_F(CameraTest, APhotosFramingHoldsUntilItIsTakenBack) {
     const glm::vec2 start = Position();
-    camera->followTarget = target;  // as when a villager comes
+    camera->followTarget = target;  // as if the camera were following a villager
     camera->startFollowTarget = true;
     camera->SetCameraZoomMax(ZoomMaxType::CAPTURE);
     game.Wait(0.5);

@@ -212,7 +212,7 @@ TEST_F(Effects, AWidgetShowsOnlyItsLatestEffectsAndInFrontOfItsPanel) {
         button.SetActive(true);
     }
 
-    // When a window's effect is reused in the game's world, it has its template's layers and size again.
+    // Spawn reuses an effect of the button. The effect must have the layers and the size of its template again.
     const ParticleSystem* system = Spawn("eff_Twinkle")->GetBelow<ParticleSystem>();
     Frames(1);
     EXPECT_EQ(system->GetSortingLayer(), SortingLayer::FieldOver);
@@ -234,7 +234,7 @@ TEST_F(Effects, FlyAlongACurve) {
     Pass(1.2f);
     EXPECT_EQ(flying->GetNode().GetPosition(), glm::vec3(10, 0, 0));
 
-    // An effect that returned to the pool in flight doesn't fly on when it is used again.
+    // An effect returns to the pool during its flight. The next effect from the pool must not continue the flight.
     flight.Begin(1);
     Frames(2);
     flight.DespawnAllEffect();

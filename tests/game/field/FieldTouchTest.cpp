@@ -31,7 +31,7 @@ protected:
         return Avatar().mCharObject->CurrentStatus() == VtFieldDepthTrigger::eStatus::FurnitureAction;
     }
 
-    // A tile's middle on the screen, after scrolling there.
+    // Scrolls to a tile, and returns the position of the tile on the screen.
     static glm::vec2 Reach(TileCoord tile) {
         FieldTargets::ScrollTo(FieldTargets::FindTile({tile.x, tile.y}).at(0));
         return FieldTargets::FindTile({tile.x, tile.y}).at(0);
@@ -78,7 +78,7 @@ TEST_F(GardenTouch, AHastyTapForAListThatStillSlidesInLeavesItOpen) {
         EXPECT_EQ(VtUIMode::Current(), mode);
         Play("back\nuntil Room_Hud_Menu");
     }
-    // A tap on a workbench opens its window instead of the list. Closing that window doesn't bring the list back.
+    // The player taps a bed and at once a workbench. Closing the workbench's window must not open the seed list.
     TouchPlayer().Tap(Targets::Reach("tile:16,18").point).Wait(0.22f);
     TouchPlayer().Tap(Targets::Reach("item:4501").point).Wait(1);
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select);

@@ -1,4 +1,4 @@
-// Moves between the home, the villa and a room: what is on screen afterwards, and what refusals leave behind.
+// Tests how the player moves between the home, the villa, the rooms and the square.
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "game/ChangedRow.h"
@@ -48,7 +48,7 @@ struct FieldTrip : HomeTest {
     static constexpr int32_t HomeId = 1, Attic = 11, Square = 100, Villa = 300, Car = 4301, ParkingSign = 8008;
 
     FieldTrip() { LogIn(Account::Rich); }
-    // Before the game starts: gives the player a field, and returns its key.
+    // Gives the player a field, and returns the field's key. Call this before the game starts.
     int32_t Own(int32_t fieldId) {
         int32_t key = 0;
         ChangePlayer([&](RequestContext& context) {
@@ -143,7 +143,7 @@ TEST_F(FieldTrip, TheVillaComesWithTheCarThatDrivesThere) {
 TEST_F(FieldTrip, AVillaWhoseFurnitureCouldNotBeLoadedGetsItOnTheFirstVisit) {
     Play("line 2");
     VtTask::Request(VtRequest::_MainField_Buy(DBC_ShopGoods::GetData(5000, true), DBC_FieldList::GetData(Villa, true)));
-    game.Wait(3);  // the purchase is answered, and the request for the furniture on its way
+    game.Wait(3);  // the villa is bought, but the request for its furniture hasn't reached the server yet
     Play("fail NIMBO_NOTEXISTDATA\nwait 3\nline good");
     const auto villa = Home().GetFieldByFieldID(Villa);
     ASSERT_TRUE(villa && villa->FieldObjectDic().empty());
@@ -219,7 +219,7 @@ TEST_F(FieldTrip, TheVillaOffersWhatCanBeDoneThere) {
             expect Room_Hud_BottomEdit/Zones
             expect !Room_Hud_BottomEdit/Entries/Skins
             shot villa-decorate.png)");
-    // In the villa, the edit mode's count of beds includes those at home.
+    // The player is in the villa, but the edit mode also counts the beds at home.
     EXPECT_EQ(CDEditMode::Get()->GetItemCurrentCount(Bed), CDUser::Mine()->GetItemCurrentCount(Bed));
     EXPECT_GT(CDEditMode::Get()->GetItemCurrentCount(Bed), 0);
 }
@@ -275,7 +275,7 @@ TEST_F(FieldTrip, TheSquareHasSeveralPlacesToArriveInAndTheHomeOne) {
                 VtFieldChange::GetFieldSpawn(Home().GetFieldByFieldID(from).get(), *Home().GetFieldByFieldID(to))->x);
         return columns;
     };
-    // The test changes row 16 of the table into one more place to arrive in.
+    // Row 16 of the table becomes another place where players arrive.
     ChangedRow<DBC_FieldSpawnTileCoord> second(16);
     second.row.StartPosTileX = 40;
     second.row.StartPosWidth = 1;

@@ -78,7 +78,7 @@ Record ObjectRecord(int64_t id, int32_t itemId, int32_t zoneSeq, int64_t parentI
     return record;
 }
 
-// The unique keys of some objects, in their order.
+// Returns the unique keys of the objects, in the same order.
 template <class Objects>
 std::vector<int64_t> KeysOf(const Objects& objects) {
     std::vector<int64_t> keys;

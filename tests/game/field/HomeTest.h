@@ -18,7 +18,7 @@ class HomeTest : public GameTest {
 protected:
     static constexpr int32_t Bed = 4001, Table = 4002, Chair = 4003, Plant = 4008, Fence = 4101, MusicBox = 4124;
 
-    // Before the game starts: empties the server's home, and puts an object into it. The yard runs from (16, 16) to
+    // ClearHome and Put change the home on the server. Call them before the game starts. The yard runs from (16, 16) to
     // (27, 27), and the cottage from (16, 30) to (25, 39).
     void ClearHome() { Player().fields->velmoraFieldObjects.clear(); }
     int64_t Put(int32_t itemId, TileCoord tile, int64_t parentId = 0) {

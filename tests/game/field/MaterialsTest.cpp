@@ -29,9 +29,9 @@ public:
     std::string calls;
 };
 
-// Four collections: "each" has twelve pages in bundles of their own and a thirteenth that is missing, "group" has two
-// pages in one bundle, and "own" has one in its own bundle. "widgets" draws from two atlases, of which the second has
-// no material. The sprite of page N is "sN".
+// Has four sprite collections. "each" has 13 pages in separate bundles, but the last page is missing. "group" has two
+// pages in one bundle. "own" has one page, in the same bundle as the collection. "widgets" uses two atlases, and the
+// second atlas has no material. The sprite of page N is "sN".
 class Materials : public RenderTest {
 protected:
     void SetUp() override {
@@ -134,7 +134,7 @@ TEST_F(Materials, AreReleasedSomeTimeAfterTheirLastUserHasGone) {
     EXPECT_FALSE(VtAssetBundlesMgr::GetLoadedAssetBundle("raw_each0.high"));
     EXPECT_TRUE(std::exchange(VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr, false));
 
-    // UnLoadProcess(false) unloads unused materials without waiting, unless UnLoadWaitSeconds is negative.
+    // UnLoadProcess(false) unloads unused materials at once. But if UnLoadWaitSeconds is negative, it does nothing.
     for (const float wait : {30.0f, -1.0f}) {
         Mgr::UnLoadWaitSeconds = wait;
         Use(user, 1);
@@ -266,7 +266,7 @@ TEST_F(Materials, SpritesUseTheirPagesWhileTheyAreShown) {
     EXPECT_EQ(Info(0).UserCount(), 0);
     EXPECT_EQ(Info(1).UserCount(), 1);
 
-    // A sprite that is hidden while IsAllowUnRegister is off keeps its page until it is shown again.
+    // The sprite is hidden while IsAllowUnRegister is false. Therefore it keeps page 1 until it is shown again.
     Mgr::IsAllowUnRegister = false;
     sprite.GetNode().SetActive(false);
     Mgr::IsAllowUnRegister = true;

@@ -1,4 +1,4 @@
-// The templates that the object baker makes, with the real renderer.
+// Tests the pictures, colliders and animations of the templates that the object baker makes.
 #include "engine/asset/Template.h"
 #include "engine/audio/Sound.h"
 #include "engine/device/Files.h"

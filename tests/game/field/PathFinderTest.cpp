@@ -24,7 +24,7 @@ struct PathFinderTest : testing::Test {
         return field.PathFinder();
     }
 
-    // The waypoints as text, such as "0[0 1] 2-": each with the tiles that it crosses, or with a dash for none.
+    // Returns the path as text. For example, "0[0 1] 2-" leads from waypoint 0 over the tiles 0 and 1 to waypoint 2.
     static std::string Walk(VtPathfinder2D& grid, TileCoord from, TileCoord to, eVtWalkableKind kind = Walker) {
         VtWaypointMap map{{7, {7}}};  // an earlier path, which FindPath must remove
         if (!grid.FindPath(kind, from, to, map)) return map.empty() ? "no way" : "a stale map";
@@ -38,7 +38,7 @@ struct PathFinderTest : testing::Test {
     }
 };
 
-// The cells on the line from a to b, as other players' clients trace it.
+// The tiles on the line from a to b. Other players' games calculate them like this, and VtPathfinder2D must agree.
 std::vector<int32_t> TraceCells(ArrayCoord a, ArrayCoord b, int32_t width) {
     std::vector<int32_t> ids{a.x + a.y * width};
     const bool isSteep = std::abs(b.y - a.y) > std::abs(b.x - a.x);
@@ -76,7 +76,7 @@ TEST_F(PathFinderTest, APathListsItsWaypointsAndTheTilesBetweenThem) {
         {{0, 2}, {0, 0}, "20- 10[10 0] 0-"},  // from a blocked tile
         {{0, 0}, {0, 2}, "no way"},           // onto a blocked tile
         {{0, 0}, {9, 3}, "no way"},           // into a closed area
-        // Off the grid, where a tile's computed id would be 0 or belong to the next row.
+        // Tiles off the grid. FindPath must not take them for other tiles that are on the grid.
         {{3, 0}, {-1, 0}, "no way"},
         {{3, 0}, {10, 0}, "no way"},
         {{0, -1}, {3, 0}, "no way"},

@@ -152,7 +152,7 @@ TEST_F(PlacedObject, TheHoldTimerClosesWhenTheReleaseIsRefused) {
     Constants::TUTO_LongTouch_TargetItemId = 0;
 }
 
-// An item becomes a carpet by mistake if its row names no floor type, since CARPET is 0.
+// CARPET is 0. Therefore an item without a floor type in its table row would be a carpet by mistake.
 TEST_F(PlacedObject, NothingThatProducesIsACarpet) {
     ClearHome();
     const int64_t plot = Put(Plot, {18, 18});
@@ -220,7 +220,7 @@ TEST_F(PlacedObject, ACropShowsItsStageAndOpensItsWindow) {
     EXPECT_TRUE(carrots.CheckRayCastKind(eVtRayCastKind::FarmingHarvest) && !carrots.IsPossibleUseAmpoule(6001));
     opens(growing, "Farming_GatherTool");
 
-    // An object that has gone back to the pool is no longer called by its farm.
+    // When the object is removed, the farm's callback to the object is removed, too.
     const auto farm = carrots.contextData->CurrentFarm();
     Objects().RemoveFurniture(carrots, true);
     EXPECT_FALSE(farm->OnStatusChanged || Avatar().mCharObject->FarmingTargetPlacementObject());
@@ -326,7 +326,7 @@ TEST_F(PlacedObject, APointerLeadsToTheHotAirBalloonWhileItIsOutOfView) {
     CameraCtrl::instance->FocusTargetInstant(Shown(bed)->GetNode(), 0);
     game.Wait(1);
     EXPECT_TRUE(pointer->GetNode().IsActive());
-    Play("tap navigator_Airballoon/Pointer");  // by its name, since a guest may have a pointer, too
+    Play("tap navigator_Airballoon/Pointer");  // the full name, because a visitor may also have a pointer
     game.Wait(2);
     EXPECT_FALSE(pointer->GetNode().IsActive());
 

@@ -1,4 +1,4 @@
-// A field without art for tests: one open zone of plain ground, loaded as VtFieldTileMgr::Get().
+// Makes a field of plain ground without pictures for tests. VtFieldTileMgr::Get() then returns this field.
 //
 //     VtFieldTileMgr& field = MakePlainField({20, 20}, {{eVtFieldAreaKind::MovableNot, {5, 0}, {5, 8}}});
 #pragma once
@@ -15,7 +15,7 @@ struct PlainArea {
     int32_t zone = 1;      // zones other than 1 are closed
 };
 
-// The grid runs from (0, 0) up to `size`, which is exclusive. The last area, a RegionFloor of zone 1, covers it all.
+// The grid has size.x by size.y tiles and begins at (0, 0). Besides `areas`, zone 1 gets a floor on the whole grid.
 inline VtFieldTileMgr& MakePlainField(TileCoord size = {20, 20}, std::vector<PlainArea> areas = {}) {
     Node& root = Node::CreateInactive("Field");
     VtFieldTileMgr& field = root.Add<VtFieldTileMgr>();

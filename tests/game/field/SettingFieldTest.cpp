@@ -10,7 +10,7 @@ namespace {
 struct SettingField : HomeTest {
     using Changes = ModifiedInfo<int64_t, UserFieldObject>;
 
-    // Changes the home as a reply does. Returns the task that shows the change once the test runs it.
+    // Applies changes from the server to the home's records. The test must run the returned task to update the scene.
     static VtTaskPtr Apply(const Changes& changes) {
         Home().SetByModifiedInfo(&changes);
         return std::make_shared<VtTask_SettingField>(Home().CurrentField(), eVtSettingFieldOption::CharIsShow, nullptr,
@@ -161,7 +161,7 @@ TEST_F(SettingField, NoObjectIsLeftInTheSceneUnregistered) {
 TEST_F(SettingField, SpawningIsSpreadOverFramesOnlyBehindALoadingBar) {
     ClearHome();
     for (int32_t x = 16; x < 23; ++x) Put(Fence, {x, 20});
-    Start();  // with the parking sign, which the client adds, there are eight objects
+    Start();  // seven fences, and a parking sign that the game adds
     const auto countsByFrame = [this](VtProgress print) {
         Objects().ResetField();
         const RoutineHandle run = Routines::Free().Start(VtTask_Base::Run(

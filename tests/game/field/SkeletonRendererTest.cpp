@@ -56,7 +56,7 @@ TEST_F(SkeletonRendererTest, LayersTakeTheDyeOfTheirPart) {
     front->SetPartsSkin(eParts::clothes, "shirt", false);
     Wear(eParts::accessory3, "Bow");
 
-    // The head, the shirt with its layers 1 and 6, and the bow's three points.
+    // The head has 4 vertices. The shirt consists of three sprites and has 12. The bow has 3.
     ASSERT_EQ(Shown().vertices.size(), 4u + 12 + 3);
     EXPECT_EQ(Shown().parts[0].size(), 6u + 18 + 3);
     const Color32 colors[] = {{255, 127, 255}, {255, 0, 0}, {127, 0, 0}, {255, 255, 255}, {0, 0, 255}};
@@ -71,7 +71,7 @@ TEST_F(SkeletonRendererTest, LayersTakeTheDyeOfTheirPart) {
     Run();
     EXPECT_EQ(Shown().colors[8], Color32(127, 0, 0, 127));
 
-    // Worn as hair instead of an accessory, the bow isn't dyed.
+    // If the bow is worn as hair, it has the figure's tint, and not the blue dye of the accessory.
     front->SetPartsSkin(eParts::accessory3, "", false);
     Wear(eParts::hair, "Bow");
     EXPECT_EQ(Shown().colors[16], Color32(255, 127, 255));

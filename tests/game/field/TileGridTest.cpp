@@ -234,7 +234,7 @@ TEST_F(TileGridTest, TilesAreFoundOnTheScreen) {
     Camera& camera = Node::Create("Camera").Add<Camera>();
     camera.GetNode().tag = "MainCamera";
     camera.GetNode().SetPosition({1, 6, -100});
-    // A tapped tile, and the tile at the foot of its wall. On the floor, both are the same.
+    // The tapped tile, and the floor tile below it. The two tiles differ only if the tapped tile is on a wall.
     const std::pair<TileCoord, TileCoord> cases[] = {
         {{-1, -2}, {-1, -2}}, {{12, 12}, {12, 12}}, {{13, 17}, {12, 15}}, {{18, 13}, {15, 11}}};
     for (const auto& [tile, floor] : cases) {
@@ -355,7 +355,7 @@ TEST_F(TileGridTest, AreasAreMadeAndChangedOnlyWhereTheyFit) {
     EXPECT_TRUE(field.ChangeArea(*door, {11, 10}, {13, 10}));
     EXPECT_FALSE(field.ChangeArea(*door, {9, 10}, {13, 12}));
 
-    // While a field's template is edited, the objects below the field's node block their tiles, and zones lock nothing.
+    // While IsAuthoring is true, only objects below the field's node block tiles, and closed zones block nothing.
     VtFieldObject &tree = Place(ObjectKind::Produce_Static, {22, 4}),
                   &twin = Place(ObjectKind::Produce_Static, {22, 4});
     EXPECT_TRUE(field.CheckFieldObjectMove(tree, true));

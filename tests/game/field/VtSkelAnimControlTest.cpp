@@ -79,7 +79,7 @@ TEST_F(VtSkelAnimControlTest, StatesGoOnToTheirSuccessorsAndVariations) {
     Run(2.5f);
     EXPECT_THAT(TakeStates(), ElementsAre("stand01", "idle01"));
 
-    Set("walk01");  // keeps playing, since its only variation, shy01, doesn't exist
+    Set("walk01");  // keeps playing: its only variation is shy01, which the figure lacks
     Run(3);
     Set("idle01");
     Run(2);
@@ -218,7 +218,7 @@ TEST_F(VtSkelAnimControlTest, EffectsOfSkinsOutlastAnimationsButNotTheirOwner) {
     doll->SetActive(true);
     EXPECT_TRUE(effect && effect->IsRunning());
 
-    // A figure that comes back from its pool in the same clothes has its effects again.
+    // The figure goes back to its pool and is used again. It still wears the bow, so the bow's effect starts again.
     control->OnDespawned();
     doll->SetActive(false);
     EXPECT_FALSE(effect);

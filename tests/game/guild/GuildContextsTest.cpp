@@ -1,4 +1,4 @@
-// What CDGuild and CDGuildOffince make of the server's records.
+// Tests how CDGuild and CDGuildOffince handle the guild members that the server sends.
 #include "game/GameTest.h"
 #include "game/guild/members/CDGuildRewardTimer.h"
 #include "game/guild/office/CDGuild.h"
@@ -130,12 +130,12 @@ TEST_F(GuildContexts, AFullWeekOfVisitsBringsABoxOnTop) {
     Server().clockAhead -= std::chrono::hours(24);
     attend();  // the second time on one day
     EXPECT_EQ(rewards.back(), '0');
-    Player().info->guildMember->isTodayAttend = false;  // as after a change of guild on the same day
+    Player().info->guildMember->isTodayAttend = false;  // as if the player had changed to another guild today
     attend();
     EXPECT_EQ(rewards.back(), '0');
     EXPECT_TRUE(Player().info->guildMember->isTodayAttend);
 
-    // What a full bag can't take comes by mail.
+    // If the bag is full, the server sends the reward by mail.
     constexpr int32_t log = 1031, starPieces = 1038;
     PutInBag(starPieces, 0);
     PutInBag(log, 99 * Player().info->currentSlotCountOfStackItemInventory);

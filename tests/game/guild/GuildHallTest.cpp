@@ -1,4 +1,4 @@
-// What the guild hall offers its members.
+// Tests the guild hall: its rankings, member list, workbench and edit mode.
 #include "game/edit/CDEditMode.h"
 #include "game/GameTest.h"
 #include "game/guild/ranking/VtUILayoutGuildRankingSlots.h"
@@ -137,8 +137,7 @@ TEST_F(GameTest, AnEditOfTheHallBeginsWithWhatOthersHaveLeftThere) {
         hall.objects.push_back(moved);
         ++hall.editTime;
     });
-    // Somebody else has furnished the hall before the first edit, but not before the second. Therefore only the first
-    // loads the stock again.
+    // Another member has changed the hall, so the first edit loads the stock again. The second edit doesn't load it.
     for (const auto& [tile, stockLoads] : {std::pair("tile:21,17", 1), {"tile:23,17", 0}}) {
         const long loaded = CountAsked<StackItemGetReq>();
         Play("tap Guild_Hud_Group_RT/Decorate\nwait 1\ndrag Room_Hud_BottomEdit/EditSlot[1] " + std::string(tile));

@@ -1,4 +1,4 @@
-// Finding, founding and joining a guild: what can go wrong, and what is still true after the next login.
+// Tests how players find, found and join a guild, also when the server refuses or the game restarts.
 #include "data/rules/GuildTerms.h"
 #include "game/GameTest.h"
 #include "game/guild/join/CDGuildJoin.h"

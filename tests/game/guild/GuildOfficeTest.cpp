@@ -1,4 +1,4 @@
-// Running a guild and leaving it: who may do what, what others do meanwhile, and what a membership leaves behind.
+// Tests how a guild's master and members use the guild office, and how players leave a guild or are expelled.
 #include "game/field/objects/ObjectManager.h"
 #include "game/GameTest.h"
 #include "game/guild/members/VtUIWindowGuild.h"
@@ -34,7 +34,7 @@ protected:
         req.playerId = playerId;
         return req;
     }
-    // What the server answers to everything that only a master may do.
+    // Sends the requests that only a guild's master may send. Returns the server's answers.
     std::vector<Ref_CmdResult> AskAsMaster(const Text& member) {
         SetEditorReq appoint = About<SetEditorReq>(member);
         ChangeGuildInfoReq message;
@@ -316,7 +316,7 @@ TEST_F(GuildOfficeTest, APlayerWhoIsExpelledInTheHallIsTakenHome) {
             tap Guild_Join/Search
             until text:Slowpokes
             tap Guild_Join/Join
-            until Guild_Join/Withdraw)");  // an expelled member may apply at once
+            until Guild_Join/Withdraw)");  // expelled players can apply to another guild without waiting a day
 }
 
 TEST_F(GuildOfficeTest, NewsEndWithTheOfficeAndWithTheMembership) {
@@ -442,7 +442,7 @@ TEST_F(GuildOfficeTest, AMasterWhoHandedTheGuildOnTwiceMayLeaveAndComeBack) {
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
     Server().Act(bori, About<TransferGuildMasterReq>(me));
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
-    EXPECT_FALSE(Player().info->guildMember->changedMaster);  // or the former master would be greeted as the new one
+    EXPECT_FALSE(Player().info->guildMember->changedMaster);  // else the game greets the player as the new master
 
     TryJoinGuildReq apply;
     apply.guildId = Player().info->gameData->guildId;
@@ -529,7 +529,8 @@ TEST_F(GuildOfficeTest, TheStandInsPlayersApplyAndAppointAndExpelByThemselves) {
         Until([&] { return GetState() == state && CDUser::Mine()->Profile->IsChangeMaster() == (type == 1); });
         EXPECT_EQ(Player().info->guildMember->type, type);
     }
-    // The guild Wildflower expels members who stay away, but nobody whose game stays open.
+    // Wildflower's master expels members who stay away for two weeks. But this player's game stays open for 16 days, so
+    // the player remains a member.
     ChangePlayer([&](RequestContext& context) {
         EndMembership(context, State::alone);
         for (PlayerState* master : ListGuildMasters(context))
@@ -538,7 +539,7 @@ TEST_F(GuildOfficeTest, TheStandInsPlayersApplyAndAppointAndExpelByThemselves) {
     Play("restart");
     for (int day = 0; day < 16; ++day) Play("skip 86400\nwait 3");
     EXPECT_EQ(GetState(), State::belong);
-    // Weeks in which the computer sleeps count as an absence, even if the game then stays open for another day.
+    // The computer sleeps for 45 days. This counts as an absence, although the game is open on the day after.
     Play("skip 3888000\nwait 3\nskip 86400\nwait 3\nrestart");
     EXPECT_EQ(GetState(), State::kickout);
     EXPECT_GT(ServerWallet().retentionType, 0) << "the player has come back";

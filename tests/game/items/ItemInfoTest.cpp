@@ -1,4 +1,4 @@
-// What the item information shows and offers, and the slots that open it.
+// Tests the window with an item's information, and the item slots that open this window.
 #include "core/scene/VtUtilTemplate.h"
 #include "data/rules/VtUtilBuff.h"
 #include "engine/ui/Label.h"

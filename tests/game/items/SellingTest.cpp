@@ -1,4 +1,4 @@
-// Selling items, buying slots, and whether game and server still agree after a failed request.
+// Tests how players sell items and buy slots. After a failed request, the game and the server must still agree.
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Slider.h"
@@ -70,7 +70,7 @@ TEST_F(BagTest, ASaleCallsNobodyElsesCallback) {
     TapItem(Carrot);
     Play("tap invenroty_popup_info/Sell");
 
-    // The request has to wait, and meanwhile the window turns to another item.
+    // The request to sell a carrot waits in a queue. Meanwhile the window with item information shows the potatoes.
     VtTask::Request(HoldQueue());
     VtUIMode::WindowItemSell()->OnButton_ItemSell();
     VtUIMode::WindowItemInfo()->ShowItemInfo(Me().Inventory->GetStackItem(Potato));
@@ -139,7 +139,7 @@ TEST_F(BagTest, BuysTheLastSlots) {
     EXPECT_EQ(Player().info->currentSlotCountOfStackItemInventory, 200);
     EXPECT_FALSE(VtUIMode::WindowPopupExtend()->ShowInventoryExtendWindow());
 
-    // A second announcement is shown for its full time, too.
+    // If the window shows another result before it closes, this result stays for the full time.
     Play("wait 2");
     VtUIMode::WindowInventoryExpandResult()->OpenAvatarStorage(Me().Avatar.get());
     Play("wait 2\nexpect Inventory_Expand_Result\nwait 1.5\nexpect !Inventory_Expand_Result");
@@ -164,7 +164,7 @@ TEST_F(BagTest, TheDressRoomGrowsIfThePlayerCanPay) {
     EXPECT_TRUE(ScriptedGame::GetTopBox());
 }
 
-// The parameters: the steps up to the last tap, that tap, and how its request fails.
+// The parameters: the steps before a request, the tap that sends the request, and how the request fails.
 class SpoiledRequest
     : public BagTest,
       public testing::WithParamInterface<std::tuple<std::pair<const char*, const char*>, const char*>> {};

@@ -1,4 +1,4 @@
-// What the game calculates from the tables: prices, items, buffs and what a level opens.
+// Tests what the game calculates from the tables: prices, items, buffs and what a level opens.
 #include "core/state/VtGameReset.h"
 #include "data/FakeMessageBoxes.h"
 #include "data/GameTables.h"
@@ -122,12 +122,12 @@ TEST_F(ItemRules, PurchasesAreCheckedBeforeTheyGoOut) {
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Shop_Cash);
 
     EXPECT_TRUE(check(2, 1));   // a plant costs what its row in FarmData says
-    EXPECT_FALSE(check(4, 1));  // mileage points can't pay for goods, and no message says so
+    EXPECT_FALSE(check(4, 1));  // goods can't be bought with mileage points; no message is shown
     EXPECT_FALSE(check(6, 1));
     EXPECT_FALSE(check(7, 1));
     wallet.SetGold(INT64_MAX);
     EXPECT_TRUE(check(5, 42));
-    EXPECT_FALSE(check(5, 43));  // costs more than INT32_MAX before the discount
+    EXPECT_FALSE(check(5, 43));  // without the discount, the price is above INT32_MAX
     EXPECT_FALSE(check(5, -1));
     EXPECT_EQ(done, 3);
     EXPECT_THAT(TakeShown(), IsEmpty());
@@ -325,7 +325,7 @@ TEST_F(ItemRules, ALevelOrAZoneListsWhatItUnlocksOnce) {
         *JsonMapper::ToObject<UserFieldData>(
             R"({"fields": [{"fieldSeq": 1, "fieldId": 1}], "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 12}]})"),
         {}, false, 1);
-    // Nothing is listed twice: farm 50 would repeat item 1, which it yields, and item 7 would repeat zone 70.
+    // Farm 50 is left out because it yields item 1. Item 7 is left out because it stands for zone 70.
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 12, 0), ElementsAre(51, 8, 2, 70, 1));
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 11, 0), IsEmpty());
     EXPECT_THAT(find(Ref_OpenType::ZONEOPEN, 0, 12), ElementsAre(2));

@@ -1,4 +1,4 @@
-// Where the player can get an item, and the preview of the item.
+// Tests how the game leads players to the places where they can get an item, and the preview of items.
 #include "core/collections/VtKeyGenerator.h"
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"
@@ -47,7 +47,7 @@ TEST_F(WhereToGetTest, PlacesFollowWhatThePlayerHas) {
     EXPECT_THAT(VtGetItemMgr::GetQuickItemIds(Ref_StepType::START_FARMING, farmId), ElementsAre(AppleTree));
     EXPECT_FALSE(VtGetItemMgr::GetQuestItemQuickMove({}, Ref_StepType::HAVE_ITEM).Has(All));
     EXPECT_TRUE(VtGetItemMgr::GetQuestItemQuickMove({Carrot}, Ref_StepType::HAVE_ITEM).Has(Farm));
-    // A player who has put the workbench away is led to it in the bag.
+    // Planks are made at the workbench, which is in the bag. Therefore the game leads the player to the bag.
     const QuickMoves toPlanks = VtGetItemMgr::GetQuestItemQuickMove({Plank}, Ref_StepType::GET_ITEM_FROM_CRAFTING);
     EXPECT_TRUE(toPlanks.Has(InvenParent) && toPlanks.InvenFocusItemId == Workbench);
     EXPECT_FALSE(Places(RoseScent).Has(Inven)) << "its workbench is on the square";
@@ -77,7 +77,7 @@ TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
     EXPECT_EQ(CountPointers(), VtGetItemMgr::FindFarmFieldObjecs(Carrot).size());
     EXPECT_GT(CountPointers(), 0u);
 
-    // Looking up another item doesn't change what the link points at.
+    // The window's link leads to the apple tree in the bag. A search for carrots doesn't change the link.
     Ask(FruitOf(AppleTree));
     Places(Carrot);
     Play("tap invenroty_popup_info/Links/Bag");
@@ -85,7 +85,7 @@ TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
         if (slot->MyItemSlotData()->ItemId() == AppleTree) EXPECT_TRUE(slot->isShowIndicator);
     Play("expect !invenroty_popup_info");
 
-    // The shop sells each player only one music box, and this player's stands on the field.
+    // The shop sells each player only one music box, and this player already has one on the field.
     Ask(MusicBox);
     Play("expect !invenroty_popup_info/Sources");
 }

@@ -1,5 +1,5 @@
-// The mailbox of the developer mode. The last test is about the balloon over the mailbox at home, which the ordinary
-// game shows as well.
+// Tests the mailbox of the developer mode. The last test is about the balloon over the mailbox at home. The game also
+// shows this balloon outside the developer mode.
 #include "core/settings/Constants.h"
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/InstallHooks.h"
@@ -110,7 +110,7 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
     Run(30);
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     Told();
-    // 25 potions, ten to a slot, need 3 free slots, or 2 if the bag has a slot with no more than 5 potions.
+    // A slot holds 10 potions, so 25 potions need 3 free slots. If a used slot has room for 5 potions, 2 are enough.
     const auto fits = [&](int used, int32_t open) {
         me->Inventory->Clear();
         me->Inventory->AddStackItem(10, open);

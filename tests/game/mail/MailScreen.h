@@ -110,7 +110,7 @@ protected:
         for (const PzMessage& mail : mails) ids.push_back(mail.messageId);
         return ids;
     }
-    // The ids of the mails in the platform's boxes, and of those in the window.
+    // Stored returns the ids of the mails on the platform. Listed returns the ids of the mails in the window.
     std::vector<std::string> Stored() { return Ids(services.getMessages()); }
     std::vector<std::string> Listed() { return Ids(Window().messages); }
 

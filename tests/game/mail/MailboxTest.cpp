@@ -1,4 +1,4 @@
-// Mails of the live service: what the window shows, keeps and removes, and how a player takes what is attached.
+// Tests the mailbox window outside the developer mode: which mails it lists and deletes, and how players take items.
 #include "engine/ui/Slider.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtWindowType.h"
@@ -34,7 +34,7 @@ TEST_F(MailboxTest, AMailIsTakenOnce) {
     EXPECT_EQ(Told(), "box7052 ");
     Run(3);  // the list is loaded anew
 
-    Take(0);  // deletes the letter, since nothing is attached to it
+    Take(0);  // deletes the letter, because nothing is attached to it
     Run(3);
     EXPECT_THAT(Stored(), ElementsAre());
     EXPECT_TRUE(CDPostBox::Mine()->IsEmpyt());
@@ -129,7 +129,7 @@ TEST_F(MailboxTest, AsksBeforeSomethingIsLost) {
         {10, 1, [&] { FillBag(10); }, "growBag ", false, false},
 
         {10, 1, [&] { FillBag(20, 1); }, "box7051 ", false, false},
-        {10, 5'000'000'000, nothing, "box7052 ", false, false},  // more than the server can be asked for
+        {10, 5'000'000'000, nothing, "box7052 ", false, false},  // too large a count for a request
         {99, 1, nothing, "box7052 ", false, false},              // an item of a later version
     };
     for (const Case& wanted : cases) {
@@ -172,7 +172,7 @@ TEST_F(MailboxTest, TakesAllAtOnceAndCountsNothingTwice) {
     EXPECT_THAT(Stored(), ElementsAre("too much"));
     EXPECT_THAT(Listed(), ElementsAre("too much"));
 
-    // Taken one by one, the same items come through another request.
+    // If the player takes the items one by one, the game sends another kind of request.
     Run(60);  // until the flying coins have landed
     for (const auto& [itemId, told] :
          std::map<int32_t, std::string>{{10, "hold flyItem potions8 hats1 liking16"},
@@ -264,7 +264,7 @@ TEST_F(MailboxTest, ReportsWhereGiftsCameFrom) {
     EXPECT_THAT(reported(), testing::StartsWith("GetBonus Get"));
     Take(0);
     EXPECT_THAT(Told(), testing::HasSubstr("flyItem"));
-    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // since this mail's dailyLoopCount is "?"
+    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // because dailyLoopCount is "?"
 }
 
 TEST_F(MailboxTest, AMailCountsDownUntilItExpires) {

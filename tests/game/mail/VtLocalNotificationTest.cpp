@@ -1,4 +1,4 @@
-// The device's reminders: when each is due, and what becomes of them at night and after a restart.
+// Tests the reminders that the device shows while the game is closed, for example when crops are ripe.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtUtilPath.h"
 #include "core/time/VtTimeSystem.h"
@@ -51,8 +51,7 @@ protected:
     }
     ReminderSources sources;
 
-    // Sets the reminders, and returns what the plug-in was told: the id of each reminder that was cancelled, and
-    // "id delay text" for each new one.
+    // Sets the reminders. Returns the ids of the cancelled reminders, and each new reminder as "id delay text".
     std::vector<std::string> Set() {
         device.ForgetCalls();
         VtLocalNotificationMgr::Get().SetNotificationAll(sources);

@@ -1,4 +1,4 @@
-// The platform's pushes: what each of them changes and shows.
+// Tests what the game changes and shows when the platform sends a push.
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/mail/VtOnlinePush.h"
@@ -28,7 +28,7 @@ struct VtOnlinePushTest : MailScreen {
         PlaceAtHome(Soup);
         Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();
     }
-    // Receives a push, and returns what it has shown and changed.
+    // Lets the game receive a push. Returns a text with the messages and changes that the push has caused.
     std::string Push(const std::string& id, const std::string& data = "") {
         const int32_t guildState = me->Profile->GuildState();
         VtOnlinePush::RecvBody(
@@ -37,7 +37,7 @@ struct VtOnlinePushTest : MailScreen {
         if (VtUIPanelFieldBalloon::instance->RemoveBalloon(Ref_BalloonIconType::CLEANFOOD)) Tell("balloon");
         return Told();
     }
-    // The eight counts of news, written without blanks.
+    // Joins eight counts of news to one text, such as "01100001".
     std::string Counts() {
         std::string all;
         const CDGuestBook& book = *CDGuestBook::Get();

@@ -1,4 +1,4 @@
-// Coupons in the platform's popup: what it says to each code, and what comes of a slow connection and a full disk.
+// Tests the platform's popup for coupons, also on a slow connection and when the server's disk is full.
 #include "data/text/VtString.h"
 #include "engine/device/Files.h"
 #include "game/GameTest.h"

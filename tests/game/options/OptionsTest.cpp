@@ -144,7 +144,7 @@ TEST_F(OptionsTest, OtherTexturesNeedConsentAndANewLogin) {
     EXPECT_EQ(Window().Toggle_HighTexture->GetValue(), wasHigh);
 
     Play(tap + question + "/Ok");
-    EXPECT_EQ(PatchFiles::LoadLocalPatchVersion(), "");  // so the new textures are downloaded even if the game ends now
+    EXPECT_EQ(PatchFiles::LoadLocalPatchVersion(), "");  // therefore the next start downloads the new textures
     game.RunToFirstInput();
     EXPECT_NE(PatchFiles::LoadLocalPatchVersion(), "");
     Play("open Setting_main");

@@ -1,4 +1,4 @@
-// The catching game: luring, the moment to tap, and what becomes of the pet.
+// Tests the catching game, in which the player lures a wild pet with a treat and taps at the right moment.
 #include "game/ChangedRow.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/skeletons/VtSkelAnimControl.h"
@@ -124,7 +124,7 @@ TEST_F(CatchingTest, ACaughtPetWaitsUntilThereIsAPlaceForIt) {
     Player().info->tempPetUid = 9;
     ServerWallet().heart = 1000;
     Play("tap Room_Hud_Menu/TempPet\nuntil Pet_Taming_Success\nexpect !Pet_Taming_Success/Store");
-    Play("tap Pet_Taming_Success/Together\ntap invenroty_popup_expand/Close");  // the old companion has no place
+    Play("tap Pet_Taming_Success/Together\ntap invenroty_popup_expand/Close");  // the pet house is full
     Play("tap Pet_Taming_Success/Extend\ntap invenroty_popup_expand/Buy\nuntil Inventory_Expand_Result");
     Play(
         "until !Inventory_Expand_Result\ntap Pet_Taming_Success/Store\nuntil Room_Hud_Menu\nexpect "

@@ -179,7 +179,7 @@ TEST_F(PetHouseTest, TreatsForWildPetsAreNoFoodForThePlayersPets) {
     Play("expect !Pet_Care/Pass\ntap Pet_Care/Full/Shop\nuntil Shop_Main");
 }
 
-// Most players have just one pet for a long time, and it is always with them.
+// The player's only pet walks with the player, so the pet house is empty. The mission must still lead to this pet.
 TEST_F(PetHouseTest, AMissionToFeedAPetCanBeDoneWithTheOnlyOne) {
     constexpr int32_t feedTwice = 7, biscuit = 6051;
     AddPet({.petId = Dog, .evolutionStep = 1, .isEquip = true});
@@ -205,7 +205,7 @@ TEST_F(PetHouseTest, AnEvolutionTellsWhatItAddsToTheTalent) {
     AddPet({.petId = Fox,
             .petExp = 1'000'000,
             .evolutionStep = 1,
-            .buffId = 8});  // its talent brings one extra piece, then two
+            .buffId = 8});  // lets the player craft 1 more item at a time, or 2 more after the evolution
     Play("open Pet_House\ntap Pet_House/HouseSlot\ntap Pet_House_Tooltip/Info\ntap Pet_popup_info/Evolve");
     Play("until Pet_Evolution_Ready/Grown +1\nshot pet-evolution-grown.png");
 }
@@ -246,7 +246,7 @@ TEST_F(PetHouseTest, ANameWithWrongLettersIsNotReportedAsAFailedConnection) {
     Play("until text:쓸 수 없는 이름");
 }
 
-// The window is used again for the next pet, which may leave more gifts.
+// When the player sends a pet away, the pet leaves gifts. The same window then shows another pet with more gifts.
 TEST_F(PetHouseTest, EachPartingGiftHasAPlaceOfItsOwn) {
     Start();
     VtUIWindowPetSend& window = *VtUIMode::WindowPetSend();

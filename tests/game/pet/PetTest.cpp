@@ -1,4 +1,4 @@
-// Pets in the running game: on the field, in their owner's care, and what they do for their owner.
+// Tests how pets follow their owner, how the owner cares for them, and how they help the owner.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/PetMath.h"
 #include "data/rules/VtUtilBuff.h"
@@ -40,7 +40,7 @@ protected:
     static std::string AnimationOf(const VtObjectHandler& handler) {
         return handler.SkelAnimControl()->CurrentAniStateName();
     }
-    static bool HasBalloon() {  // for what the pet has found
+    static bool HasBalloon() {  // whether a balloon shows that the pet has found something
         return !VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::PETBUFFGETITEM).empty();
     }
     static int32_t Distance() {
@@ -72,7 +72,7 @@ TEST_F(PetTest, WalksWithItsOwnerAndJumpsAfterThem) {
     Avatar().OnMoveDirectly(start.Add(start.Sub(place)));  // farther from the pet, but still near it
     EXPECT_EQ(OnField().mCharObject->MyCoord(), place);
 
-    // An owner who works along a row must not push the pet on from tile to tile.
+    // If the owner steps on the pet's tile, the pet moves away. It must not move to the tile ahead of the owner.
     Avatar().OnMoveDirectly(place.Add({1, 0}));
     Avatar().OnMoveDirectly(place);
     const TileCoord behind = OnField().mCharObject->MyCoord();
@@ -183,7 +183,7 @@ TEST_F(PetTest, LeavesTheFurnitureThatIsPutOnIt) {
     Play(furnish);
     EXPECT_TRUE(OnField().CanStandOn(OnField().mCharObject->MyCoord()));
 
-    Play("tap item:4004\n wait 6");  // the pet waits where its owner will get up from the sofa
+    Play("tap item:4004\n wait 6");  // the pet stands where the avatar will get up from the sofa
     Play(furnish);
     EXPECT_NE(OnField().mCharObject->MyCoord(), Avatar().mCharObject->MyCoord());
 }
@@ -214,7 +214,7 @@ TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
     EXPECT_FALSE(HasBalloon());
 }
 
-// A countdown of 0 seconds to the pet's next loss of affection would restart for ever, so it must not begin at all.
+// The pet loses affection whenever a countdown ends. A countdown of 0 seconds would never stop, so it must not begin.
 TEST_F(PetTest, AServerWithoutNeglectLeavesPetsAsTheyAre) {
     Start();
     VtServerConstants::Get().SetPET_GF_POINT_DECREASE_TIME(0);
@@ -271,7 +271,7 @@ TEST_F(PetTest, BringsWhatItHasFoundUnlessItRestsOrSulks) {
     VtPetManager::Get()->SpawnMyPet();
     EXPECT_TRUE(HasBalloon());
 
-    // What the pet has found waits while the pet rests in its house.
+    // While the pet rests in the pet house, the player can't collect its find. The find isn't lost.
     const int64_t petUid = Mine()->PetUid;
     VtRequest::StorePet(petUid);
     Settle();
@@ -279,7 +279,7 @@ TEST_F(PetTest, BringsWhatItHasFoundUnlessItRestsOrSulks) {
     VtTask::Request(VtRequest::_EquipPet(petUid, true));
     Settle();
     EXPECT_TRUE(HasBalloon());
-    // While the pet sulks, the player can't collect what it has found.
+    // While the pet is angry, the player can't collect its find either.
     Companion().petGFPoint = AngryPetPoints + 1;
     Play("restart\n skip 3700\n wait 1");
     EXPECT_TRUE(Mine()->IsAngry());
@@ -291,7 +291,7 @@ TEST_F(PetTest, BringsWhatItHasFoundUnlessItRestsOrSulks) {
         VtUIPanelFieldBalloon::instance->OnClick_DefaultBalloonIcon(Ref_BalloonIconType::PETBUFFGETITEM,
                                                                     Mine()->PetUid);
     };
-    Play("fail OVER_MAX_SLOT_SIZE");  // the bag is full, so what was found goes on waiting
+    Play("fail OVER_MAX_SLOT_SIZE");  // the bag is full, so the pet keeps its find
     tapBalloon();
     Play("until invenroty_popup_expand\n tap invenroty_popup_expand/Close");
     EXPECT_TRUE(HasBalloon());

@@ -1,4 +1,4 @@
-// What the running game gets from the image server.
+// Tests the pictures and the banned words that the game loads from the image server.
 #include "core/text/VtNGWordMgr.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprite.h"
@@ -96,7 +96,7 @@ TEST_F(ImageServerTest, OnlyPlayersUploadAndNobodyReplacesAPictureThatIsThere) {
     const std::string& key = Server().images.uploadKey;
     EXPECT_EQ(upload("\x89PNG\r\n cat", ""), 403);
     EXPECT_EQ(upload("\x89PNG\r\n cat", key), 200);
-    EXPECT_EQ(upload("\x89PNG\r\n cat", key), 200);  // once more, as after a lost answer
+    EXPECT_EQ(upload("\x89PNG\r\n cat", key), 200);  // the client repeats an upload if the answer was lost
     EXPECT_EQ(upload("\x89PNG\r\n dog", key), 403);
 }
 

@@ -1,4 +1,4 @@
-// The way of a picture from the device into the profile.
+// Tests how the player chooses a picture on the device, crops it and uploads it to the profile.
 #include <turbojpeg.h>
 
 #include "core/files/VtGlobalLocalDBMgr.h"
@@ -154,7 +154,7 @@ TEST_F(PhotoTest, AfterTheQuestionAboutTheGalleryTheGamesPicturesAreThere) {
 }
 
 TEST_F(PhotoTest, AnUploadGoesToTheSlotItWasMadeFor) {
-    LogIn(Account::Rich);  // has photos 1 to 3, of which 2 is the main one
+    LogIn(Account::Rich);  // has photos 1 to 3; photo 2 is the main photo
     Start();
     const Text main = PhotoAtServer(2);
     Preview().ShowSlot(5);

@@ -1,4 +1,4 @@
-// The loader of pictures by address, its disk cache and its widget, against a web server of the test's own.
+// Tests VtUrlImageLoadManager, its disk cache and its widget with a local web server.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtUtilPath.h"
 #include "core/files/VtXmlFiles.h"
@@ -96,7 +96,7 @@ TEST_F(UrlImageTest, HoldersShareOnePictureUntilTheLastLetsGo) {
 
     const Ref<Texture> texture = Loader().GetLoadedImage(url);
     one.GetNode().DestroyNow();
-    // Only whoever holds a picture can release it, and only once.
+    // Releasing the picture too often, or for a widget that never loaded it, must not free the picture of `two`.
     for (int i = 0; i < 2; ++i) Loader().ReleaseImage(url);
     Loader().UnRegisterUILoader(url, &Widget(), true);
     Run();
@@ -188,7 +188,7 @@ TEST_F(UrlImageTest, TheOldPictureStaysUntilTheNewOneArrives) {
     Serve("c", {.body = Png(3)});
     Run(1);
     EXPECT_EQ(Shown(widget), 1);
-    EXPECT_TRUE(Loader().HasCashingImage(passed));  // although no widget wanted it any more
+    EXPECT_TRUE(Loader().HasCashingImage(passed));  // was downloaded, although the widget then got another address
     Run(1);
     EXPECT_EQ(Shown(widget), 3);
     EXPECT_FALSE(Loader().GetLoadedImage(first));

@@ -124,7 +124,8 @@ TEST_F(PauseTest, AFailedResumeIsTriedAgain) {
     }
 }
 
-// Switching quickly between applications must neither start the session twice nor hide a long absence.
+// The player returns after a long absence, but leaves again before the session has resumed. The game must still log in
+// again.
 TEST_F(PauseTest, ANewPauseTakesThePlaceOfTheLastResume) {
     Play();
     services.Answer("Resume", {.after = 1});

@@ -135,7 +135,7 @@ TEST_F(HomeModel, InventedKeysNeitherClashNorReachTheServer) {
     vase->ApplyToVO(sentVase);
     EXPECT_THAT((std::array<int64_t, 3>{sentMailbox.id, sentMailbox.zoneSeq, sentVase.parentId}), testing::Each(0));
 
-    // The client has invented keys for its own objects. Later the server uses the same keys for others.
+    // The client has invented keys for the mailbox and its zone. Now the server sends other objects with these keys.
     OpenZoneRes opened;
     opened.zone = ZoneRecord(16, 7, 13, 3);
     opened.fieldObjects = Changes{.added = {{1235, ObjectRecord(1235, Weeds, 16)}}};

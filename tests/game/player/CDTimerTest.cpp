@@ -108,7 +108,7 @@ TEST_F(Timers, AFrameWithRunningTimersAllocatesNothing) {
     std::vector<CDTimer> running(1000);
     for (CDTimer& each : running) each.InitTimer(100);
     running[0].RemainSecondsProperty.changed.Add(count);
-    timer.InitTimer(0.15, count);  // completes and is removed in the measured frames
+    timer.InitTimer(0.15, count);  // this timer ends during the measured frames
     for (int i = 0; i < 3; ++i) Engine::Frame(0.02f);
     running[1].UpdateTimeText();
     calls = 0;

@@ -1,4 +1,4 @@
-// What the player holds, may hold and has room for; the decoration points; the conditions that unlock things.
+// Tests item counts and limits, the room in the bag, decoration points, and the conditions that unlock things.
 #include "core/settings/VtServerConstants.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/hud/CDUIOpenConditionRoot.h"

@@ -1,4 +1,4 @@
-// For tests of code that needs a player, without running start-up.
+// Creates a player for tests that don't run the game's start-up.
 #pragma once
 
 #include "game/hud/CDLevelInfo.h"

@@ -1,4 +1,4 @@
-// The player in the running game, against the stand-in server.
+// Tests the player's data and the start of a new day in the running game.
 #include "core/settings/Constants.h"
 #include "engine/base/Format.h"
 #include "game/GameTest.h"
@@ -84,12 +84,12 @@ TEST_F(PlayerInGame, TheNewDayIsFetchedWhenItComes) {
     const int64_t firstReset = CDUser::Mine()->Profile->dailyResetTime;
     Play(Format("skip {0}", int(timer.RemainSeconds()) - 60));
     EXPECT_EQ(CountResets(), 0);
-    Play("pause 120\nwait 5");  // the market asks for the day's limit on purchases a moment later
+    Play("pause 120\nwait 5");  // 3 seconds after midnight, the market requests the new purchase limit
     EXPECT_EQ(CountResets(), 1);
     EXPECT_NEAR(CDUser::Mine()->Profile->dailyResetTime, firstReset + 86'400'000, 1000);
     EXPECT_NEAR(timer.RemainSeconds(), 86'400, 120);
 
-    // A server that says the next day begins in 0 seconds must not be asked in a loop.
+    // If the server says that the next day begins in 0 seconds, the client must not send requests in a loop.
     Server().Spoil<ResetDailyUserGameDataReq>(
         {.body = R"({"status":200,"desc":"","content":{"data":{"intervalNextDailyReset":0}}})"});
     VtRequest::Do_ResetDailyGameData();
@@ -111,7 +111,7 @@ TEST_F(PlayerInGame, TheNewDayBeginsOnceEvenIfARequestFindsItFirst) {
 
     CDProfile& profile = *CDUser::Mine()->Profile;
     profile.SetTodayHeartCount(3);
-    VtRequest::Do_ResetDailyGameData();  // the timer ran out just before the request was answered
+    VtRequest::Do_ResetDailyGameData();  // a second request on the same day must not reset the heart count
     Settle();
     EXPECT_EQ(CountResets(), 3);
     EXPECT_EQ(profile.TodayHeartCount(), 3);

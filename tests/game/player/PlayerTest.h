@@ -24,9 +24,9 @@ protected:
         Stone = 2,  // 10 to a stack
         Hat = 3,    // unique, in the colours 7 and 0
         Chair = 4,  // limited to 5, and to 30 from level 20; 12 decoration points, 30 penalty tiles
-        Oven1 = 5,  // two grades of one group, limited to 3 together
+        Oven1 = 5,  // Oven1 and Oven2 are grades of one item; a player can own 3 in total
         Oven2 = 6,
-        Bush = 7,  // a bush counts 2, and a weed 1, in their shared limit of 8
+        Bush = 7,  // Bush and Weed share a limit of 8; a bush counts twice
         Weed = 8,
         Ticket = 9,  // takes no slot
         Garage = 10,
@@ -94,7 +94,7 @@ protected:
         Clock::Manual::End();
     }
 
-    // These fill the login reply; LogIn hands it to the player.
+    // Hold, OwnHat and Place add data to the login reply. LogIn applies the reply to the player.
     void Hold(int32_t itemId, int32_t count) {
         UserStackItem& stack = info.stackItemInventory[itemId];
         stack.itemId = itemId;

@@ -1,4 +1,4 @@
-// Achievements as the player meets them: their list, their news, their rewards and their titles.
+// Tests achievements in the running game: the list, the notices, the rewards and the titles.
 #include "core/settings/Constants.h"
 #include "core/state/VtNetworkState.h"
 #include "game/ChangedRow.h"

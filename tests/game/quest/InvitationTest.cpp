@@ -22,7 +22,7 @@ namespace {
 class InvitationTest : public BagTest {
 protected:
     static constexpr int32_t Mira = 3, Otto = 4, Robin = 8, CarrotSeeds = 1071;
-    static constexpr int32_t FirstApples = 1001;  // the quest before Otto's first one
+    static constexpr int32_t FirstApples = 1001;  // completing this quest opens Otto's first quest
     static constexpr int64_t DishKey = 990'001;
 
     void SetUp() override {
@@ -84,7 +84,7 @@ TEST_F(InvitationTest, TheGuestEatsAndThePlayerWaitsForTheNext) {
     EXPECT_TRUE(invitation.isRemainCoolTime());
     EXPECT_EQ(invitation.GetResetCoolTimePrice(), 4);
     const int64_t cash = ServerWallet().cashFree + ServerWallet().cashPay;
-    for (int order = 1; order <= 2; ++order) {  // the second costs nothing, since the wait is over
+    for (int order = 1; order <= 2; ++order) {  // the second request costs nothing, because no waiting time is left
         VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime());
         Settle();
         EXPECT_FALSE(invitation.isRemainCoolTime());

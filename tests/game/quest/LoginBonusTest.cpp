@@ -1,4 +1,4 @@
-// The login bonuses: what the server gives day by day, and what the game makes of it.
+// Tests the login bonuses: the rewards that the server gives each day, and the windows that show them.
 #include "core/state/VtGameStatus.h"
 #include "engine/base/JsonMapper.h"
 #include "game/player/CDUser.h"
@@ -44,7 +44,7 @@ TEST_F(LoginBonus, ComesOnceADay) {
     EXPECT_EQ(CheckIn(8 * 24h), "daily 0, monthly 7") << "the week begins anew";
     EXPECT_EQ(CheckIn(30 * 24h), "daily 1, monthly 0") << "and so does the month";
 
-    // A returning player has two weeks for a further bonus.
+    // A player who returns after a long absence gets an extra bonus each day for two weeks.
     Player().Own<PromotionRecord>().welcomeEndTime =
         (Date::FromUnixMilliseconds(Player().info->profile->lastLoginTime) + 45 * 24h).ToUnixMilliseconds();
     EXPECT_EQ(CheckIn(31 * 24h), "daily 2, monthly 1, monthlyExtra 0");
@@ -53,8 +53,8 @@ TEST_F(LoginBonus, ComesOnceADay) {
     EXPECT_EQ(CheckIn((46 + 365) * 24h), "daily 5, monthly 0") << "the same month of another year";
 }
 
-// If a table of rewards is shortened, a player may already have had more rewards than are left in it. The weekly
-// rewards then begin anew, and there are no more monthly ones.
+// After an update, the tables contain fewer rewards than the player has already received. The weekly rewards then
+// repeat, and the month has no further rewards.
 TEST_F(LoginBonus, GoesOnWithAShorterTable) {
     CheckIn(24h);
     PlayerState& player = Player();
@@ -112,7 +112,7 @@ TEST_F(LoginBonus, FollowsTheRewardOfAStory) {
             until LoginBonus_Result/Confirm)");
 }
 
-// A server that sends impossible days stops neither the bonus windows nor the start of play.
+// The server sends impossible days. The bonus windows must still appear, and play must still start.
 TEST_F(LoginBonus, IsShownDespiteImpossibleDays) {
     const std::string reward = R"([{"rewardCondition":"x","rewardItemId":101,"rewardAmount":5},
                                    {"rewardCondition":"1","rewardItemId":101,"rewardAmount":5,"senderId":"nobody"}])";

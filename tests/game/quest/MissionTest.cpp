@@ -1,4 +1,4 @@
-// The daily missions as the player meets them. How the server counts and pays is in ProgressTest.cpp.
+// Tests the daily missions in the running game. ProgressTest.cpp tests the server's part: counting and rewards.
 #include "core/settings/VtServerConstants.h"
 #include "game/ChangedRow.h"
 #include "game/dress/CDChar.h"

@@ -1,4 +1,4 @@
-// What the server counts for quests, achievements and missions, and how it pays for them.
+// Tests how the stand-in server counts the progress of quests, achievements and missions, and gives the rewards.
 #include "game/ChangedRow.h"
 #include "game/field/HomeTest.h"
 #include "game/RefusalOf.h"
@@ -204,8 +204,8 @@ TEST_F(Progress, AQuestForAVisitAlsoCountsTheSecondOneOfADay) {
     EXPECT_EQ(Quests()[MimisNose].userQuestSteps[0].state, UserQuestStep::STATE_COMPLETED);
 }
 
-// A quest to put a shelf away counts a shelf that is in the bag already, and a quest to visit the guild counts an
-// earlier visit of the same day.
+// A new quest asks the player to put a shelf into the bag. If a shelf is already there, the step is done at once. The
+// quest to check in with the guild also counts a check-in earlier that day.
 TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     constexpr int32_t SecondSpring = 1091, TwentiethChair = 2008, Shelf = 4007;
     const auto countDone = [this](int32_t questId) {
@@ -241,8 +241,8 @@ TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     for (const int32_t questId : all) EXPECT_EQ(countDone(questId), 1);
 }
 
-// A shelf in the bag fulfils the quest to put a shelf away, even if it was never placed. The quest to follow somebody
-// is fulfilled when nobody is left to follow.
+// The quest to put a shelf into the bag is also fulfilled when the player gets a new shelf. The quest to follow
+// somebody is also fulfilled when the player already follows everybody.
 TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
     constexpr int32_t SecondSpring = 1091, GapInTheAddressBook = 1061, Shelf = 4007;
     const auto countDone = [this](int32_t questId) {
@@ -261,7 +261,8 @@ TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
     for (const int32_t questId : {SecondSpring, GapInTheAddressBook}) EXPECT_EQ(countDone(questId), 1);
 }
 
-// The player may have begun the story before its minimum level was raised.
+// An update can raise the minimum level of a story that the player has already begun. If the player is below this
+// level, the story's step to reach a higher level counts as done.
 TEST_F(Progress, AStoryAsksForNoHigherLevelUntilThePlayerHasReachedItsOwn) {
     constexpr int32_t TheBellIsBack = 1181, itsLevel = 31;
     for (const int32_t level : {itsLevel, itsLevel - 1}) {
@@ -419,7 +420,7 @@ TEST_F(Progress, MissionsPayOnceAndTheirDayPaysAtTheEnd) {
         req.missionTime = day;
         return RefusalOf(game, req);
     };
-    const auto offerQuest = [&] {  // one that asks for a day's missions
+    const auto offerQuest = [&] {  // a quest that asks for all missions of a day
         int32_t state = -1;
         ChangePlayer([&](const RequestContext& context) { state = MakeQuest(context, 2005).state; });
         return state;
@@ -446,7 +447,7 @@ TEST_F(Progress, MissionsPayOnceAndTheirDayPaysAtTheEnd) {
     EXPECT_EQ(offerQuest(), UserQuest::STATE_PROGRESSING);
 }
 
-// Players that an older version has stored have no records of quests, achievements and missions.
+// An older version has saved the player without records of quests, achievements and missions.
 TEST_F(Progress, AnOlderPlayerGetsQuestsAchievementsAndMissionsAtTheNextLogin) {
     Player().info->quests = nullptr;
     Player().achievements = nullptr;

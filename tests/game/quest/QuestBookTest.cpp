@@ -1,4 +1,4 @@
-// The quest book: what it makes of the server's records, and what the player sees of a finished quest.
+// Tests the quest book: the quests from the server, the windows that show them, and the rewards of finished quests.
 #include "core/state/VtNetworkState.h"
 #include "game/ChangedRow.h"
 #include "game/characters/VtObjectHandler.h"
@@ -38,7 +38,7 @@
 namespace {
 
 constexpr int32_t Carrot = 1001;
-constexpr int32_t QuestId = 2001, StepId = 200101;  // a quest to hand in items
+constexpr int32_t QuestId = 2001, StepId = 200101;  // a quest that asks the player for items
 
 class QuestBook : public QuestTest {
 protected:
@@ -67,7 +67,7 @@ protected:
         extra.rewExtraGroupId = groupId;
         return quest;
     }
-    // Makes the player a returning one, who has done all that the two stories for returning players ask for.
+    // Logs in as a returning player who has completed all steps of the two stories for returning players.
     void ComeBackAndDoAll() {
         LogIn(Account::Rich);
         ChangePlayer([](RequestContext& context) {
@@ -161,7 +161,7 @@ TEST_F(QuestBook, TheGroupOfAReturningPlayerThatEndsFirstIsCurrent) {
     EXPECT_EQ(Book().RetentionQuestRewGroupId(), 7);
     EXPECT_EQ(Book().GetQuestInfo(2002), nullptr);
 
-    // A group of quests ends as soon as one of its quests ends, whichever of them was changed last.
+    // A group of quests ends when its first quest ends. The order in which the quests are updated doesn't matter.
     Book().SetQuestInfo(InGroup(2002, 7));
     for (const int32_t questId : {2001, 2002}) {
         Book().SetQuestInfo(InGroup(questId, 7));
@@ -169,7 +169,7 @@ TEST_F(QuestBook, TheGroupOfAReturningPlayerThatEndsFirstIsCurrent) {
     }
 }
 
-// The extra reward can be taken once all quests of the group are done.
+// When all quests of the group are done, the player can take the extra reward.
 TEST_F(QuestBook, AReturningPlayerSeesTheGroup) {
     Start();
     ChangedRow<DBC_QuestInfoTable> first(2001), second(2002);
@@ -257,7 +257,7 @@ TEST_F(QuestBook, AQuestSaysForASecondThatItsTimeIsUp) {
         quest->IsEnableComplete = false;
         VtUIMode::WindowRoomQuest()->UpdateQuestList();
         Play("skip 7200\nuntil text:\"기간 끝\"");
-        quest->IsEnableComplete = isReadyThen;  // whether the last item has come just in time
+        quest->IsEnableComplete = isReadyThen;  // the player may get the last item in the last second
         Play(R"(wait 0.5
                 expect text:"기간 끝"
                 wait 1)");

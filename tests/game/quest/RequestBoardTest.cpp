@@ -143,7 +143,7 @@ TEST_F(RequestBoardTest, NothingStaysLockedAfterAFailure) {
     Play("tap QvGameServer_Error/One\nback\ntap Request_main/NpcSlot\nfail silent\ntap Request_Info/Deliver");
     Until([] { return !IsStuck(); });
 
-    // A window that is closed during the villager's thanks leaves nothing locked.
+    // The window is closed while the villager still thanks the player. The input must not stay locked.
     Play("tap QvGameServer_Error/One\nuntil Room_Hud_Menu\nopen Request_main\ntap Request_main/NpcSlot");
     Play("hurry tap Request_Info/Deliver\nwait 1");
     VtUIWindow::CloseWindow(VtUIMode::WindowRequestInfo());
@@ -210,14 +210,14 @@ TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {
     EXPECT_EQ(Me().Profile->Gold(), before - total);
     EXPECT_FALSE(Board().IsPossibleRequestSignUp());
 
-    // The neighbours deliver even if the player has blocked them after asking.
+    // After asking for the carrots, the player blocks the neighbours. They must still deliver.
     for (const Text& neighbourId : ListBusyNeighbours()) Player().Own<FollowRecord>().blockedIds.push_back(neighbourId);
     Play("expect Request_Info/TakeBack\nskip 500\nwait 3\nexpect !Request_Info");
     EXPECT_TRUE(Board().IsPossibleRequestSignUp());
     ASSERT_FALSE(Player().mails.empty());
     EXPECT_EQ(Player().mails[0].items[0].itemCode, std::to_string(Carrot));
     EXPECT_EQ(Player().mails[0].items[0].quantity, 2);
-    // The goods are paid for, so their mail waits, however long the player stays away and however many mails come.
+    // The player has paid for the carrots. The mail must never expire, and must stay when many other mails come.
     EXPECT_EQ(Player().mails[0].expiryTime, 0);
     EXPECT_EQ(Player().mails[0].messageBoxId, VtNetNimboMsg_Post::AdminMessageBoxId);
     ExpectSameAsServer();
@@ -356,7 +356,7 @@ TEST_F(RequestBoardTest, ARequestThatSomebodyElseHasFulfilledCannotBeServed) {
     EXPECT_FALSE(IsStuck());
     ExpectSameAsServer();
 
-    // An open request's page closes when somebody else fulfils that request, but not when they fulfil another one.
+    // The page of requests[1] stays open when Nell fulfils requests[2]. It closes when Nell fulfils requests[1].
     ASSERT_GT(requests.size(), 2u);
     open(requests[1]);
     serve(requests[2]);

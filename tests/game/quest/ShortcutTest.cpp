@@ -1,4 +1,4 @@
-// Where the steps of quests lead. Each kind of step has a place where it is done, and "Go" must find it.
+// Tests the "Go" button of quest steps. It must lead the player to the place where the step can be done.
 #include "data/indexes/VtNetGameData.h"
 #include "engine/scene/Engine.h"
 #include "game/ChangedRow.h"
@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int32_t QuestId = 1001, StepId = 100101;  // the tested steps take the place of this one
+constexpr int32_t QuestId = 1001, StepId = 100101;  // OpenPageWith replaces this step with the step to test
 
 class Shortcuts : public GameTest {
 protected:
@@ -88,9 +88,9 @@ TEST_F(Shortcuts, EachStepOfTheStoryLeadsSomewhere) {
     }
 }
 
-// Missions and future quests may ask for any kind of step.
+// Tests "Go" for each kind of step that opens a window. Missions and future quests can use kinds that are unused now.
 TEST_F(Shortcuts, EachLinkOpensItsWindow) {
-    AllowError("::GetData(");  // the step's values suit only its original kind, so lookups fail
+    AllowError("::GetData(");  // the test changes the step's kind, but not its values, so some lookups fail
     std::set<int32_t> seen;
     for (const Row<DBC_StepType> kind : DBC_StepType::GetAll()) {
         if (kind->ShortcutType != Type_ShortcutType::OPENUI || !seen.insert(int32_t(kind->UILink)).second) continue;
@@ -135,7 +135,7 @@ TEST_F(Shortcuts, OnlyTheHomeIsDecorated) {
     Play("until Shop_Main/Shop_LayoutItem\ntap Shop_Main/Shop_LayoutItem\nexpect invenroty_popup_info/Buy");
 }
 
-// The announcement of new missions opens their window on the square, too.
+// The player opens the mission window on the square. When the window closes, the player must still be on the square.
 TEST_F(Shortcuts, OnTheSquareTheMissionsCloseToTheSquare) {
     Play(GoToSquare);
     const auto see = [this](const std::function<void()>& close) {

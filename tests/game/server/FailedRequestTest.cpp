@@ -1,4 +1,4 @@
-// Failed requests after which the game can't simply go on.
+// Tests how the game recovers from failed requests, lost connections and logins on another device.
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"

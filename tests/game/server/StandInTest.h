@@ -1,5 +1,5 @@
-// Tests the client's requests against the stand-in server, over a real socket. What the game would show is recorded in
-// `events`.
+// A fixture that sends the client's requests to the stand-in server over a real socket. Message boxes and the results
+// of requests are recorded in `events`.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -58,7 +58,7 @@ protected:
     // Restarts the server with the players that it has saved.
     void StartServer() {
         server.reset();
-        // Until the client notices that the old server is gone, it would send its next request there.
+        // Waits until the client notices the lost connection. Otherwise, the next request would go to the old server.
         EXPECT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
         server = std::make_unique<StandInGameServer>(folder.path + "/players");
         address = server->Address();
@@ -87,8 +87,7 @@ protected:
         return reinterpret_cast<VtUIMessageBox*>(this);
     }
 
-    // Printed only if a test fails. These tests provoke errors, and their small tables and bundles lack much that the
-    // game looks for.
+    // The test's log. TearDown prints it only if the test has failed, because these tests cause many expected errors.
     std::string log;
     LogReceiver quiet{[this](const LogLine& line) {
         if (line.level == LogLevel::Exception) return WriteToStderr(line);
@@ -97,7 +96,7 @@ protected:
     TempFolder folder;
     StandInServices services;
     std::unique_ptr<StandInGameServer> server;
-    std::string address;  // of the server; out of date while the server restarts
+    std::string address;  // the server's address; out of date while the server restarts
     std::string playerId = "1000001.standin";
     Type_MessageBoxResult playersAnswer = Type_MessageBoxResult::OkYes;
     std::string events;

@@ -1,4 +1,4 @@
-// Requests that the game sends by itself when something has run out, even while the player is tapping a button.
+// Tests that the game's own requests don't interrupt a tap. The game sends them when a perfume, an event or a day ends.
 #include "core/tasks/VtTask.h"
 #include "core/time/VtTimeSystem.h"
 #include "game/dress/VtRequestPerfume.h"

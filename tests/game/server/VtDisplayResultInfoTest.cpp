@@ -74,8 +74,8 @@ TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
     EXPECT_THAT(Held(), ElementsAre(false, true, true, false));
     me.Profile->SetByDB(reply.money);
     const int64_t slots = me.Inventory->CurrentInventorySlotCount();
-    // Icon(kind, gain, total). No icons fly for what hasn't increased (gold, jewels and item 5), or for what has no
-    // picture (items 3 and 4).
+    // Icon(kind, gain, total). Gold, jewels and item 5 have no icons because they haven't increased. Items 3 and 4 have
+    // no icons because they lack a picture.
     EXPECT_THAT(Play(info), UnorderedElementsAre(Icon(HEART, 5, 15), Icon(CASH, 3'999'999'990, 4'000'000'000),
                                                  Icon(ITEM, 3, slots), Icon(ITEM, 2, slots)));
     EXPECT_THAT(Play(info), IsEmpty()) << "a reward flies once";

@@ -70,7 +70,7 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(Message::IsHaveValue<BlockingIdsGsm>());
     EXPECT_EQ(Message::MissingLoginPushes().size(), 10u);
 
-    // No push about blockers is held yet, so ExecuteLater doesn't switch to Immediate. The next push is still held.
+    // ExecuteLater finds no kept push about blockers, and therefore changes nothing. The next push is still kept.
     EXPECT_TRUE(Message::ExecuteLater<BlockerIdsGsm>(true, true, eGSMExecuteKind::Immediate));
     Message::RecvBody("push://v1/login/BlockerIdsGsm", "{}");
     EXPECT_TRUE(Message::IsHaveValue<BlockerIdsGsm>());
@@ -95,7 +95,7 @@ TEST_F(VtGameServerMessageTest, PushesComeAlsoAfterAReconnect) {
         return Until([] { return VtGameServer::IsOpen(); });
     };
     ASSERT_TRUE(connect());
-    VtGameServer::Rest();  // so that it doesn't connect again before the test has seen the connection break
+    VtGameServer::Rest();  // keeps the client from reconnecting before the test sees the lost connection
     server->BreakConnections();
     ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
     ASSERT_TRUE(connect());

@@ -121,7 +121,7 @@ TEST_F(VtNetworkEtcDataTest, LoadsFromTheServer) {
 TEST_F(VtNetworkEtcDataTest, TheDeveloperModeKeepsItOnTheDevice) {
     VtNetwork::Kind = eVtNetworkKind::Client;
     Wait(Store::RequestSetEtcDatas(eEtcDataType::FavoriteItem, {{"1", "a"}, {"2", "b"}}));
-    // The game starts again and writes before it has read anything: nothing is lost.
+    // After a restart, the game writes a value before it has loaded the old values. The old values must not be lost.
     Engine::Reset();
     Wait(Store::RequestSetEtcData(eEtcDataType::FavoriteItem, "3", "c"));
     Wait(Store::RequestGetEtcData({eEtcDataType::FavoriteItem, eEtcDataType::FavoriteCraft}));
@@ -141,7 +141,7 @@ TEST_F(VtNetworkEtcDataTest, PassesOnWhatTheLoginLoads) {
     const Date now(2022, 9, 28, 12);
     server->clockAhead = std::chrono::days(1);  // the device's clock is a day behind
     Clock::Manual::MoveUtc((now - server->Now()).count());
-    CDFriendAdd::Get();  // made before the server's time is known
+    CDFriendAdd::Get();  // created before the login, when the server's time is still unknown
     VtNetwork::m_userID = playerId;
     auto date = [now](int days) { return Text(EtcDataFormat::WriteDate(now - std::chrono::days(days))); };
     server->players.Get(playerId).etcData = {

@@ -17,7 +17,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The login to the game server: what the game asks for, what the player is told, and which status follows.
+// Tests the login to the game server: the requests, the message boxes, and the game's status after the login.
 class VtRequestLoginTest : public StandInTest {
 protected:
     void SetUp() override {

@@ -63,7 +63,7 @@ TEST_F(Exchange, WhatIsNotAllowedChangesNothing) {
         {{{7101, 81, 1}, {7101, 81, 1}}, NIMBO_INVALIDPARAMETER},
         {{{7101, 82, 1}}, EXCHANGE_DRESSROOMITEM_EQUIPED},
         {{{1041, 0, 1}}, UNKNOWN_ITEM},                      // can only be given to the guild
-        {{{7101, 81, 1}, {1033, 0, 99}}, NOT_ENOUGH_PRICE},  // the fee is 5 gold each
+        {{{7101, 81, 1}, {1033, 0, 99}}, NOT_ENOUGH_PRICE},  // the fee for 99 pieces of ore is 495 gold
     };
     for (auto& [pieces, refusal] : cases) {
         ExchangeItemsReq req;
@@ -121,7 +121,7 @@ TEST_F(Exchange, TheSelectionOpensOnTheTabThatItsLayoutAsksFor) {
     EXPECT_EQ(openOn(Reset, 9), Ref_ItemType::CLOTHITEM);
 }
 
-// What is in the machine stays there while the player gets gold.
+// The item stays in the machine while the player visits the currency shop.
 TEST_F(Exchange, WhoCannotPayIsLedToTheGoldAndBack) {
     ServerWallet().gold = 4;
     PutIn();
@@ -135,7 +135,7 @@ TEST_F(Exchange, WhoCannotPayIsLedToTheGoldAndBack) {
     EXPECT_EQ(CountAsked<ExchangeItemsReq>(), 0);
 }
 
-// Iron ore becomes stones, for which there is no room.
+// The machine turns iron ore into stones. The bag has no free slot for them.
 TEST_F(Exchange, WhatDoesNotFitIntoTheBagComesByMail) {
     PutInBag(1033, 20);
     PutInBag(1041, 5);
@@ -153,7 +153,7 @@ TEST_F(Exchange, WhatDoesNotFitIntoTheBagComesByMail) {
     EXPECT_FALSE(Bag().Find(1032));
 }
 
-// The machine's fee is 1 gold for the stone and 5 gold for the ore. The stone then brings 5 gold.
+// The machine charges 1 gold for the stone and 5 gold for the ore. It then exchanges the stone for 5 gold.
 TEST_F(Exchange, TheFeeIsPaidBeforeTheGoldThatComesOutFlies) {
     PutInBag(1032, 1);
     ServerWallet().gold = 100;
@@ -185,7 +185,8 @@ TEST_F(Exchange, AMachineThatIsLeftAtWorkLocksNothingAndKeepsNothing) {
     Play("tap Room_Hud_Menu/Menu");
 }
 
-// Another player logs in on the device before the server has answered, or before the machine shows what came out.
+// While the machine is working, another player logs in on the same device. In the first case, the server replies only
+// after the new login.
 TEST_F(Exchange, OnePlayersThingsNeverReachTheNext) {
     const std::pair<double, Account> nextPlayers[] = {{5, Account::Rich}, {0, Account::Known}};
     for (const auto& [delay, next] : nextPlayers) {

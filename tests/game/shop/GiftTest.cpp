@@ -113,10 +113,10 @@ TEST_F(Gift, CostsNothingIfTheReceiverTakesNoGiftsAndKeepsTheMessage) {
     EXPECT_EQ(Player().info->gameData->gold, gold);
 }
 
-// In a second village, payments to other players need level 5. This keeps players from starting over again and again
-// to give away what a new player gets.
+// Players who delete their village and start over can't pay other players before level 5. Otherwise, they could give
+// away the starting gold many times.
 TEST_F(Gift, FromASecondVillageNeedsLevelFiveLikeAllPaymentsToPlayers) {
-    Server().Act(Player().playerId, LeaveMustDoReq());  // deletes the account, and so the first village
+    Server().Act(Player().playerId, LeaveMustDoReq());  // deletes the first village
     game.World().MakeHome(Player().playerId);
     ServerWallet().gold = 10'000;
     UserMarketSale sale;

@@ -178,7 +178,7 @@ TEST_F(GoodsTest, WhatDoesNotFitComesByMail) {
     Settle();
     EXPECT_EQ(Player().mails.size(), mails + 2 + 3);
 
-    // A player may own one sewing machine. The one in the mailbox counts, so the second purchase fails.
+    // A player may own only one sewing machine. The first one is still in the mailbox, but the second purchase fails.
     constexpr int32_t sewingMachineGoods = 1043;
     Player().info->gameData->level = 30;
     for (int i = 0; i < 2; ++i) {
@@ -273,7 +273,7 @@ TEST_F(GoodsTest, WhatRipensDuringAPlacingIsAnnouncedAfterwards) {
     EXPECT_EQ(count(), announced);
 }
 
-// A home can have only one anvil, so the player can't go on to place a second one.
+// A home can have only one anvil, so the placing ends after one purchase. The anvil and the player must stay visible.
 TEST_F(GoodsTest, WhatWasBoughtAndThePlayerStayInSight) {
     constexpr int32_t anvil = 4531;
     Play("open Shop_Main\n tap Shop_Main/Furniture\n tap text:\"꼬마 모루\"\n hurry tap Menu_Focus_Edit_4B/Confirm");
@@ -339,7 +339,7 @@ TEST_F(GoodsTest, NewTreesTakeThePlacesOfHarvestedOnes) {
 
     circle->ShowCircleUI(DBC_ShopGoods::GetData(PineGoods, true), Goods_BuyPlaceType::NormalShop_Edit);
     EXPECT_EQ(ObjectManager::instance->attachObject()->MyCoord(), place);
-    // The shop opens for the first time here, so it has to fill its list.
+    // This opens the shop window for the first time. The window must fill its list.
     Play(
         "until Menu_Focus_Edit_4B/Ring\n wait 1\n tap Menu_Focus_Edit_4B/Cancel\n open Shop_Main\n expect "
         "Shop_Main/Farm/Name");
@@ -442,8 +442,8 @@ TEST_F(GoodsTest, EachCopyCostsItsOwnRoundedPrice) {
     Play("until NotEnough_Gold");
 }
 
-// While the currency shop is open, the plots that are being placed wait, and the balloons in the home stay hidden. If
-// the connection is lost meanwhile, the placing ends.
+// The player has too little gold for the plots, and opens the currency shop. The plots stay on the field. If the
+// connection is lost in the currency shop, the placing ends.
 TEST_F(GoodsTest, PlacingOutlastsTheCurrencyShopButNotTheConnection) {
     ClearHome();
     ServerWallet().gold = 92;
@@ -482,7 +482,7 @@ TEST_F(GoodsTest, WhatHasNoPriceIsNeitherOfferedNorOrdered) {
     }
     EXPECT_EQ(Server().asked.size(), asked);
 
-    // A cell that has shown other goods keeps nothing of them.
+    // The cell has shown plots. When it shows goods without a price, it must forget the price of the plots.
     Play("open Shop_Main");
     VtUIShopSlotInfo& cell =
         *Shop().ShopItemLayout->GetLayoutItem(PlotGoods)->GetDrawItem<VtUILayoutShopSlot>()->m_ShopSlotInfo;

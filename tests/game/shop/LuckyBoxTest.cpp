@@ -436,7 +436,7 @@ TEST_F(LuckyBoxTest, TheServerKeepsDailyLimitsAndItsPromise) {
         ASSERT_EQ(RefusalOf(game, Order<BuyLuckyBoxMoneyReq>(gemBox, 10), &res), Ref_CmdResult::SUCCESS);
         EXPECT_GE(std::ranges::max(res.rewardIds), 23) << "ten draws promise one of the better prizes";
     }
-    // These prizes have a limit for each day.
+    // Prizes 35 and 36 have a daily limit.
     EXPECT_EQ(drawn[35], 2);
     EXPECT_EQ(drawn[36], 1);
     Open(heartBox);

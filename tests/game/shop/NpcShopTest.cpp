@@ -57,7 +57,7 @@ TEST_F(NpcShop, TheBadgeTellsOfGoodsThatCameBack) {
     EXPECT_FALSE(HasBadge());
     EXPECT_TRUE(First().IsWaiting());
 
-    // The wait for sold-out goods also ends if the shop hasn't been opened since the restart.
+    // The player doesn't open the shop after the restart. The sold-out goods still come back, and the badge appears.
     Skip(StockTime());
     EXPECT_FALSE(First().IsWaiting());
     EXPECT_TRUE(HasBadge());
@@ -100,7 +100,7 @@ TEST_F(NpcShop, NothingIsPaidForTheGoodsOfADayThatIsOver) {
     Play("open Shop_Npc\ntap Shop_Npc/Refresh\nskip 86400\nwait 2\ntap Npcshop_Refresh_Ask/Ok\nwait 2");
     EXPECT_EQ(CDUser::Mine()->Profile->Heart(), hearts);
 
-    // The player agrees in time, but the request reaches the server in the new day.
+    // The player confirms the refresh just before the day ends. The request reaches the server on the next day.
     const TimeSpan left = CDShopNpc::Get()->UpdateTime() - VtNetwork::CalculateServerKstNow();
     Skip(int(std::chrono::floor<std::chrono::seconds>(left).count()) - 10);
     Play("tap Shop_Npc/Refresh");

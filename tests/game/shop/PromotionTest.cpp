@@ -20,7 +20,7 @@ using namespace std::chrono_literals;
 
 class Promotion : public GameTest {
 protected:
-    // Shows a level-up, after which an offer waits.
+    // Opens the level-up window. When the player closes the window, an offer pops up.
     void RiseALevel() {
         LogIn(Account::Rich);
         Start();
@@ -37,7 +37,7 @@ protected:
                 tap Shop_EventSale_Main/Banner[2]
                 tap Popup_Event_sale/Buy)");
     }
-    // Makes the player a returning one, for whom the welcome event runs for some days.
+    // Starts the welcome event for players who come back after a long absence.
     void ComeBack() {
         LogIn(Account::Rich);
         ChangePlayer([](RequestContext& context) {
@@ -99,7 +99,8 @@ TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
             tap Popup_Event_sale/Buy
             until CashPromotion_Buy_Success)");
     EXPECT_EQ(Player().Own<PromotionRecord>().bought[3], 1);
-    Play("skip 70\nskip 70\nskip 70");  // requests for news, due each minute, must not pile up behind the popup
+    // The game requests notices each minute. These requests must not pile up while the popup is open.
+    Play("skip 70\nskip 70\nskip 70");
 }
 
 TEST_F(Promotion, ThatALevelUpHasBroughtIsStillListedAfterARestart) {
@@ -205,7 +206,7 @@ TEST_F(Promotion, AReconnectEndsThePopupThatWasChosenFromTheList) {
             tap Room_Hud_LeftTop/Promotions/Button
             tap text:"가로등"
             until Popup_Event_sale/Time)");
-    Player().Own<PromotionRecord>().shownDay = 0;  // as on the next day, when the offer comes again
+    Player().Own<PromotionRecord>().shownDay = 0;  // so that the offer pops up again at the next login
     VtGameStatus::Set(eVtGameStatus::ReConnect);
     Until([] { return VtGameStatus::Get() == eVtGameStatus::PlayingTutorial; });
     Play(R"(until Popup_Event_sale/Buy

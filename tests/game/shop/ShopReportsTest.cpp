@@ -1,4 +1,4 @@
-// What the shops, the market and the lucky boxes tell the analytics service.
+// The reports of the shops, the market and the lucky boxes to the analytics service.
 #include "core/tasks/VtTask.h"
 #include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"
@@ -26,7 +26,7 @@ protected:
         Platform().ForgetCalls();
     }
     static TallyPlayManager& Tally() { return TallyPlayManager::Instance(); }
-    // The reported events since the last call, each with its quantity and any currency, and "|" for each upload.
+    // Returns the events since the last call, such as "UseCurrency 골드 9 | GetMaterial 3 | ". Each "|" is an upload.
     std::string Events() {
         Settle();
         std::string events;

@@ -35,7 +35,7 @@ TEST_F(GameTest, NeighboursFurnishAsPlayersCould) {
         for (const Text& playerId : hosts) {
             SCOPED_TRACE(playerId);
             const UserFieldData& home = *RequirePlayer(context, playerId).fields;
-            List<UserFieldObject> unmoved;  // the sign at the parking place comes with the home
+            List<UserFieldObject> unmoved;  // the parking sign, which every home has from the start
             std::ranges::copy_if(home.velmoraFieldObjects, std::back_inserter(unmoved),
                                  [](const UserFieldObject& object) { return object.itemId == ParkingSign; });
             for (const UserField& field : home.fields)

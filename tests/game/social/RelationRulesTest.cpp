@@ -141,13 +141,15 @@ TEST_F(RelationRules, NobodyIsRecommendedWhoCanNotBeFollowed) {
 }
 
 TEST_F(RelationRules, WhoSpeaksThePlayersLanguageIsRecommendedFirst) {
-    Follow(friendly);  // so that Bori, who speaks every language, isn't recommended
+    // The player follows Bori, so the server recommends another neighbour. Only Bori speaks Korean, so a Korean
+    // player gets Juniper, the next in the list.
+    Follow(friendly);
     const struct {
         const char *language, *neighbour;
         std::set<Text> guilds;
     } cases[] = {{"en", "Juniper", {"Teapots", "Driftwood", "Slowpokes", "PumpkinPie"}},
                  {"ja", "Kiko", {"고양이손", "Wildflower"}},
-                 {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};  // only Bori speaks Korean
+                 {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};
     for (const auto& [language, neighbour, guilds] : cases) {
         Play(std::string("language ") + language + "\n restart");
         GetRelationsRes friends;
@@ -213,7 +215,7 @@ TEST_F(RelationRules, AProfileCountsWhomItsListsShow) {
     EXPECT_EQ(countFollowed(), 3);
     game.World().Change("yuri", [](RequestContext& context) { (*Rules::Find("LeaveMustDoReq"))(context, "{}"); });
     EXPECT_EQ(countFollowed(), 2);
-    EXPECT_EQ(Record().followedIds.size(), 2u);  // Yuri, who has left the game, takes no place any more
+    EXPECT_EQ(Record().followedIds.size(), 2u);  // no longer contains Yuri, who has left the game
 
     EXPECT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
     const int32_t guests = countGuests();

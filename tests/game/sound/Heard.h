@@ -1,4 +1,4 @@
-// What the audio layer is playing.
+// Lists the sounds and the music that are playing.
 #pragma once
 
 #include "engine/audio/Sound.h"
@@ -6,8 +6,8 @@
 #include "game/sound/VtAmbience.h"
 #include "game/sound/VtBGMPlay.h"
 
-// The names of the clips that play at a volume above 0, in alphabetical order, except for the birds on the field, which
-// never stop. The home's music counts as "home", whichever piece the player has chosen.
+// Returns the names of the clips that can be heard, in alphabetical order. The birds on the field are left out, because
+// they never stop. The music of the home is always called "home".
 inline std::vector<std::string> Heard() {
     std::vector<std::string> names;
     for (const SoundSource* source : Engine::FindAll<SoundSource>())

@@ -1,4 +1,4 @@
-// How characters are made from templates and given back to the pool, and where they stand or are hidden on a field.
+// Tests how characters are created, placed on a field, hidden and returned to the pool.
 #include "core/HookOverride.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "data/GameTables.h"

@@ -1,5 +1,5 @@
-// When the player changes fields, the next field's template replaces the last one's. Where memory is short, the game
-// pauses in between.
+// When the player goes to another field, the game removes the old field and loads the new one. If the device has little
+// memory, the game pauses in between.
 #include "core/HookOverride.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "data/GameTables.h"
@@ -15,7 +15,7 @@ namespace {
 struct FieldChangeTest : GameTables {
     void SetUp() override { OpenWorld(); }
 
-    // Loads a field in place of the last one. Returns what has happened, and how many seconds it took.
+    // Replaces the loaded field. Returns the events and their duration in seconds, such as "gone template 1".
     std::string Change(int32_t fieldId) {
         Ref<VtFieldTileMgr> before;
         if (loaded) {

@@ -21,7 +21,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Loads the tables from the content that players get, as the start of the game does.
+// Loads the game's tables from the real content, as at the start of the game.
 class GameDataStart : public testing::Test {
 protected:
     void SetUp() override {
@@ -59,7 +59,7 @@ protected:
     std::shared_ptr<Bundle> package;
     std::vector<float> progress;
     int quitNumber = 0;
-    Ref<Template> stored;  // the content's template of VtGameDataMgr
+    Ref<Template> stored;  // the template that the hook below returns for VtGameDataMgr
     const HookOverride content{Hooks::loadFromBundle, [this](const std::string& path, auto&&...) -> Ref<Asset> {
                                    if (path.ends_with("VtUITweenAnimManager"))
                                        return Template::Read("Tweens", "VtUITweenAnimManager");
@@ -91,7 +91,7 @@ TEST_F(GameDataStart, ReadsEveryTableOverSomeFrames) {
     EXPECT_FALSE(VtGameDataMgr::Get());
     EXPECT_FALSE(DBC_DataVersion::GetData(1, true)->Version.empty());
 
-    Preload();  // on the way to another scene, when all has been read already
+    Preload();  // the second time, all tables are already loaded
     EXPECT_THAT(progress, ElementsAre(0.1f, 0.2f, 1.0f));
     EXPECT_EQ(quitNumber, 0);
 }

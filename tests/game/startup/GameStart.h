@@ -1,5 +1,4 @@
-// Runs the whole game from its first scene, frame by frame, and confirms every message box. For tests of start-up
-// itself.
+// For tests of the game's start. Runs the game from its first scene, and confirms every message box.
 #pragma once
 
 #include "core/state/VtGameStatus.h"

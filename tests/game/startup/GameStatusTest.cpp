@@ -56,7 +56,7 @@ struct GameStatusTest : GameStart {
         Clock::Manual::MoveRealTime(4);  // reports are at least three seconds apart
         return all;
     }
-    // Sets a status as if the game had come to it by itself.
+    // Sets the status, and discards the message boxes and reports so far.
     void Stand(eVtGameStatus status) {
         VtNetwork::Kind = eVtNetworkKind::Nimbo;
         VtGameStatus::Set(status);
@@ -78,7 +78,7 @@ TEST_F(GameStatusTest, MakesAndReportsChanges) {
     VtGameStatus::Set(Splash);
     VtGameStatus::Set(ReConnect);  // ignored, since nobody plays
     EXPECT_THAT(start->changes, ElementsAre(std::pair(None, Splash)));
-    VtGameStatus::Set(Playing);  // out of order, and so reported
+    VtGameStatus::Set(Playing);  // reported as an error, because Playing can't follow Splash
     EXPECT_EQ(Reported(), "[ from=Splash, to=Playing ] ");
     EXPECT_EQ(VtGameStatus::Get(), Playing);
 
@@ -107,7 +107,7 @@ TEST_F(GameStatusTest, ReleasesMemoryOnlyNowAndThen) {
     EXPECT_EQ(releases(), 2u);
 }
 
-// What a failed request leads to: the box, the report, and the status afterwards.
+// Tests the message box, the report and the game status that follow a failed request.
 TEST_F(GameStatusTest, FollowsTheResultsTable) {
     using enum Ref_CmdResult;
     struct Case {
@@ -146,8 +146,8 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
         EXPECT_EQ(std::ranges::count(start->changes, back), failure.isLogin);
     }
 
-    // A login on another device has ended the session, and a message box has said so. Requests that fail after that
-    // show none.
+    // A login on another device has ended the session, and a message box has told the player. Requests that fail later
+    // show no message box.
     Stand(Playing);
     VtGameServer::IsKicked = true;
     manager->GameServer_PostCommonResult(TypeOf<Login2Res>(), NIMBO_SERVERTIMEOUT);
@@ -156,7 +156,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
     EXPECT_EQ(Told(), "");
 }
 
-// New levels in a reply reach the tracking service only during play.
+// Replies can report new levels. The game passes them to the tracking service only during play.
 TEST_F(GameStatusTest, PassesOnWhatRepliesReport) {
     NewPlayer();
     StandInServices tracked;
@@ -235,6 +235,6 @@ TEST_F(GameStatusTest, LoadsWhatIsThereAndNeverHangs) {
     VtTask::AddTaskAtLast(task);
     task->AddLoadInfo("Late", eBundleNameType::Sound, note("Late "));
     EXPECT_TRUE(Until([&] { return task->CurrentStatus() == VtTask_ResourcesLoadAsync::eStatus::Complete; }));
-    EXPECT_EQ(loaded, "all ");  // no asset is found, since there are no bundles
+    EXPECT_EQ(loaded, "all ");  // there are no bundles, so only the callback for the end is called
     EXPECT_EQ(task->ProgressValue(), 1);
 }

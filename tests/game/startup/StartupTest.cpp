@@ -1,4 +1,4 @@
-// The way from the logo to play and back, as players take it.
+// Tests the start of the game from the logo to the player's home, and logouts.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/HookOverride.h"
 #include "core/settings/Constants.h"
@@ -39,7 +39,7 @@ struct StartupTest : GameStart {
         Told();
         world->game.asked.clear();
     }
-    // Taps a button of the screen once it can be seen.
+    // Waits until a button appears, and taps the button.
     void Tap(const std::string& name) {
         Node* button = nullptr;
         ASSERT_TRUE(Until([&] { return (button = Engine::FindNode(name)) != nullptr; })) << name;
@@ -61,7 +61,8 @@ TEST_F(StartupTest, ANewPlayerMakesAnAvatarAndComesStraightHomeNextTime) {
                                  GameServerConnect, LoadingPrologue, Prologue));
     EXPECT_THAT(Told(), HasSubstr("Game_Update"));
     EXPECT_GT(CountDownloads(), 3);
-    std::string platform;  // platform.json, which must hold the player's id by now, in case the game crashes
+    // platform.json must already contain the player's id, in case the game crashes.
+    std::string platform;
     Files::Read(Files::Parent(Files::Folders().persistent) + "/servers/platform.json", platform);
     EXPECT_THAT(platform, HasSubstr("1000001.standin"));
 
@@ -135,7 +136,7 @@ TEST_F(StartupTest, LogsOutAndWaitsForTheNextPlayer) {
     Tap("Messenger");
     ASSERT_TRUE(Reaches(Prologue));  // this player has no home yet
     EXPECT_EQ(VtNetwork::m_userID, "1000002.standin");
-    EXPECT_EQ(VtUIMode::EndMode, eVtUIMode::None);  // reset, since tutorials read it
+    EXPECT_EQ(VtUIMode::EndMode, eVtUIMode::None);  // reset at the logout, because tutorials read EndMode
     EXPECT_FALSE(Constants::DAILYMISSON_ISUPDATED);
 }
 
@@ -151,7 +152,7 @@ TEST_F(StartupTest, LeavesAndComesBackAsSomebodyElse) {
     EXPECT_EQ(Told(), "Option_Deactivate_Success ");
 }
 
-// Every program on the machine can find the server's port, and so can any web page.
+// Other programs and web pages can connect to the local server. Without the right token, the server must refuse them.
 TEST_F(StartupTest, NobodyElseLogsInAsThePlayer) {
     ComeHome();
     const auto expectRefusal = [this](const std::string& token) {
@@ -164,7 +165,7 @@ TEST_F(StartupTest, NobodyElseLogsInAsThePlayer) {
     };
     expectRefusal("a guess");
     world->JoinServer(1);
-    expectRefusal(world->services.accessToken);  // the other server, joined above, has seen this token
+    expectRefusal(world->services.accessToken);  // the other server at port 1 knows this token
 }
 
 TEST(LocalWorldTest, AnotherServersTokenDoesNotOpenItsOwn) {
@@ -191,7 +192,7 @@ TEST_F(StartupTest, AsksNobodyElseWhatThePlayerWasAsked) {
     EXPECT_FALSE(common->IsHaveMsgBox(Ref_FreeBundleString::Patch_Failed_Network));
 }
 
-// A logout must end the remaining steps of the start of play, and any request that is still unanswered.
+// The player logs out while the game waits for a tap on the login bonus, and for a reply. The game must stop waiting.
 TEST_F(StartupTest, NothingOfThePlayerGoesOnAfterALogout) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
@@ -211,7 +212,7 @@ TEST_F(StartupTest, NothingOfThePlayerGoesOnAfterALogout) {
     EXPECT_EQ(Told(), "Game_Update Option_Logout_Success ");
 }
 
-// A call or another app may interrupt the start at any moment. It goes on afterwards.
+// A call or another app may interrupt the start at any moment. Afterwards, the start goes on.
 TEST_F(StartupTest, SurvivesPausesAnywhere) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
@@ -232,7 +233,7 @@ TEST_F(StartupTest, SurvivesPausesAnywhere) {
 TEST_F(StartupTest, SurvivesLongPauses) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
-    // Refuses the next day's login bonus, whose window would wait for the player.
+    // Refuses the next day's login bonus. Otherwise, the bonus window would wait for the player.
     for (int i = 0; i < 20; ++i)
         world->game.Spoil<CheckInGamePromotionReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});
     std::set<eVtGameStatus> seen;
@@ -295,7 +296,7 @@ TEST_F(StartupTest, MusicPlaysDuringTheDownload) {
     EXPECT_TRUE(VtBGMPlay::GetCurrentPlayBGM());
 }
 
-// A bundle on the device is damaged, or gone, while the content server has nothing new: the next start mends it.
+// A bundle on the device is damaged or missing. The next start of the game downloads the bundle again.
 TEST_F(StartupTest, RepairsDamagedContent) {
     ComeHome();
     const std::string file = Files::Folders().persistent + "/quillbrookden";

@@ -153,7 +153,7 @@ TEST_F(FeedTest, PostsOfADamagedGameLeaveOutWhatCantBeRead) {
     Play("open TimeLine_main\nuntil TimeLine_main/Event");
     for (int i = 0; i < 4; ++i) ScrollToEnd();
     EXPECT_EQ(ReadList().size(), 19 * std::size(values));
-    EXPECT_LT(std::ranges::count(ReadList().front(), '\n'), 10);  // not a tower of empty lines
+    EXPECT_LT(std::ranges::count(ReadList().front(), '\n'), 10);  // the stored post has 130 line breaks
 }
 
 TEST_F(FeedTest, AHiddenPostStaysHiddenWhereItIsPassedOn) {
@@ -166,7 +166,7 @@ TEST_F(FeedTest, AHiddenPostStaysHiddenWhereItIsPassedOn) {
     Play("open TimeLine_main\nuntil text:Look\nexpect !text:Boo\nexpect TimeLine_main/Gone");
 }
 
-// The window that showed the deleted post still holds it. The list must not show the post again.
+// The player deletes a post that Bori has passed on. Bori's post must no longer show the deleted text.
 TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
     Start();
     ChangePlayer([&](RequestContext& context) { WriteAndPassOn(context.player.playerId, "Mine"); });

@@ -1,4 +1,4 @@
-// What players and neighbours write on the timeline, on boards and in guest books, as the game server keeps it.
+// Tests the stand-in game server's timeline, guild boards and guest books.
 #include "game/hud/CDMainMenu.h"
 #include "game/RefusalOf.h"
 #include "game/social/guestbook/CDGuestBook.h"
@@ -340,7 +340,7 @@ TEST_F(PostsTest, TheNeighboursLiveOnWhileThePlayerIsAway) {
     EXPECT_LT(comment.regTime, Server().Now().ToUnixMilliseconds() - 3'600'000);
     EXPECT_FALSE(comment.content.empty());
 
-    // Neighbours answer the player's comments on all posts, whether the player's or the neighbours' own.
+    // The player answers the neighbour's comment. The neighbour likes the answer, and comments again.
     Ask(CommentOn(id, "You, too?"));
     Server().clockAhead += std::chrono::hours(2);
     Play("restart");
@@ -349,7 +349,7 @@ TEST_F(PostsTest, TheNeighboursLiveOnWhileThePlayerIsAway) {
     EXPECT_EQ(talk[0].commenterId, comment.commenterId);
     EXPECT_EQ(talk[1].loveCount, 1);
 
-    // However long the player was away, the list holds the news that the login has counted.
+    // The player returns after 30 days. The list contains all new notices, even those that are older than 10 days.
     Server().clockAhead += std::chrono::days(30);
     Play("restart");
     GetPlayerNoticesReq list;

@@ -1,5 +1,4 @@
-// Posts that the player writes: what each game event adds to them, and what becomes of words and photos when something
-// fails.
+// Tests how the player writes posts: the data of posts about game events, and failures when texts or photos are sent.
 #include "engine/device/Files.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/ScreenCapture.h"
@@ -108,7 +107,7 @@ TEST_F(WriteTest, AnInvitationHasFourTagsOrNone) {
     EXPECT_EQ(GetArticleTags(feed, 0), "");
 }
 
-// If the server refuses a post, its words stay in the window. After a successful post, the next one begins empty.
+// If the server refuses a post, the window keeps the text. After a successful post, the window opens without text.
 TEST_F(WriteTest, WordsStayUntilTheyAreTaken) {
     Start();
     Writer().SetWriteUserArticle();
@@ -193,7 +192,7 @@ TEST_F(WriteTest, ACameraThatNeverAnswersIsGivenUp) {
     capture->GetNode().SetActive(false);
     window.SetFullShot();
     EXPECT_FALSE(window.SceenshotGroup->IsActive());
-    const Camera& messages = *VtUIGlobalCommon::Get()->MyCamera();  // which draws the message boxes
+    const Camera& messages = *VtUIGlobalCommon::Get()->MyCamera();  // draws the message boxes
     Play("wait 1");
     EXPECT_FALSE(messages.IsRunning());
     Play("wait 5\nexpect Screenshot_main/Shoot\nexpect !Screenshot_main/Tray/Share");

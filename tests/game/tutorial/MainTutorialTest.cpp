@@ -8,7 +8,7 @@
 
 using MainTutorial = TutorialTest;
 
-// Wherever the game was killed, it goes on at the saved point, and waits for the player there.
+// Restarts the game at each save point. The tutorial must continue from this point, and wait for the player.
 TEST_F(MainTutorial, GoesOnAtEverySavedPoint) {
     Start();
     const std::vector<int32_t> points = MainSavePoints();
@@ -29,7 +29,7 @@ TEST_F(MainTutorial, GoesOnAtEverySavedPoint) {
     Until(IsPlayersTurn);
 }
 
-// If the answer to a save is lost, the game loads the player again, and finds the save done.
+// The server refuses a save, or the reply is lost. The player answers the message box, and can go on.
 TEST_F(MainTutorial, ASaveThatFailsNeverHoldsThePlayerUp) {
     struct {
         const char* mishap;
@@ -64,8 +64,7 @@ TEST_F(MainTutorial, ASaveThatFailsNeverHoldsThePlayerUp) {
         }
 }
 
-// The reply to a save may bring what the next steps need. Without the reply, these steps would be skipped, and saved as
-// done.
+// The reply to a save is lost. The tutorial must not begin the next step before the player is loaded again.
 TEST_F(MainTutorial, NothingFollowsALostSaveUntilThePlayerIsLoadedAgain) {
     BeginAt({});
     ServerWallet().completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_STEP_1;
@@ -118,7 +117,7 @@ TEST_F(MainTutorial, APlayerWhoFollowsTheGuidesGetsThrough) {
     Start();
     Play("follow");
     EXPECT_TRUE(Progress().isTutorialComplete_MainRoom() && IsFree());
-    // The tutorial has locked parts of the decorating window. They are free when that window opens again.
+    // The tutorial had disabled buttons of the decorating window. After the tutorial, these buttons work again.
     Play(R"(wait 2
             tap Tutorial_Result/Close
             tap Room_Hud_Quest/Outside
@@ -129,7 +128,7 @@ TEST_F(MainTutorial, APlayerWhoFollowsTheGuidesGetsThrough) {
             compare)");
 }
 
-// Visitors come at once. The gifts of a new day wait until the tutorial's own reward has been closed.
+// Visitors come as soon as the tutorial ends. The daily gift appears after the player closes the tutorial's reward.
 TEST_F(MainTutorial, VisitorsAndGiftsComeAfterItsEnd) {
     BeginAt({1, 2, 3, 4, 5, 6});
     Start();
@@ -144,7 +143,7 @@ TEST_F(MainTutorial, VisitorsAndGiftsComeAfterItsEnd) {
     Play("tap Tutorial_Result/Close\nuntil LoginBonus_Weekly");
 }
 
-// A player who taps at random closes windows that the tutorial needs, and some of the requests are refused or lost.
+// The player taps at random, and the server refuses or loses some requests. The tutorial still reaches its end.
 TEST_F(MainTutorial, ARestlessPlayerGetsThroughToo) {
     for (const char* steps : {"wander 2 100", "wander 50 100"}) {
         BeginAt({});

@@ -94,7 +94,7 @@ TEST_F(PrologueTest, StandsStillOnlyWhileItAsks) {
 
 TEST_F(PrologueTest, TheVillagerTalksLineByLineOnTheWayHome) {
     CreateAccount();
-    // The prologue's last scene, the way home, also ends if no tutorial follows.
+    // The prologue's last scene must also end if the player has completed all tutorials.
     VtRequest::LoginRes_Nimbo->userInfo->gameData->completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_ALL;
     CDLoading::Get()->SetTipStringOpening1(CDLoading::Tips{"one", "two", "three"});
     Story().PlayLoadingHome();

@@ -20,7 +20,7 @@ protected:
     static VtTutorialManager& Tutorials() { return *VtTutorialManager::GET(); }
     static CDTutorial& Progress() { return *CDUser::Mine()->Tutorial; }
 
-    // Gives the manager a tutorial. Each step is written as its kind and the members that differ from the defaults.
+    // Creates a tutorial. Each pair is a step: the end of the class's name, such as "SavePoint", and members as JSON.
     static VtTutorialData& Write(const std::vector<std::pair<std::string, std::string>>& steps) {
         auto list = List<TutorialJsonData>::Empty();
         int32_t id = Mine;
@@ -54,7 +54,7 @@ protected:
             if (row->TutorialId == VtTutorialManager::MainTutorialBaseID) ids.push_back(row->SavePointId);
         return ids;
     }
-    // Whether a tutorial waits for the player, or none is running.
+    // Whether a tutorial waits for the player's action. Also true if no tutorial is running.
     static bool IsPlayersTurn() {
         return Tutorials().CurrentCompleteType != TCompleteType::None || (IsFree() && !Engine::FindNode("ClickMask"));
     }

@@ -48,7 +48,7 @@ TEST_F(TutorialTest, TheServerSaysWhatIsOver) {
     }
 }
 
-// Each step goes on waiting after something that only resembles the wanted action, and ends with the action itself.
+// Each step waits for one action of the player. A similar action doesn't end the step.
 TEST_F(TutorialTest, AStepWaitsForJustWhatItAsks) {
     ClearHome();
     Put(Fence, {22, 22});
@@ -151,7 +151,7 @@ TEST_F(TutorialTest, AWindowStartsItsTutorial) {
     EXPECT_FALSE(starts("Setting_main", 1, mailbox));
     EXPECT_TRUE(starts("Postbox_main", 1, mailbox));
     VtUIMode::WindowRequestMain()->IsOpenRequestInfoWindow = true;
-    EXPECT_FALSE(starts("Request_main", 1, board));  // the window with the player's new request covers it
+    EXPECT_FALSE(starts("Request_main", 1, board));  // the details of a new request cover this window
     Play("back");
     EXPECT_TRUE(starts("Request_main", 1, board));
     Progress().AddTutorialBaseComplete(90);

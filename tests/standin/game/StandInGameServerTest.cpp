@@ -29,14 +29,14 @@ protected:
         Value content = ParseJson(*answer);
         return content.IsMap() ? content["data"] : content;
     }
-    // Makes a player whose day never ends, so that no request is refused for a new day.
+    // Creates a player who never needs a daily reset. Otherwise the server would refuse requests on a new day.
     void CreatePlayer() {
         Ask("velmora_game://v1/user/create", R"({"nickname":"momo"})");
         PlayerState& player = server->players.Get(playerId);
         player.info->gameData->dailyResetTime = INT64_MAX;
         server->players.Save(player);
     }
-    // The value that the tests' requests have stored last.
+    // The value of the latest setEtcDatum request.
     std::string Stored() { return std::string(*server->players.Get(playerId).etcData["a"].Find("b")); }
     std::string PlayerFile() const { return folder.path + "/players/" + PlayerFiles::FileName(playerId) + ".json"; }
 };
@@ -99,7 +99,7 @@ TEST_F(StandInGameServerTest, ANewPlayerGetsWhatTheTablesSay) {
     EXPECT_EQ(info["currentSlotCountOfStackItemInventory"].ToInt(), 100);
     EXPECT_EQ(info["stackItemInventory"]["10"]["count"].ToInt(), 3);
     EXPECT_EQ(info["stackItemInventory"].size(), 1u);
-    ASSERT_EQ(info["equipedDressroomItems"].size(), 1u);  // only what suits the character
+    ASSERT_EQ(info["equipedDressroomItems"].size(), 1u);  // only the item for character 2
     EXPECT_EQ(info["equipedDressroomItems"].GetMembers().begin()->second["itemId"].ToInt(), 20);
 
     const Value& home = reply["userFieldData"];
@@ -109,7 +109,7 @@ TEST_F(StandInGameServerTest, ANewPlayerGetsWhatTheTablesSay) {
     EXPECT_EQ(home["zones"].At(1)["zoneId"].ToInt(), 11);
     const Value& objects = home["velmoraFieldObjects"];
     ASSERT_EQ(objects.size(), 2u);
-    EXPECT_EQ(objects.At(1)["itemId"].ToInt(), 3002);  // the chosen tree; the other object stands on it
+    EXPECT_EQ(objects.At(1)["itemId"].ToInt(), 3002);  // the chosen star tree, on which item 40 stands
     EXPECT_EQ(objects.At(0)["parentId"], objects.At(1)["id"]);
 }
 
@@ -126,7 +126,7 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1","requestRetry":true})");
     EXPECT_EQ(Stored(), "2");
 
-    // Repeated requests are also recognized after hundreds of lost answers.
+    // The player repeats 300 requests. The server recognizes all of them, and keeps the value of request 400.
     const auto setMany = [&] {
         for (int i = 10; i < 310; ++i)
             Ask(set, Format(R"({{"requestTime":{0},"key1":"a","key2":"b","val":"{0}"}})", i));
@@ -180,7 +180,7 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     // Requests of two devices may have the same key, here the requestTime 4.
     EXPECT_EQ(samePhone.Ask(login, R"({"requestTime":4,"gameVer":"1","os":"Android","deviceId":"mine"})"), plays);
     EXPECT_EQ(set(samePhone, "back"), plays);
-    // A repeated request gets its answer again, and the pushes that came with it, too.
+    // When a request is repeated, the server sends the same answer and the same push messages again.
     const std::string friends = "push://v1/login/FriendInfosGsm";
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(samePhone.Ask(LoginExtraReq().GetUrl(), R"({"requestTime":5})"), plays);
@@ -239,7 +239,7 @@ TEST_F(StandInGameServerTest, DatesFromAClockThatWasFastMoveBackWithIt) {
     later.val = "done";
     server->ActAt(server->Now() + std::chrono::minutes(10), playerId, later);
 
-    setClock(-1);  // a small correction of the clock, which is common, moves no dates
+    setClock(-1);  // a small correction doesn't move the end of the week
     EXPECT_EQ(server->players.Get(playerId).Own<PromotionRecord>().weekEnd, weekEnd);
     setClock(-300 * 86'400);
     const UserInfo& info = *server->players.Get(playerId).info;
@@ -300,7 +300,7 @@ TEST_F(StandInGameServerTest, RefusesMalformedRequestsAndChangesNothing) {
     PlayerState& player = server->players.Get(playerId);
     player.mails[0].messageId = "gold";  // 500 of item 101
     server->players.Save(player);
-    // If this path were accepted as a photo's name, everybody's game would load it from elsewhere.
+    // Uploads a picture whose name is a URL. If SetProfileImage accepted this name, all games would load the URL.
     const LocalRequest upload{.method = "PUT",
                               .path = "/images/http://elsewhere/a.png",
                               .query = server->images.uploadKey,
@@ -357,8 +357,8 @@ TEST_F(StandInGameServerTest, RefusesWhatItCantStore) {
     EXPECT_EQ(server->players.Get(playerId).etcData["a"]["b"], "2");
 }
 
-// New states are first written beside the players' files. They only count once a marker file says that all are
-// complete.
+// Save first writes all new files with the ending ".next", and then the marker file "next". After a crash, the server
+// uses the new files only if the marker file exists.
 TEST_F(StandInGameServerTest, ACrashChangesBothPlayersOrNone) {
     const std::string players = folder.path + "/players/";
     for (const bool isWhole : {false, true}) {
@@ -387,7 +387,7 @@ TEST_F(StandInGameServerTest, KeepsTheOwnRecordOfAFeature) {
     player.Own<DiaryRecord>().titles.push_back("spring");
     server->players.Save(player);
 
-    // A feature's stored record is kept even if the server runs without ever reading it.
+    // The server starts and saves the player without using the DiaryRecord. The record must stay in the player's file.
     StartServer();
     Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":"1"})");
     StartServer();

@@ -1,5 +1,4 @@
-// Tests both forms of the simulated connection: the one within the game's program, which runs in the game's time, and
-// the proxy, which runs in real time.
+// Tests the simulated phone line twice: with InProcessSockets in the game's time, and with a LineProxy in real time.
 #include <gmock/gmock.h>
 
 #include "engine/device/Http.h"
@@ -63,7 +62,7 @@ protected:
         }
         return seconds;
     }
-    // The events of the latest connection. If an earlier connection ends late, that isn't recorded.
+    // The events of the latest connection. Note() leaves out late events of earlier connections.
     struct Events {
         std::mutex lock;
         std::vector<std::string> list;
@@ -169,7 +168,7 @@ TEST_P(LineTest, AHalfOpenLineAnswersNothing) {
     EXPECT_LT(silence, 5);
     EXPECT_FALSE(client->IsHeard());
     Befall({.address = "game://buy"});
-    client->Send(Buy);  // lost on the dead line; the line is cut only at the next purchase
+    client->Send(Buy);  // lost on the dead line, so the mishap waits for the next Buy
     Until([] { return false; }, 0.1);
     EXPECT_THAT(TakeEvents(), ElementsAre("open"));
 

@@ -28,7 +28,7 @@ using UIState = VtUIWindow::UIState;
 using Result = Type_MessageBoxResult;
 using BoxKind = Type_MessageBoxKind;
 
-// Fakes for the classes of src/game that the layouts name: the loading window and its model.
+// The layouts need some classes of src/game. The classes below replace them in tests.
 class LoadingContext final : public Context {
     CLASS_TYPE(LoadingContext)
 

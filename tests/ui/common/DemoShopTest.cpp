@@ -1,5 +1,4 @@
-// Plays through the interface as a player does: from the home into a shop, along its list, to a question, and home
-// again with the back key.
+// The player opens a shop, scrolls its list, sells something, and goes home with the back key.
 #include "CommonScreen.h"
 #include "core/state/VtGameStatus.h"
 #include "engine/asset/Fields.h"

@@ -82,7 +82,7 @@ TEST_F(SmallWindowsTest, AToastGoesByItself) {
     VtUIWindow* toast = common->m_Global_Notify_Window_Prefab.GetWindow(nullptr);
     EXPECT_EQ(toast->GetBelow<Label>()->GetText(), "3 coins");
     VtString::Notice("Next");
-    Run(45);  // the second toast has its full time
+    Run(45);  // the second toast is shown for its full time
     EXPECT_TRUE(isShown());
     EXPECT_EQ(toast->GetBelow<Label>()->GetText(), "Next");
     Run(20);
@@ -103,7 +103,7 @@ TEST_F(SmallWindowsTest, AToastHidesNoTextAndNoButtonOfTheWindowInFront) {
     const UIWidget& toast = *common->m_Global_Notify_Window_Prefab.GetWindow<VtUIWindowCommonNotify>(nullptr)->Back;
     for (const Label* label : box.GetNode().GetAllBelow<Label>()) EXPECT_FALSE(areaOf(toast).Overlaps(areaOf(*label)));
 
-    // A toast also keeps clear of a list's cell that can be tapped like a button.
+    // A toast also doesn't cover a list cell that the player can tap.
     Node& cell = Node::Create("Cell", &box.GetNode());
     cell.SetPosition(toast.GetNode().GetPosition());
     cell.Add<UIWidget>().SetSize({300, 40});
@@ -147,7 +147,7 @@ TEST_F(SmallWindowsTest, TheSearchPopupHandsOverAWord) {
     EXPECT_THAT(words, testing::ElementsAre("abc"));
     EXPECT_FALSE(popup->IsShowWindow());
 
-    // The popup opens empty, however it was closed.
+    // The popup always opens without the old keyword.
     popup->ShowSearchPopup({});
     EXPECT_EQ(popup->SearchKeyword(), "");
     popup->SetSearchKeyword("abc");
@@ -174,7 +174,7 @@ TEST_F(SmallWindowsTest, NoticesPassLineByLine) {
     Run(100);
     EXPECT_THAT(lines(), testing::UnorderedElementsAre("One", "Two"));
     EXPECT_FALSE(mayClose());
-    // A new notice follows the lines that are passing, and begins with its first line.
+    // The new notice starts with its first line, after the old lines that are still scrolling.
     bar->SetNotice("Three\nFour");
     Run(80);
     EXPECT_THAT(lines(), testing::IsSupersetOf({"Two", "Three"}));

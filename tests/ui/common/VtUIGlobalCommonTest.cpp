@@ -1,5 +1,5 @@
-// Waiting signs, fades, templates shown over widgets, and loading: whatever happens, none of them blocks the screen for
-// good.
+// Tests waiting signs, fades, templates that are shown over widgets, and loading windows. The player must always get
+// the screen back.
 #include "CommonScreen.h"
 #include "core/HookOverride.h"
 #include "core/tasks/VtTaskGroupManager.h"
@@ -97,7 +97,7 @@ TEST_F(VtUIGlobalCommonTest, ALockEndsWithItsRoutineUnlessAHandlerTakesItOver) {
     Run(30);
     EXPECT_FALSE(IsBlocked());
 
-    // A handler can't take over the lock of a request that has ended. A request that ends releases only its own lock.
+    // The request has ended, so Take returns an empty lock. The next request releases only its own lock, not `other`.
     common->Start(showResult((*offer)->Take()));
     EXPECT_FALSE(IsBlocked());
     const VtUIInputLock other(eVtLock::CheckOnce);
@@ -213,7 +213,7 @@ TEST_F(LoadingTest, WhatComesDuringARunJoinsIt) {
 }
 
 TEST_F(LoadingTest, NothingKeepsTheScreenFromThePlayer) {
-    // Something keeps the loading window from closing. It disappears all the same.
+    // The loading window is locked against closing, but it still disappears after the loading.
     common->Loading(eVtSceneType::None, Option::MainLoadingWindow);
     common->MainLoadingWindowPrefab.GetWindow(common->MyCamera())->SetWindowCloseLock(true);
     EXPECT_LT(Finish(), 8);
@@ -229,7 +229,7 @@ TEST_F(LoadingTest, NothingKeepsTheScreenFromThePlayer) {
         EXPECT_FALSE(IsCovered() || common->IsLoadingMode() || common->MainLoadingWindowPrefab.IsShowWindow())
             << frames;
     }
-    // A new login begins during a loading: once while the loading window opens, and once when it is open.
+    // A new login interrupts the loading, either while the loading window opens or when it is already open.
     for (const int frames : {5, 15}) {
         common->Loading(eVtSceneType::None, Option::MainLoadingWindow | Option::FadeInOut, {Task("Short", 20)});
         Run(frames);

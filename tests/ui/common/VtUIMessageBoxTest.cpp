@@ -1,4 +1,4 @@
-// Questions to the player: what is asked, who may answer, and that every answer reaches the one who asked.
+// Tests message boxes: their buttons, the Back key, and the callbacks that get the player's answers.
 #include "CommonScreen.h"
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/scene/VtUtilTemplate.h"
@@ -85,7 +85,7 @@ TEST_F(VtUIMessageBoxTest, AQuestionIsAskedOnceAtATime) {
     EXPECT_EQ(first->Get<Panel>()->GetDepth(), 1000);
     EXPECT_EQ(first->KeyDepth(), 1001);
     EXPECT_EQ(second->Get<Panel>()->GetDepth(), 1002);
-    // An answered question can be asked again at once, in front of all open boxes, while its old box still closes.
+    // After an answer, the same question can be asked again at once. The new box is in front of all others.
     first->OnButtonOk();
     const Ref<VtUIMessageBox> again = common->MsgBox(Ref_MessageBox::Item_Sell_Ask, Note());
     ASSERT_TRUE(again);
@@ -124,7 +124,7 @@ TEST_F(VtUIMessageBoxTest, ARoutineThatWaitsForABoxAlwaysGoesOn) {
     const RoutineHandle waiting = open();
     EXPECT_TRUE(waiting.IsRunning());
     EXPECT_FALSE(open().IsRunning());  // the same question can't be open twice
-    // A box that closes without an answer lets the waiting routine go on, and drops its callback.
+    // If a box closes without an answer, the waiting routine goes on, and the callback is never called.
     common->GetMsgBox(Ref_FreeBundleString::Game_Quit_Ask)->CloseMsgBox();
     Run(10);
     EXPECT_FALSE(waiting.IsRunning());
@@ -201,7 +201,7 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     PressBack();  // ignored, since it comes too soon
     EXPECT_EQ(std::pair(lower, upper), std::pair(0, 1));
 
-    // The Back key answers the topmost open question, even while another question above it is still closing.
+    // Question 3 ignores the Back key. While a question closes, the Back key goes to the question below.
     Ask(BoxKind::OkCancel, "1");
     VtUIMessageBox* notice = Ask(BoxKind::Ok, "2");
     VtUIMessageBox* stubborn = Ask(BoxKind::OkCancel, "3", true);

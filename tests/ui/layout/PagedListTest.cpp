@@ -153,7 +153,7 @@ TEST_F(PagedListTest, WhatIsInViewStaysThereWhileOtherRowsChange) {
     EXPECT_THAT(Listed(), ElementsAre(100, 3, 44, 5, 6, 8, 9));
 
     ScrollTo(0);
-    list.AddFirst(MakeRow(200));  // a list that shows its top also shows a new first row
+    list.AddFirst(MakeRow(200));  // the view is at the top, so it also shows the new first row
     EXPECT_EQ(PlaceInView(200), 0);
 }
 

@@ -45,7 +45,7 @@ TEST_F(VtUILayoutScrollViewTest, ALongListHasOnlyTheCellsThatAreSeen) {
     EXPECT_EQ(Shown(), Range(2, 8));
     EXPECT_EQ(Cell(2).GetLocalPosition(), (glm::vec3{0, 300, 0}));  // half above the upper edge
 
-    // Once the list has been scrolled up, down and far away, it has enough cells and makes no new ones.
+    // After some scrolling, the list has enough cells, and reuses them without new allocations.
     const auto travel = [&](float from) {
         for (int i = 0; i < 300; ++i) Show(from + float(i) * 37);
         for (int i = 300; i > 0; --i) Show(from + float(i) * 37);
@@ -109,7 +109,7 @@ TEST_F(VtUILayoutScrollViewTest, TheListFollowsTheFingerAndComesToRest) {
     Step(30);
     EXPECT_EQ(Place(), rest);
 
-    // A list that is held still before it is let go doesn't glide.
+    // If the finger rests before it lets go, the list doesn't glide.
     player.Press(Cell(5)).MoveBy({0, 130}, 5).Wait(0.5f);
     const float held = Place();
     player.Release();
@@ -124,7 +124,7 @@ TEST_F(VtUILayoutScrollViewTest, TheListFollowsTheFingerAndComesToRest) {
     Constants::IsStartTutorial = false;
     EXPECT_LT(Place(), held + 500);
 
-    // A list that is filled anew while it still glides begins at its top.
+    // If a gliding list is filled again, it stops and shows its top.
     player.Press(Cell(7)).MoveBy({0, 200}, 3).Release();
     Fill(50);
     Step(30);
@@ -140,14 +140,14 @@ TEST_F(VtUILayoutScrollViewTest, WhatIsPulledTooFarSpringsBack) {
     player.Press(Cell(0)).MoveBy({0, -30}).MoveBy({0, -60}, 3);
     EXPECT_NEAR(Overshoot(), -60, 0.01f);
     EXPECT_NEAR(Cell(0).GetLocalPosition().y, 250 - 60, 0.01f);
-    player.MoveBy({0, 40});  // only the step that began the drag was swallowed
+    player.MoveBy({0, 40});  // only the first step of a drag is ignored
     EXPECT_NEAR(Overshoot(), -20, 0.01f);
     player.MoveBy({0, 40});
     EXPECT_NEAR(Place(), 20, 0.01f);
     EXPECT_EQ(Overshoot(), 0);
     player.MoveBy({0, -500}, 5);
     EXPECT_EQ(Overshoot(), -100);
-    // The list is switched off under the finger, and on again after the finger is lifted.
+    // The list is disabled while the finger drags it, and enabled again after the finger is lifted.
     view->SetEnabled(false);
     player.Release();
     view->SetEnabled(true);
@@ -162,7 +162,8 @@ TEST_F(VtUILayoutScrollViewTest, WhatIsPulledTooFarSpringsBack) {
     EXPECT_EQ(Overshoot(), 0);
 }
 
-// The list can be filled anew while a finger is on a row, by another finger's tap on a tab or by news from the server.
+// While a finger presses a row, news from the server can replace the rows. The tap then counts only if the row still
+// shows the same text.
 TEST_F(VtUILayoutScrollViewTest, ATapIsForWhatTheRowShowedWhenItBegan) {
     const auto fill = [&](const std::string& word) {
         RowSlot::onSpawned = [=](RowSlot& slot) {
@@ -204,7 +205,7 @@ TEST_F(VtUILayoutScrollViewTest, ATouchThatStopsAGlidingListIsNoTapOnARow) {
     player.Press(Cell(5)).Release();
     EXPECT_EQ(taps, 1);
 
-    // A list that springs back from its end isn't gliding, so a tap on it counts.
+    // While a list springs back from its end, a tap on a row counts.
     view->SetDragAmount(0, 1);
     player.Press(Cell(47)).MoveBy({0, 200}, 5).Release();
     Step(3);
@@ -264,7 +265,7 @@ TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilTheListIsSeenAndRunsOnce) {
     Step(3);
     EXPECT_EQ(refreshed, 1);
 
-    // Gliding and springing back within one frame cause a single refresh.
+    // A list that glides refreshes once per frame.
     TouchPlayer().Press(Cell(5)).MoveBy({0, 150}, 5).Release();
     refreshed = 0;
     Step();
@@ -276,7 +277,7 @@ TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilTheListIsSeenAndRunsOnce) {
     EXPECT_EQ(Place(), 200);
 }
 
-// Sometimes a cleared list is refreshed before it's filled again, such as when its window opens with another height.
+// A list can be refreshed while it is empty. When it is filled again, it must return to its old position.
 TEST_F(VtUILayoutScrollViewTest, AClearedListFindsItsPlaceAgain) {
     view->AutoSettingLayout(false, 50);
     Show(3000);
@@ -301,7 +302,7 @@ TEST_F(VtUILayoutScrollViewTest, BarsAndListMoveEachOther) {
     EXPECT_FLOAT_EQ(bar.GetValue(), 0.5f);
     bar.SetValue(1);
     EXPECT_EQ(Place(), 600);
-    back.SetHeight(400);  // as when the screen's size changes
+    back.SetHeight(400);  // happens when the screen's size changes
     Step();
     EXPECT_EQ(thumb.GetHeight(), 200);
     Fill(2);
@@ -401,7 +402,7 @@ TEST_F(DraggedRowTest, AListWhoseDraggedCellGoesIsNotDead) {
     TouchPlayer player;
     player.Press(Cell(1)).MoveBy({40, 0});
     EXPECT_FALSE(view->IsEnabled());
-    Fill(5);  // takes back the cell that the finger still drags
+    Fill(5);  // takes the dragged cell away from the finger
     view->GetNode().SetActive(false);
     Step();
     view->GetNode().SetActive(true);
@@ -445,13 +446,13 @@ TEST_F(VtUILayoutScrollViewTest, EqualCellsAreArrangedInLines) {
     const List<VtUILayout::Item> items = view->AutoSettingLayout(false, 10);
     ASSERT_EQ(items.size(), 10u);
     EXPECT_EQ(items[5]->mViewRect, (Rect{100, 50 + 120, 100, 100}));
-    EXPECT_EQ(items[9]->mViewRect, (Rect{100, 50 + 240, 100, 100}));  // two empty places fill up its line
+    EXPECT_EQ(items[9]->mViewRect, (Rect{100, 50 + 240, 100, 100}));  // the last line also has two empty places
     EXPECT_EQ(view->TotalHeight(), 50 + 340);
-    EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // SizeList's third size, for 3 lines
+    EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // SizeList's last size, for 3 lines
     EXPECT_EQ(items[4]->GetDrawItem()->RealIndex(), 4);
     const UIWidget& behind = *view->FindDrawItems<VtUILayoutDrawGroup>(true, false).front()->mWidget();
     EXPECT_EQ(behind.GetSize(), glm::ivec2(396, 92));
-    items[0]->mParent()->AsGroup()->SetSpacing(0, 0, 30, 0);  // the "top" space lies at the lower edge
+    items[0]->mParent()->AsGroup()->SetSpacing(0, 0, 30, 0);  // SetSpacing's `top` applies to the lower edge
     view->RefreshScrollView(true);
     EXPECT_EQ(items[0]->mParent()->AsItem()->GetDrawItem()->mWidget()->GetHeight(), 70);
     EXPECT_EQ(items[0]->mParent()->AsItem()->GetDrawItem()->GetNode().GetLocalPosition().y,

@@ -63,7 +63,7 @@ TEST_F(VtUILayoutTest, TheOpenGroupTakesWhatIsAdded) {
     EXPECT_EQ(view->AddItem<RowSlot>(nullptr, 0)->mParent(), view->MainLayoutGroup().get());
     EXPECT_EQ(view->MainLayoutGroup()->mChildRect().back(), row);
 
-    // An item can still be found by its key after it moves, and after another item with this key is detached.
+    // Two items have the same key. After one of them is detached, the list still finds the other by this key.
     const VtUILayout::Item twin = view->AddItem<RowSlot>(std::make_shared<RowData>(1, 7));
     view->MainLayoutGroup()->AttachChild(item);
     EXPECT_EQ(std::count(view->GetLayoutItems().begin(), view->GetLayoutItems().end(), item), 1);
@@ -94,10 +94,10 @@ TEST_F(VtUILayoutTest, CellsTellTheWindowAndAreUsedAgain) {
     EXPECT_FALSE(first->GetNode().IsActive());
     EXPECT_EQ(first->GetNode().GetPosition(), glm::vec3(-1000));
     const VtUILayoutDrawItem* left = Row(1).GetDrawItem();
-    view->MainLayoutGroup()->DetachChild(const_cast<VtUILayoutItem&>(Row(1)));  // the item goes, its cell stays
+    view->MainLayoutGroup()->DetachChild(const_cast<VtUILayoutItem&>(Row(1)));  // removes the item, not its cell
     EXPECT_TRUE(left->GetNode().IsActive());
 
-    // A list that is built anew uses the old items' cells, even the cell of an item that other code still holds.
+    // A list that is filled again reuses the cells of its old items. Even `kept` loses its cell.
     const VtUILayout::Item kept = view->GetLayoutItems().front();
     const int made = VtUILayoutDrawItem::Debug_Count;
     Fill(3);
@@ -118,7 +118,7 @@ TEST_F(VtUILayoutTest, CellsTellTheWindowAndAreUsedAgain) {
 
 TEST_F(VtUILayoutTest, CellsMayChangeTheirSizeAsTheyAreFilled) {
     Fill(100, 50);
-    EXPECT_EQ(Shown(), Range(0, 11));  // as many as fit now that they are smaller
+    EXPECT_EQ(Shown(), Range(0, 11));  // the cells are smaller now, so more of them fit
     EXPECT_EQ(Row(3).mViewRect, (Rect{0, 150, 400, 50}));
     // If a cell grows later, its item has to be marked as dirty.
     VtUILayoutItem& row = *view->GetLayoutItem(1);
@@ -126,7 +126,7 @@ TEST_F(VtUILayoutTest, CellsMayChangeTheirSizeAsTheyAreFilled) {
     row.IsDirtyViewRect = true;
     view->RefreshScrollView(true);
     EXPECT_EQ(Shown(), Range(0, 3));
-    // The window that owns the list can mark the item as dirty, too, right when its cell spawns.
+    // A listener can also change a cell's height and mark its item as dirty.
     view->onLayoutEvent = [](eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem* cell) {
         if (event != eVtLayoutEvent::SpawnDrawItem) return;
         static_cast<RowSlot*>(cell)->height = 300;
@@ -144,7 +144,7 @@ TEST_F(VtUILayoutTest, ACellThatNeverRestsDoesNotHangTheGame) {
         VtUILayoutItem* row = slot.OwnerItem();
         view->onLayoutEvent = [&, row](eVtLayoutEvent, VtUILayoutItem*, VtUILayoutDrawItem*) {
             if (++fills > 10000) return;
-            row->SetVisibleRecursively(false);  // the row comes back in the next pass
+            row->SetVisibleRecursively(false);  // the next pass shows the row again
         };
     };
     Fill(1);
@@ -175,7 +175,7 @@ TEST_F(VtUILayoutTest, ListenersMayChangeTheListWhileItIsFilled) {
     EXPECT_EQ(Shown(), Range(0, 2));
     view->onLayoutEvent = {};
 
-    // A cell that fails doesn't keep the others from being shown.
+    // If one cell throws an exception, the list still shows the other cells.
     RowSlot::onSpawned = [](RowSlot& slot) {
         if (slot.RealIndex() == 1) throw std::runtime_error("no such friend");
     };

@@ -76,7 +76,7 @@ TEST_F(VtUIListViewTest, SlotsTakeOverTheEntriesThatComeIntoView) {
     EXPECT_EQ(view->GetVisibleRealIndexMin(), 6);
     EXPECT_EQ(view->GetVisibleRealIndexMax(), 14);
     EXPECT_EQ(view->GetVisibleRealIndexCenter(), 10);
-    // Each entry lies where it would if every entry had a slot of its own.
+    // The slots are reused, but each entry still lies at its own place in the grid.
     for (int entry : {6, 10, 14}) {
         const glm::vec2 moved = PlaceOf(entry) - first;
         EXPECT_NEAR(moved.y, 250 - 100 * (entry / 3 - 1), 0.2f) << entry;

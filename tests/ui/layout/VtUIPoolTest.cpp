@@ -1,4 +1,4 @@
-// Pools of small templates, and the indicators over widgets, which come from such a pool.
+// Tests VtUIPool, and the indicators that VtUIPanelIndicatorMgr shows over widgets.
 #include <gmock/gmock.h>
 
 #include "engine/ui/UiScreen.h"
@@ -54,7 +54,7 @@ TEST_F(VtUIPoolTest, CopiesAreUsedAgainByKind) {
     EXPECT_FALSE(first->GetNode().IsActive());
     EXPECT_EQ(take(balloon, 1), first);
     EXPECT_EQ(made, 3);
-    EXPECT_EQ(take(other, 1)->GetNode().name, "Balloon(Clone)");  // each kind keeps its first template
+    EXPECT_EQ(take(other, 1)->GetNode().name, "Balloon(Clone)");  // kind 1 still uses its first template, the balloon
     EXPECT_EQ(pool.GetUsedCount<UIWidget>(), 4);
     EXPECT_THAT(pool.GetUsedItems<UIWidget>(), testing::IsSupersetOf({first, second, third}));
 
@@ -75,7 +75,7 @@ TEST_F(VtUIPoolTest, CopiesAreUsedAgainByKind) {
 TEST_F(IndicatorTest, ASignStaysWithItsWidget) {
     VtUIIndicator* sign = manager->SpawnIndicator(target, Normal);
     ASSERT_TRUE(sign);
-    EXPECT_FALSE(sign->MyWidget->GetNode().IsActiveInScene());  // the indicator is only seen once it is in its place
+    EXPECT_FALSE(sign->MyWidget->GetNode().IsActiveInScene());  // the indicator appears in the next frame
     Step();
     EXPECT_TRUE(sign->MyWidget->GetNode().IsActiveInScene());
     EXPECT_EQ(sign->MyWidget->GetSize(), glm::ivec2(80, 60));
@@ -87,7 +87,7 @@ TEST_F(IndicatorTest, ASignStaysWithItsWidget) {
     EXPECT_NEAR(place.y, 30, 0.01f);
     target->GetNode().SetActive(false);
     Step();
-    EXPECT_FALSE(sign->MyWidget->GetNode().IsActiveInScene());  // the indicator disappears with its widget
+    EXPECT_FALSE(sign->MyWidget->GetNode().IsActiveInScene());  // the target is hidden, and so is the indicator
     target->GetNode().SetActive(true);
     EXPECT_EQ(manager->SpawnIndicator(target, Normal), sign);  // each widget has one indicator at most
     EXPECT_TRUE(manager->DeSpawnIndicator(target));

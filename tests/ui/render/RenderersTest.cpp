@@ -1,4 +1,4 @@
-// Renderers that aren't widgets, but are drawn among them.
+// Tests renderers, such as furniture and effects, that windows draw between their widgets.
 #include <gmock/gmock.h>
 
 #include "engine/ui/Picture.h"
@@ -189,7 +189,7 @@ TEST_F(RenderersTest, ABoxHoldsItsObjectAndBringsItIntoARectangle) {
     box.xRatio = 2;
     Renderer* renderers[] = {&renderer};
     box.FitToObject(object, renderers);
-    EXPECT_EQ(box.minPos, glm::vec3(-4, 0, 0));  // as high as the object, and twice as wide as high
+    EXPECT_EQ(box.minPos, glm::vec3(-4, 0, 0));  // the object is 4 units high, and xRatio makes the box 8 wide
     EXPECT_EQ(box.maxPos, glm::vec3(4, 4, 0));
     EXPECT_EQ(object.GetPosition(), glm::vec3(7, 3, 0));
 

@@ -50,12 +50,12 @@ TEST_F(UIAtlasTest, ForwardsAlongReplacementsAndRefusesRings) {
     gray.useCustomMaterial = false;
     EXPECT_EQ(reference.GetSpriteMaterial(), plain.GetSpriteMaterial());
 
-    plain.SetReplacement(&reference);  // refused, since it would make a ring of three
+    plain.SetReplacement(&reference);  // refused, because "reference" already forwards to "plain"
     EXPECT_FALSE(plain.GetReplacement());
     gray.SetReplacement(&gray);
     EXPECT_FALSE(gray.GetReplacement());
     gray.SetReplacement(&plain);
-    plain.SetReplacement(&gray);  // of two atlases that replace each other, the later call counts
+    plain.SetReplacement(&gray);  // also stops "gray" from forwarding to "plain"
     EXPECT_FALSE(gray.GetReplacement());
     EXPECT_EQ(plain.GetReplacement(), &gray);
     EXPECT_TRUE(UIAtlas::CheckIfRelated(&gray, &plain));
@@ -254,7 +254,7 @@ TEST_F(UIAtlasTest, AMaterialIsThereWhileSpritesShowIt) {
     one.GetNode().SetActive(false);
     Engine::Frame(1.5f);
     Asset::DestroyLeft();                           // as each drawn frame does
-    EXPECT_EQ(Asset::GetAll().size(), assets - 3);  // the texture, the stored material and its copy
+    EXPECT_EQ(Asset::GetAll().size(), assets - 3);  // the texture, the stored material and its copy are gone
     one.GetNode().SetActive(true);
     EXPECT_EQ(loads, 2);
     EXPECT_TRUE(atlas.GetSpriteMaterial() && atlas.GetSpriteMaterial()->GetMainTexture());

@@ -88,6 +88,6 @@ TEST_F(WidgetsTest, SpritesTurnGrayAfterTheirDelay) {
     handler.Self_GrayScale_Off();
     EXPECT_TRUE(!VtUtil::IsGrayScale(&own) && VtUtil::IsGrayScale(&below));
     handler.Self_GrayScale_On();
-    handler.All_GrayScale_Toggle();  // the handler's own sprite was gray, so now none is
+    handler.All_GrayScale_Toggle();  // "own" was gray, so both sprites get their colours back
     EXPECT_TRUE(!VtUtil::IsGrayScale(&own) && !VtUtil::IsGrayScale(&below));
 }

@@ -122,7 +122,7 @@ TEST_F(AnimPlayerTest, TheLastRequestCounts) {
 }
 
 TEST_F(AnimPlayerTest, AnAnimationThatWasStoppedCanBePlayedAgain) {
-    player->self_DisableData = Scale(0, 1);  // the piece has no animation for appearing
+    player->self_DisableData = Scale(0, 1);  // the piece has an animation only for disappearing
     for (int i = 0; i < 2; ++i) {
         player->SelfDisable();
         Run(0.5f);
@@ -145,7 +145,8 @@ TEST_F(AnimPlayerTest, AWindowThatShowsTakesOverFromAPieceThatGoes) {
     Run(0.5f);
     player->Play_Window_ShowAction(false);
     Run(1.1f);
-    EXPECT_TRUE(piece->IsActive());  // the animation that would have switched it off was cut short
+    // The show animation has replaced the disable animation, so the piece stays active.
+    EXPECT_TRUE(piece->IsActive());
     EXPECT_EQ(Size(), 2);
     EXPECT_TRUE(player->Play_Window_ShowActionShow());
     Run(1.1f);
@@ -221,7 +222,8 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     manager->GetSelfData("New");
     manager->DicToArray();
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 1u);
-    EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);  // all are kept if no button set has been looked up
+    // No button set was looked up. DicToArray then keeps the whole list instead of emptying it.
+    EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);
 }
 
 TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
@@ -280,7 +282,7 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
     VtWidgetSelfTweenBinding& slow = add("Open", static_cast<VtWidgetSelfTweenBinding*>(nullptr), [](auto& binding) {
         binding.GetNode().template Add<VtUITweenAnimPlayer>().selfDisableDelaySeconds = 1;
     });
-    EXPECT_FALSE(slow.GetNode().IsActive());  // the first value applies without the delay
+    EXPECT_FALSE(slow.GetNode().IsActive());  // the first value hides the object at once; later changes are delayed
     farm->Open = true;
     farm->Open = false;
     EXPECT_TRUE(slow.GetNode().IsActive());
@@ -316,7 +318,7 @@ TEST_F(AnimPlayerTest, AttachedTemplatesComeFromAPoolAndGoBack) {
     ASSERT_EQ(pool.CountUsed(), 1);
     EXPECT_EQ(handler.AttachInfo.InstancePanel()->GetNode().GetParent(), &handler.GetNode());
     Run(1.5f);
-    handler.ShowAction();  // the two seconds begin anew
+    handler.ShowAction();  // restarts the 2 seconds of AutoHideSeconds
     Run(1.5f);
     EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::Spawn);
     Run(0.6f);

@@ -15,7 +15,7 @@ struct TransformTweenTest : UiScreen {
         record.Duration = seconds;
         return record;
     }
-    // The first frame of a tween shows its start; time counts from there.
+    // The first frame only starts a new tween. The second frame advances the tween by `seconds`.
     static void Run(float seconds) {
         Engine::Frame(0);
         Engine::Frame(seconds);
@@ -34,7 +34,7 @@ TEST_F(TransformTweenTest, StatesLieOnTheWayOfTheRecord) {
     for (const auto& [factor, scale] :
          {std::pair(0.165f, 5.0f), {0.5f, 10 + 10 * 0.17f / 0.33f}, {-1.0f, 10.0f}, {1.1f, 30.0f}})
         EXPECT_NEAR(record.GetScale(factor).x, scale, 1e-3f) << factor;
-    EXPECT_NEAR(record.GetPos(1.1f).x, 1.331f, 1e-4f);  // on a Bezier curve, only positions go beyond the end
+    EXPECT_NEAR(record.GetPos(1.1f).x, 1.331f, 1e-4f);  // unlike scales, positions follow the curve beyond its end
     record.useBezierControl = false;
     EXPECT_EQ(record.GetPos(1.1f).x, 1);
 

@@ -46,7 +46,7 @@ TEST_F(AlignTest, ChildrenStandInGridsTablesAndRowsThatWrap) {
     align->cellHeight = 50;
     EXPECT_EQ(Place(seven), (Places{{0, 0}, {0, -50}, {0, -100}, {200, 0}, {200, -50}, {200, -100}, {400, 0}}));
 
-    // A column is as wide as its widest object, and all its objects lie in its middle; rows likewise.
+    // Each column is as wide as its widest child, and each row as high as its highest child. Children are centred.
     align->RepositionType = Align::eRepositionType::Table;
     const std::vector<glm::ivec2> five{{20, 20}, {40, 10}, {60, 10}, {20, 30}, {20, 20}};
     EXPECT_EQ(Place(five), (Places{{10, -15}, {40, -15}, {90, -15}, {130, -15}, {150, -15}})) << "all in one row";

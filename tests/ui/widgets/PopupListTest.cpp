@@ -97,7 +97,8 @@ TEST_F(PopupListTest, ThePlayerOpensItAndPicks) {
     EXPECT_TRUE(list.GetItem(1)->SelectGroup->IsActive());
     list.OnSelectionChange(&list.GetItemInstances()[0]->GetNode(), false);
     list.OnSelectionChange(&list.GetItemInstances()[2]->GetNode(), false);
-    TouchPlayer().Tap(list.GetItemInstances()[2]->GetNode());  // selected when the list opened: nothing has changed
+    // The bag was already selected when the list opened, so closing the list reports no change.
+    TouchPlayer().Tap(list.GetItemInstances()[2]->GetNode());
     EXPECT_THAT(events, ElementsAre("pick hat", "pick bag"));
     EXPECT_EQ(list.GetAnimState(), eAnimState::InActive);
 }
@@ -106,7 +107,7 @@ TEST_F(PopupListTest, EntriesFollowTheCollection) {
     VtUIPopupList& list = Make(false);
     EXPECT_THAT(Shown(list), ElementsAre("Row_0 hat", "Row_1 shoe", "Row_2 bag"));
     items->ItemCollection.RemoveAt(0);
-    AddItem(1, "tie");  // reuses the copy that has become free
+    AddItem(1, "tie");  // reuses the row that showed the hat
     EXPECT_THAT(Shown(list), ElementsAre("Row_0 shoe", "Row_1 tie", "Row_2 bag"));
     EXPECT_EQ(list.GetItem(1)->GetIndex(), 1);
     EXPECT_FALSE(list.GetItem(1)->GetSelected());  // this row showed a selected entry before it was reused

@@ -28,7 +28,7 @@ TEST_F(TextDraftTest, CountsAsDevicesDoAndTakesNeitherHintNorBlanksForWords) {
                  {" \n\u3000", " \n\u3000", 2, false},
                  {"가나", "가나", 3, true},
                  {"a🌱🌱", "a🌱🌱", 0, true},
-                 {"ab🌱🌱", "ab🌱", 1, true}};  // only half of the second plant would fit
+                 {"ab🌱🌱", "ab🌱", 1, true}};  // each plant needs 2 UTF-16 units, and only 1 is left
     for (const auto& c : cases) {
         input->SetValue(c.typed);
         EXPECT_EQ(draft.GetText(), c.text);

@@ -108,7 +108,7 @@ TEST_F(UITablesTest, AllModesOpenAndLeaveNothingBehind) {
         VtUIMode::Init(eVtUIMode::Room);
         VtUIMode::Begin(eVtUIMode::Room);
         for (const EnumValue& mode : TypeOf<eVtUIMode>().values) {
-            if (mode.value < 2) continue;  // None, and the room itself
+            if (mode.value < 2) continue;  // skips None and Room; Room is open already
             EXPECT_TRUE(VtUIMode::Begin(eVtUIMode(mode.value))) << mode.name;
             for (int i = 0;
                  i < 60 && (i < 3 || VtUIWindow::mUICompleteBatchingNumber + 1 < VtUIWindow::mUIStartBatchingNumber);

@@ -46,7 +46,7 @@ TEST_F(VtUIGlobalWindowMgrTest, MakesAWindowOnceAndHidden) {
 TEST_F(VtUIGlobalWindowMgrTest, ALayoutOfAnotherClassLeavesNothing) {
     AddWindow("Inventory_main");
     layouts["Inventory_main"] = "Panel\nVtUIWindow\n";
-    std::set<size_t> counts;  // of objects after each attempt; the first attempt also loads the layout
+    std::set<size_t> counts;  // the numbers of objects after each failed attempt
     for (int i = 0; i < 3; ++i) {
         EXPECT_FALSE(Manager().GetWindow<NotingWindow>(Type_::Inventory_main));
         Run(1);
@@ -57,7 +57,7 @@ TEST_F(VtUIGlobalWindowMgrTest, ALayoutOfAnotherClassLeavesNothing) {
 }
 
 TEST_F(VtUIGlobalWindowMgrTest, PlayersGetNoConsoles) {
-    AddWindow("Console_Log");  // the table gives this window no limit, as a downloaded table might
+    AddWindow("Console_Log");  // the table has no limit for this window, but players still can't open it
     AddWindow("Shop_Main", "", "      LimitOptionOr Live\n");
     AddMode("Cheat_Chr_Viewer", {"Console_Log"});
     for (const bool isDeveloper : {true, false}) {
@@ -122,11 +122,11 @@ TEST_F(VtUIBatchTest, TheGlobalQueueWaitsForABatchButNotForGood) {
         std::make_shared<VtTask_ExecuteFunc>(1, "Next", std::vector<VtTask_Base::Void_Func>{[&] { wentOn = frame; }}));
     VtTask::PlayTaskGroup("Test");
     for (; frame < 200 && !wentOn; ++frame) Engine::Frame(0.02f);
-    // The shop takes too long to close, so after 3 seconds the inventory and the next task come all the same.
+    // The shop takes too long to close. After 3 seconds, the batch shows the inventory anyway, and the next task runs.
     EXPECT_NEAR(wentOn, 155, 4);
     EXPECT_TRUE(inventory.IsShowWindow());
 
-    // Nobody waits for a batch that never runs.
+    // A task that waits for a batch ends when the batch is cancelled.
     const int64_t number = Change({}, {&shop});
     VtTask_CheckUIBatchingNumber waiter(number);
     const RoutineHandle waiting = VtTask::StartRoutine(waiter._DoTask(nullptr));

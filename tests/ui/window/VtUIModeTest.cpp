@@ -59,7 +59,7 @@ TEST_F(VtUIModeTest, EachModeShowsItsWindowsAndGivesTheScreenBack) {
     EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::None}));
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
 
-    // Both windows were open, but only the profile belongs to the room, so the quest book doesn't come back.
+    // The profile and the quest window were open before. Only the profile belongs to the room, and opens again.
     VtUIMode::End(Mode::Shop_Main);
     EXPECT_EQ(Last(), (Change{"Room", Mode::Room, Mode::Shop_Main}));
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Room_Hud_Menu, Type_::Profile_Main));
@@ -114,7 +114,7 @@ TEST_F(VtUIModeTest, NoWindowComesInBetweenTwoModes) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Quest_main));
 }
 
-// For example, the player opens the shop while the avatar walks to an object that opens a window on arrival.
+// The profile opens while the inventory's batch waits for the shop's batch. The inventory must not hide the profile.
 TEST_F(VtUIModeTest, AWindowThatIsShownWithAModeStaysAlsoWhenTheModeHasToWait) {
     VtUIWindow* profile = Manager().GetWindow(Type_::Profile_Main);
     VtUIMode::Begin(Mode::Shop_Main);
@@ -130,7 +130,7 @@ TEST_F(VtUIModeTest, AModeIsOnTheStackOnce) {
     VtUIMode::Begin(Mode::Inventory);
     Run(5);
     changes.clear();
-    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));  // right below the topmost mode, so only that one ends
+    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));  // Shop_Main is right below Inventory, so only Inventory ends
     EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::Inventory}));
     VtUIMode::Begin(Mode::Inventory);
     VtUIMode::Begin(Mode::Quest);
@@ -248,7 +248,7 @@ TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {
     EXPECT_THAT(Told(), ElementsAre("laid out"));
     Run(2);
     EXPECT_THAT(Told(), ElementsAre("open"));
-    // A new state stops the animations of the previous state, even if it has none itself. The old objects stay hidden.
+    // The state "Closed" stops the animation that "Open" has started, so the gift stays hidden.
     gift->SetActive(false);
     looks.SetState("Open");
     looks.SetState("Closed");

@@ -1,7 +1,7 @@
 #include "engine/ui/UiScreen.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
-// The screen is 320 units higher than the smallest one.
+// The smallest supported screen is 1280 units high. This screen is 320 units higher.
 TEST_F(UiScreen, AWindowIsOnlyAsHighAsItsListNeeds) {
     Screen::SetSize({720, 1600});
     const Ref<Template> layout = Template::Read("Window", R"(Panel
@@ -33,7 +33,7 @@ object Body
     const auto top = [&] { return body.GetNode().GetLocalPosition().y + body.GetLocalRect().Top(); };
     fill(500);
     EXPECT_EQ(body.GetHeight(), 1208);
-    EXPECT_EQ(top(), 596);  // in the middle of the room that the anchors leave
+    EXPECT_EQ(top(), 596);  // the body is centred between its anchors
     fill(1000);
     EXPECT_EQ(body.GetHeight(), 1300);
     EXPECT_EQ(top(), 596);
@@ -46,7 +46,7 @@ object Body
     window.SetActive(true);
     Step(2);
     EXPECT_EQ(body.GetHeight(), 1208);
-    Step(30);  // for a list that is filled later, the window grows gradually
+    Step(30);  // after OpeningSeconds, the window only grows gradually
     fill(3000);
     EXPECT_GT(body.GetHeight(), 1208);
     EXPECT_LT(body.GetHeight(), 1400);

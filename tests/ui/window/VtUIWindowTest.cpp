@@ -98,7 +98,7 @@ TEST_F(VtUIWindowTest, NeverStaysHalfShown) {
     AddWindow("Shop_Main", Piece("Body", 0, 0.5f));
     NotingWindow& shop = Get(Type_::Shop_Main);
     shop.ShowWindow();
-    shop.StopAll();  // as features do with their own routines
+    shop.StopAll();  // also stops the window's show animation
     Run(1);
     EXPECT_EQ(shop.CurUIState(), UIState::Show);
 
@@ -139,7 +139,7 @@ TEST_F(VtUIWindowTest, TakesTheLooksThatItsCallerOrTheModeWishes) {
         EXPECT_EQ(Get(Type_::Shop_Main).CustomSubState(), "");
         windows.ShowWindow(Type_::Shop_Main, false);
     }
-    // The window has no sub-state "Unknown", so it takes the UI mode's.
+    // The window has no sub-state "Unknown", so it takes "Slot_Item", the sub-state for the UI mode.
     Get(Type_::Shop_Main).SetCustomSubState("Unknown");
     Get(Type_::Shop_Main).SetCustomSubStateByUIMode("Slot_Item");
     Get(Type_::Shop_Main).ShowWindow();

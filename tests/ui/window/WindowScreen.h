@@ -21,14 +21,14 @@ using UIState = VtUIWindow::UIState;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
-// What happened, in order, such as "Shop_Main.OnShowBefore".
+// The recorded calls of hooks, in order, such as "Shop_Main.OnShowBefore".
 inline std::vector<std::string> told;
 
 class NotingWindow : public VtUIWindow {
     CLASS_TYPE(NotingWindow)
 
 public:
-    // What to do when a hook is reached for the first time, by the hook's name.
+    // Functions to call when a hook runs for the first time. The keys are the names of hooks, such as "OnShowBefore".
     std::map<std::string, std::function<void()>> when;
 
     void OnAwakeUI() override { Note("OnAwakeUI"); }

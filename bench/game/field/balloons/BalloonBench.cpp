@@ -1,4 +1,4 @@
-// What a frame costs in a home where 200 plots have balloons: with growing and with ripe crops, in view and out of it.
+// Measures frames in a home where 200 plots have balloons. The crops are growing or ripe, and in view or out of view.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Allocations.h"
@@ -19,7 +19,7 @@ enum class Crop { NoPlots, Growing, Ripe };
 
 struct Cost {
     double inView = 0, panning = 0, outOfView = 0, figures = 0;  // seconds
-    size_t allocations = SIZE_MAX;                               // in a frame in which no plot starts an animation
+    size_t allocations = SIZE_MAX;                               // the lowest number in any frame
     size_t balloons = 0, seen = 0;
     int drawCalls = 0;
 };
@@ -84,8 +84,8 @@ Cost Measure(Crop crop) {
     cost.seen = size_t(std::ranges::count_if(skeletons, [](SkeletonAnimation* skeleton) {
         return !Sight::IsFarFrom(skeleton->GetBounds(), skeleton->GetNode().GetLayer());
     }));
-    // Measures how much faster a frame is without the skeletons. In a loop of their own, they would seem too cheap,
-    // since their data would stay in the processor's cache.
+    // Measures how much faster a frame is without the skeletons. A loop that updates only the skeletons would be too
+    // fast, because their data would stay in the processor's cache.
     for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(false);
     cost.figures = cost.inView - RunSeconds(RunFrame);
     for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(true);

@@ -1,4 +1,4 @@
-// A market search over 5,000 items, against one plain pass over their names.
+// Compares a market search over 5,000 items with a plain search through the items' names.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
@@ -7,8 +7,8 @@
 
 namespace {
 
-// Compares a market search with one pass over all names. The keyword matches next to nothing, so the search can't stop
-// early.
+// Compares a market search with one pass over all names. Only the last item matches the keyword, so the search can't
+// stop early.
 void CompareSearch(benchmark::State& state, std::vector<std::string> words, std::string keyword) {
     std::vector<DBC_ItemData> items(5000);
     std::vector<Row<DBC_ItemData>> rows;

@@ -1,4 +1,4 @@
-// Who is in a channel of the square or the guild hall, according to the server's last answer.
+// The data of the windows that list the players in a channel of the square or the guild hall.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -1,4 +1,4 @@
-// What the chat windows of the square and the guild hall show in addition to the chat lines.
+// The data that the chat windows of the square and the guild hall show in addition to the chat lines.
 #pragma once
 
 #include "engine/bind/Context.h"

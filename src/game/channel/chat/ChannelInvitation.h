@@ -1,4 +1,4 @@
-// Friends invite each other on the timeline to where they are: a channel of the square, or the hall of their guild.
+// Players can post invitations on the timeline. An invitation leads to a channel of the square, or to the guild hall.
 #pragma once
 
 #include "engine/base/Type.h"

@@ -30,7 +30,7 @@ const char* GetLook(const Text& senderId, const ChannelPlayerInfo& sender) {
     return isHall ? "[A6B4FF]{0}:[-][FFFFFF]{1}[-]" : "[FFFFFF]{0}:[-][FFFFFF]{1}[-]";
 }
 
-// Shortens a line to what a player can type, since a row has no room for more. A manipulated game may send more.
+// Shortens a line to the length that players can type. Manipulated games may send longer lines, which don't fit a row.
 std::string FitRow(const Text& words) { return VtUtil::Beginning(words, 70); }
 
 const ChatInfo& GetLine(const PagedList::Row& row) { return static_cast<const ChatSlotData&>(*row.data).chat; }
@@ -41,7 +41,7 @@ eVtLayoutSpawnResult VtUILayoutChatSlot::OnSpawnedDrawItem(VtUILayoutItem& owner
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     const ChatSlotData* row = GetDrawData<ChatSlotData>();
     if (!row || !labelChat) return eVtLayoutSpawnResult::None;
-    // The colour marks suit the chat's dark background. On a light one, all text has the layout's colour.
+    // The marks choose light colours for a dark background. If the label doesn't support marks, they are removed.
     const std::string& line = row->chat.message;
     labelChat->SetText(labelChat->GetMarks() ? line : Label::StripMarks(line));
     return eVtLayoutSpawnResult::None;
@@ -70,7 +70,7 @@ void ChatList::AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInf
 }
 
 void ChatList::CatchUp(int64_t newest) {
-    // A restarted chat service numbers its lines from the beginning, so they would be taken for old ones.
+    // If the latest number has become smaller, the chat service has restarted, and counts its lines from the beginning.
     if (lastMessageId && newest < *lastMessageId) {
         Clear();
         lastMessageId = 0;
@@ -108,7 +108,7 @@ void ChatList::Insert(ChatInfo line) {
     const bool isSaid = line.MsgType == SendMessageType::Message;
     const bool follows = IsNewestShown() || (isSaid && IsMe(line.senderId));
     const std::vector<PagedList::Row>& rows = lines.GetRows();
-    // Messages are sorted by their ids. Notices and gestures have none, and go to the end.
+    // Messages are sorted by their ids. Notices and gestures are added at the end.
     const auto isLater = [&](const PagedList::Row& row) {
         return GetLine(row).MsgType == SendMessageType::Message && GetLine(row).messageId > line.messageId;
     };

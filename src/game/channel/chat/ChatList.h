@@ -4,7 +4,7 @@
 //     Ref<VtUILayoutScrollView> m_SlotLayout;  // set by the layout
 //     ChatList chat{m_SlotLayout, 10};
 //
-// A third argument is what the window shows while nothing has been said.
+// The optional third argument is a node that is shown while the list is empty.
 #pragma once
 
 #include "generated/enums/SendMessageType.h"
@@ -47,16 +47,16 @@ public:
     ChatList(const Ref<VtUILayoutScrollView>& view, size_t mostLines, const Ref<Node>* hint = nullptr)
         : view(view), nChatMaxCount(mostLines), hint(hint) {}
 
-    // Adds one of the game's own notices. Any new line scrolls the view only if the newest lines were in sight, or if
-    // the player has written it.
+    // Adds one of the game's own notices. After any new line, the list scrolls to its end if the end was visible
+    // before, or if the local player has written the line.
     void AddChatMessage(const Text& msg);
     // Adds a new chat line, and fetches the lines missing before it. Set bMissMessage when adding the fetched lines.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage);
     // Adds a gesture, unless it was meant for somebody who has left.
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
     void Clear();
-    // Call this whenever the player enters the channel; `newest` is the number of its latest line. If the player was
-    // there before, this fetches the lines written since.
+    // Call this whenever the player enters the channel. `newest` is the number of the channel's latest line. If the
+    // player returns to the channel, this fetches the lines that the player has missed.
     void CatchUp(int64_t newest);
 
     // Scrolls to the line with this number.

@@ -10,7 +10,7 @@ class VtSquareEmojiHandler : public Component {
 
 public:
     Ref_UserEmotion Animation{};
-    bool EmotionTarget = false;  // the emotion is for the avatar whose menu is open; a click closes the menu
+    bool EmotionTarget = false;  // a click sends the emotion to the player whose menu is open, and closes the menu
 
     void OnClick_Emoji();
 

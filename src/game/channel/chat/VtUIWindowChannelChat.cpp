@@ -43,8 +43,8 @@ void VtUIWindowChannelChat::OnShowAfter() {
     ChatBgSizeChange();
 }
 
-// Called when another UI mode has ended. The HUD's windows are open again then, but must be closed while the chat has
-// its largest size.
+// Called when another UI mode has ended, and the HUD's windows are open again. If the chat has its largest size,
+// ShowHud closes these windows.
 void VtUIWindowChannelChat::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindow::OnShowBatchProcessing(keyName, args);
     ShowHud();
@@ -72,7 +72,7 @@ void VtUIWindowChannelChat::AddWrittenNotice(const Text& words, const Text& look
     const std::string line = VtUtil::Trim(VtUtil::InOneParagraph(Utf16Prefix(words, longest)));
     for (std::string_view rest = line; !rest.empty();) {
         std::string_view row = Utf16Prefix(rest, rowLength);
-        if (row.size() < rest.size()) row = row.substr(0, row.rfind(' '));  // the whole row if it has no blank
+        if (row.size() < rest.size()) row = row.substr(0, row.rfind(' '));  // ends the row at a blank, if there is one
         AddChatMessage(VtString::GetWithFormat(look, VtUtil::AsWritten(row)));
         rest.remove_prefix(row.size());
         rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size()));
@@ -133,7 +133,7 @@ void VtUIWindowChannelChat::OnButton_KeyBoard() {
 }
 
 void VtUIWindowChannelChat::OnButton_Emoji() {
-    if (!Touch::Current().isSecond) ToggleWindow(EmojiWindow());  // a hasty double tap leaves it open
+    if (!Touch::Current().isSecond) ToggleWindow(EmojiWindow());  // ignores the second tap of a double tap
 }
 
 void VtUIWindowChannelChat::OnButton_SquareChannelInfo() {

@@ -1,5 +1,5 @@
-// The base of the chat windows of the square and the guild hall. VtSquareMgr or VtGuildMgr passes on all that is said
-// in the channel, the player's own lines included.
+// The base of the chat windows of the square and the guild hall. ChannelPlayers adds the lines that the players of the
+// channel write, including the local player's own lines.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -28,7 +28,7 @@ public:
 
     // Adds one of the game's own notices.
     void AddChatMessage(const Text& msg) { chat.AddChatMessage(msg); }
-    // Adds a notice that the operators have written, in as many rows as it needs to be readable.
+    // Adds a notice that the operators have written. A long notice is split into several rows.
     void AddWrittenNotice(const Text& words, const Text& look = "{0}");
     // bMissMessage: true for a line that the client missed at first and fetched later.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage) {
@@ -57,22 +57,22 @@ public:
     // Sends the text and empties the input field. If sending fails, TakeBack puts the text back.
     void ChatSendMessage();
     void TakeBack(const Text& words) { draft.TakeBack(words); }
-    // Makes the chat's list end above the window with the gestures, if the chat has its largest size. Pass null when
-    // that window has closed.
+    // Call it when the window with the gestures has opened. If the chat has its largest size, its list then ends above
+    // `gestures`. Pass null when the window with the gestures has closed.
     void EndAbove(UIWidget* gestures);
     void OnButton_KeyBoard();  // selects the input field
     void OnButton_Emoji();
     void OnButton_SquareChannelInfo();
     void OnButton_ScrollDonw();
     void OnScrollValueChange();
-    // The chat has three sizes. Max selects the next larger one, Min and ChatList the smallest. The largest covers
-    // the field, and closes the windows of the HUD.
+    // The chat has three sizes. OnButton_Max selects the next larger size. The other two functions select the smallest
+    // size. In the largest size, the chat covers the field, and the HUD's windows are closed.
     void OnButton_Max();
     void OnButton_Min();
     void OnButton_ChatList();
     eChatBgSize mChatBGSize = eChatBgSize::Normal;
 
-    Text notice;  // of the chat service; may be empty
+    Text notice;  // the chat service's notice; may be empty
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> m_SlotLayout;
@@ -86,17 +86,17 @@ public:
     Ref<Node> Hint;   // is shown while nothing has been said
 
 protected:
-    // What differs between the square and the guild hall.
+    // These differ between the square and the guild hall.
     virtual VtChannelMgr* Channel() const = 0;
     virtual VtUIWindowChannelChatEmoji* EmojiWindow() const = 0;
     virtual VtUIWindow* InfoWindow() const = 0;
-    virtual std::vector<VtUIWindow*> HudWindows() const = 0;  // close when the chat has its largest size
+    virtual std::vector<VtUIWindow*> HudWindows() const = 0;  // these are closed while the chat has its largest size
 
 private:
     // Whether the player may send a line. Each call counts as an attempt to send, and too many attempts in a short time
     // mute the player for minutes.
     bool IsChat();
-    // Whether the player is in the channel, also while the connection is broken.
+    // Whether the player is in the channel. This stays true while the connection is broken.
     bool IsConnected() const;
     void ChatBgSizeChange();
     void ShowHud();  // shows the HUD's windows, or closes them while the chat has its largest size
@@ -108,7 +108,7 @@ private:
     std::optional<SideAnchor> listFoot;  // the list's lower anchor while the window with the gestures is closed
     ChatList chat{m_SlotLayout, nChatMaxCount, &Hint};
     TextDraft draft;
-    std::array<Date, nChatBlockCount> fSeanMegTime;  // when the player tried to send, the oldest first
+    std::array<Date, nChatBlockCount> fSeanMegTime;  // the times of the last attempts to send, oldest first
     std::optional<Date> fChatBlockEndTime;
 };
 

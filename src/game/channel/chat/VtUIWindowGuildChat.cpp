@@ -21,7 +21,7 @@ DESCRIBE_EMPTY(VtUIWindowGuildChatEmoji, VtUIWindowChannelChatEmoji)
 void VtUIWindowGuildChat::OnShowAfter() {
     VtUIWindowChannelChat::OnShowAfter();
     const CDUser* me = CDUser::Mine();
-    // The guild's master has the same button in the hall's HUD.
+    // The guild's master doesn't need this button, because the hall's HUD has the same button for the master.
     VtUtil::SetActive(btnEdit.Get(), me && me->Profile->GuildType() != GuildTerms::Master);
 }
 

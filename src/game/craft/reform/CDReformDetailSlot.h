@@ -1,4 +1,4 @@
-// A stack of the player's items that can be reformed, with the row of its next reform grade.
+// Furniture in the player's bag that can be reformed. dbcReformData describes the furniture after the reform.
 #pragma once
 
 #include "game/craft/CDCraftEntry.h"

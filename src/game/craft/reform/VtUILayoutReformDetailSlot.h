@@ -11,7 +11,7 @@ private:
     void ShowItem(VtUIBaseItemSlotInfo& slot, const CDCraftEntry& entry) const override;
     void OpenCondition(const CDCraftEntry& entry) const override;
     void Open(const Entry& entry) const override;
-    // Dropping the cell on the bench only selects the entry.
+    // If the player drags the cell onto the workbench, selects the entry, but doesn't open the reform window.
     void SetCurrentDragCrafting(const Entry& entry) const override { Select(*entry); }
 };
 

@@ -36,7 +36,7 @@ private:
     int32_t maxReformGrade = 5;
 };
 
-// One of the options that this popup has in common with the bag's filter.
+// A button for one option of the popup. It works like a button of the bag's filter.
 class VtUIGuildReformFilterHandler final : public VtUIInventoryFilterHandler {
     CLASS_TYPE(VtUIGuildReformFilterHandler)
 };

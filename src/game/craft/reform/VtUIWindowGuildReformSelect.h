@@ -17,7 +17,7 @@ public:
     void ShowReformSelectWindow(int32_t craftItemId, std::shared_ptr<CDFieldObject> craftingObject);
     // Rebuilds the entries, and opens the window if there are any.
     void ShowItemSelect() override;
-    // Ends the given modes, and shows the selection again.
+    // Closes the windows of the given modes, and opens this window again.
     static void ReturnFrom(const std::vector<eVtUIMode>& modes);
     void CloseReformSelectWindow() { CloseWindow(); }
 

@@ -53,7 +53,7 @@ void VtUIWindowReformMake::OnButton_MakeItem() {
         return;
     const auto start = [entry] { VtTask::Request(VtRequest::_Request_Reform(entry)); };
     const auto ask = [this, start] { VtString::MsgBox(Ref_MessageBox::Do_Reform_Confirm, OnOkYes(this, start)); };
-    // For cash, ConfirmPayment asks by itself.
+    // If the price is in cash, ConfirmPayment already asks the player. Otherwise, `ask` does.
     VtUtil::ConfirmPayment(reform.PriceType, reform.PriceValue,
                            reform.PriceType == Ref_PriceType::CASH ? Callback<>(this, start) : Callback<>(this, ask));
 }

@@ -1,5 +1,5 @@
-// Shows what the next reform grade of a stack costs and brings, and starts the reform. It is opened from the crafting
-// list or from VtUIWindowGuildReformSelect.
+// The window in which the player reforms furniture. It shows the price and the new decoration points. The player opens
+// it from the crafting list or from VtUIWindowGuildReformSelect.
 #pragma once
 
 #include "game/craft/VtUIWindowMakeBase.h"

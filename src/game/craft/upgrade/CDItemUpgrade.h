@@ -1,4 +1,4 @@
-// What the upgrade window shows: an object's next grade, and what it costs. Price, materials and time are those of the
+// The data of the upgrade window: an object's next grade, and what it costs. Price, materials and time are those of the
 // next grade's row.
 #pragma once
 
@@ -42,8 +42,8 @@ public:
     OBSERVABLE(std::string, LargeIconName, "")  // of the currency
     OBSERVABLE(std::string, MediumIconName, "")
     OBSERVABLE(std::string, SmallIconName, "")
-    OBSERVABLE(bool, IsRangeDecoPoint, true)  // whether the home would keep at least 0 decoration points
-    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // by how many points the home would fall below 0
+    OBSERVABLE(bool, IsRangeDecoPoint, true)  // false if the home has too few decoration points for the upgrade
+    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // how many points are missing if IsRangeDecoPoint is false
     OBSERVABLE(bool, IsPossibleUpgrade, false)
     OBSERVABLE(bool, IsOpenCraftingByUpgrade, false)
     OBSERVABLE(bool, IsExistMaterial, false)

@@ -37,7 +37,7 @@ Upgrade UpgradeOf(Workbench::Record object, Ref_CraftType craftType = {}) {
     return {std::move(object), item, Workbench::GetNextGrade(item), craftType};
 }
 
-// Makes a handler from a function that applies a successful reply.
+// Returns a handler for the server's reply. If the request has succeeded, the handler calls `apply`.
 template <class RES>
 VtNimboEvent<RES> OnUpgraded(void (*apply)(CDUser&, const RES&, const Upgrade&), const Upgrade& upgrade) {
     return [=](Ref_CmdResult cmdResult, RES& res) {
@@ -142,6 +142,6 @@ Routine VtRequest::_UpgradeItemResult(std::shared_ptr<CDFieldObject> object, Ref
         req.IsPass = IsPass;
         co_await VtNetwork::Request(req, OnUpgraded(Res_ItemUpgradeResult_Client, upgrade));
     }
-    // The progress balloon closed when the player paid. If the server has refused, nothing else brings it back.
+    // Paying has closed the progress balloon. If the server has refused, the workbench gets its usual balloon back.
     if (object->ItemData() == upgrade.from) Workbench::RebuildBalloons();
 }

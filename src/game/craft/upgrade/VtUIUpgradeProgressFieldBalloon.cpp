@@ -123,8 +123,8 @@ void VtUIUpgradeProgressFieldBalloon::Pay() {
         window->Request_ItemUpgradeResult(object, spot->CraftingType, true);
 }
 
-// A click elsewhere closes the balloon, but not while it asks whether to pay. Touches of the field come through
-// OnInputEvent.
+// Closes the balloon if the player clicks another UI element. The balloon stays open while a message box asks whether
+// to pay. OnInputEvent handles touches of the field.
 void VtUIUpgradeProgressFieldBalloon::OnClickEvent(Node& clicked) {
     if (!MsgBox_CasyPayAsk && &clicked != Touch::GetFallThrough() && clicked.GetAbove<Self>() != this) CloseBalllon();
 }
@@ -132,7 +132,7 @@ void VtUIUpgradeProgressFieldBalloon::OnClickEvent(Node& clicked) {
 void VtUIUpgradeProgressFieldBalloon::OnInputEvent(eVtInputEvent kind, VtFieldDepthChecker* target) {
     if (kind == eVtInputEvent::OnDown_Ground || kind == eVtInputEvent::OnDragMove) return CloseBalllon();
     if (kind != eVtInputEvent::OnDown_FieldDepthChecker) return;
-    // An object that is being upgraded handles a tap itself, and toggles the balloon.
+    // If the player taps an object that is being upgraded, VtFieldActionCtrl opens or closes the balloon.
     const auto* object = dynamic_cast<VtPlacementObject*>(target);
     if (!object || (object->contextData && object->contextData->UpgradeState() != eFieldObjectState::UpgradeProgress))
         CloseBalllon();

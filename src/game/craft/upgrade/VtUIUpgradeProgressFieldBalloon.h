@@ -1,5 +1,5 @@
-// The balloon over a workbench that is being upgraded: the time that is left, and a button that pays to skip it. A
-// touch anywhere else closes it.
+// The balloon over a workbench that is being upgraded. It shows the remaining time. The player can pay to finish the
+// upgrade at once. A touch outside the balloon closes it.
 #pragma once
 
 #include "data/store/Row.h"

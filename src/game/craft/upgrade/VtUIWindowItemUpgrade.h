@@ -1,5 +1,5 @@
-// Shows what the next grade of a workbench costs and can make (CDItemUpgrade), and starts the upgrade. On the field, a
-// VtUIUpgradeProgressFieldBalloon then shows how long it takes.
+// The window in which the player upgrades a workbench. It shows the price and the recipes of the next grade
+// (CDItemUpgrade). During the upgrade, VtUIUpgradeProgressFieldBalloon shows the remaining time.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

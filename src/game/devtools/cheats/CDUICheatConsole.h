@@ -9,7 +9,7 @@ class CDUICheatConsole final : public Context {
 public:
     CDUICheatConsole();
 
-    // Dresses the player's character anew, wherever it is shown.
+    // Updates all figures of the player's character after a colour has changed.
     void UpdateCharColor(Type_ColorKindType colorKind, const Color32& color);
 
     // Instances of CDEnumCharEyeColor, CDEnumCharHairColor and CDEnumCharSkinColor.

@@ -98,7 +98,8 @@ CDEnumCharAccList& VtUIWindowCharCheatViewer::AccListOf(Play_SkinType slot) cons
                            : *m_charAccCheat->m_accSlot04;
 }
 
-// Makes a slot show the kind of accessory chosen in its popup, unless another slot already shows that kind.
+// Fills a slot with the kind of accessories that is selected in the slot's popup. Does nothing if another slot already
+// shows this kind.
 void VtUIWindowCharCheatViewer::SelectedPopupItem(Play_SkinType slot) {
     const auto& parts = AccListOf(slot).ItemCollection;  // still empty while the window opens
     const Context* chosen = parts.GetContext(parts.GetSelected());

@@ -116,7 +116,7 @@ void VtUIWindowCharCheatViewer::OnButton_Random() {
     UpdatePlayState();
 }
 
-// The label names the order, random or in sequence, to which the next tap switches.
+// A tap switches between random order and sequence. The label shows the order that the next tap will choose.
 void VtUIWindowCharCheatViewer::UpdatePlayState() {
     VtUtil::SetLabelText(m_playStateLabel.Get(), m_isRandomPlaying ? "Sequence" : "Random");
 }

@@ -62,7 +62,7 @@ void DeveloperGui::OnCreated() {
     MakeFont();
 }
 
-// One font size serves all: other sizes are scaled.
+// Makes a texture with the letters of the font in one size. For other sizes, the letters are scaled.
 void DeveloperGui::MakeFont() {
     ImFontAtlas& fonts = *ImGui::GetIO().Fonts;
     fonts.Flags |= ImFontAtlasFlags_NoPowerOfTwoHeight;
@@ -115,7 +115,7 @@ void DeveloperGui::OnLateFrame() {
     CoverWindows();
 }
 
-// Runs a callback, and then closes the windows and groups that it has left open, for example because it has thrown.
+// Runs a callback, and closes the windows and groups that the callback has left open, for example after an exception.
 void DeveloperGui::DrawWindow(const Callback<>& draw) {
 #if IMGUI_VERSION_NUM < 19200
     Engine::Guard("a developer's window", draw);

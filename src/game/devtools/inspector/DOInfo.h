@@ -1,5 +1,5 @@
-// What the object inspector has counted: the number of objects of each class at every count, and the textures and data
-// assets at the last count.
+// The data of the object inspector. Developers can count the loaded objects again and again. DOInfo keeps all results
+// for each class, but only the latest lists of textures and data assets.
 #pragma once
 
 #include "engine/gfx/Texture.h"

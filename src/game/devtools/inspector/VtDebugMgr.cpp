@@ -249,7 +249,7 @@ void VtDebugMgr::DrawBundles() {
 }
 
 void VtDebugMgr::DrawCashingObjects() {
-    std::map<std::string, std::map<std::string, bool>> groups;  // by bundle and asset: whether it still exists
+    std::map<std::string, std::map<std::string, bool>> groups;  // for each bundle, whether each asset still exists
     int32_t total = 0;
     if (VtLoadAsset::IsInstancing())
         for (const auto& [bundle, assets] : VtLoadAsset::Get()->CashingAssetObjectDic)

@@ -1,5 +1,5 @@
-// The object inspector: what is loaded, counted by class, with the largest textures and data, the bundles, the cache
-// and the placed objects. Everything is a page of lines, drawn once a frame while the inspector is open.
+// The object inspector shows developers what is loaded: the number of objects of each class, textures, data assets,
+// bundles, cached assets and placed objects. It draws one page of lines in every frame.
 #pragma once
 
 #include "game/devtools/inspector/DOInfo.h"
@@ -18,7 +18,7 @@ public:
         CashingObject,
         PlacementObject
     };
-    // Facts by which the inspector groups loaded objects.
+    // The inspector groups the loaded objects by these flags.
     enum class eHideFlags : int32_t { None = 0, DontUnload = 1, FromBundle = 2, Inactive = 4 };
 
     static void OnGUI();

@@ -12,7 +12,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// Achievements that an operation has changed, as a reply's ChangeAchievementDict carries them.
+// The achievements that a request has changed, by their ids. The reply contains them as ChangeAchievementDict.
 using AchievementChanges = Dict<int32_t, VtDBAchievementInfo>;
 
 // Open the achievements that the player can work on. InitAchievements is for a new player.
@@ -21,7 +21,8 @@ void FindEnableAchievement(VtDBUser& user, AchievementChanges* changed = nullptr
 // Opens an achievement. If it is open or done already, it begins anew. Null for an unknown id.
 VtDBAchievementInfo* AchievementAdd(VtDBUser& user, int32_t achievementId);
 
-// Updates the open achievements of these kinds after the player has done something with an item `value` times.
+// Updates the open achievements that have one of these step types. The player has just done such a step `value` times,
+// with the item `itemId`.
 void CheckAchievement(VtDBUser& user, AchievementChanges& changed, std::span<const Ref_StepType> stepTypes,
                       int32_t itemId = 0, int32_t value = 0);
 // Marks an achievement's step as complete, whatever its progress is.

@@ -43,8 +43,8 @@ const Part* Find(Type_CharPartType type) {
     return found == std::end(parts) ? nullptr : found;
 }
 
-// Finds the place for an item. Accessories have four places: an accessory that is worn already stays where it is, and
-// if no place is free, the new one goes to the first.
+// Finds the place for an item. An accessory can be worn in four places. The function tries `wish`, then the place where
+// the accessory is worn now, and then the free places. If no place is free, it returns the first.
 VtDBChar_eEquip FindPlace(const VtDBChar& look, int64_t itemUniqueKey, Type_ItemCharSkinType part,
                           VtDBChar_eEquip wish) {
     for (int32_t place = 1; place <= 4; ++place)
@@ -58,7 +58,7 @@ VtDBChar_eEquip FindPlace(const VtDBChar& look, int64_t itemUniqueKey, Type_Item
     return VtUtil::ConvertEquipPart(part, 1);
 }
 
-// The expansion step that holds this many avatars.
+// The id of the DBC_AvatarInventoryExpandData row for a player who has this many avatars.
 int32_t CurrentStep(int32_t avatarCount) {
     for (const Row<DBC_AvatarInventoryExpandData> step : DBC_AvatarInventoryExpandData::GetAll())
         if (step->MaxCnt == avatarCount) return std::max(1, step->AvatarId);

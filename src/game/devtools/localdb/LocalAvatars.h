@@ -19,16 +19,16 @@ int32_t GetCharPartID(const VtDBChar& look, Type_CharPartType partType);
 void SetCharPartID(VtDBChar& look, Type_CharPartType partType, int32_t partId);
 int32_t GetPartId(const VtDBAvatar& avatar, Type_CharPartType partType);
 void SetPartId(VtDBAvatar& avatar, Type_CharPartType partType, int32_t partId);
-// Leaves an avatar only its body and its name.
+// Resets all parts of an avatar except its body.
 void UnequipAll(VtDBAvatar& avatar);
 
 // Whether the body is the girl's. Some goals and rewards differ by the body.
 bool IsGirl(const VtDBChar& look);
-// Gives the look a body with its usual parts.
+// Sets the body, and the default eyes, hair, clothes and colours of this body.
 void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
-// Puts on a copy of the item, which replaces what is worn in the same place. Only accessories have a choice of places:
-// `wish` names one, and Max stands for the place where the item was last worn.
+// Puts on the item, and takes off the item that was worn in the same place. An accessory can be worn in four places.
+// `wish` chooses the place. If `wish` is Max, the accessory goes to the place where it was last worn.
 void AddEquipItem(VtDBChar& look, VtDBUniqItem& item, VtDBChar_eEquip wish = VtDBChar_eEquip::Max);
 int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc);
 

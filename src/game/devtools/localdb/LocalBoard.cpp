@@ -71,7 +71,7 @@ void GatherFriendRequests(VtDBUser& user) {
     }
 }
 
-// The row ids of the requests that villagers can make now: those neither on the board nor fulfilled today.
+// The DBC_RequestData ids of the villagers' requests that can be added to the board now.
 std::vector<int32_t> ListNpcRequests(const VtDBUser& user) {
     const VtDBRequest& board = *user.Request;
     const Requests* listed = FindList(board, eRequestType::Npc);
@@ -173,7 +173,7 @@ bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly) {
         return true;
     }
     if (!isUpdateOnly) GatherFriendRequests(user);
-    // If the villagers had no request for the player, or have none left, a higher level may have opened new ones.
+    // If no villager's request is on the board, look for new ones. The player may have reached a new level.
     const Requests* villagers = FindList(board, eRequestType::Npc);
     bool isChanged = (!villagers || villagers->empty()) && DrawNpcRequests(user);
     for (auto& [kind, list] : board.RequestItems)

@@ -1,5 +1,4 @@
-// The request board of a local player: their own requests, those of the players whom they follow, and those of
-// villagers.
+// The request board of a local player. It holds requests of the player, of followed players and of villagers.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -13,8 +12,8 @@ struct VtFriendInfo;
 
 namespace LocalDB {
 
-// Makes the board if there is none or its day is over. Otherwise opens the requests that have waited long enough and,
-// without isUpdateOnly, adds new requests of friends. True if the board is new, or a request on it has changed.
+// Makes a new board if there is none for today. Otherwise, opens the requests whose waiting time is over. If
+// isUpdateOnly is false, also adds new requests of friends. Returns true if the board is new or a request has changed.
 bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly);
 
 // These return null if there is no such request.
@@ -26,20 +25,21 @@ VtDBRequestItem* FindMyRequestItem(const VtDBRequest& board);
 // fulfilled, returns false and changes nothing.
 bool RequestAccept(VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
                    RES_REQUEST_ACCEPT& response);
-// Removes a fulfilled request from the board, which doesn't offer it again today.
+// Removes a request from the board. The request won't come back today.
 void ForgetRequest(VtDBRequest& board, eRequestType kind, int64_t requestKey);
 // Removes one of the player's own requests, which a friend has fulfilled.
 bool MyRequestAccept(VtDBRequest& board, int64_t requestKey);
 
-// AddRequest adds one of the player's own requests, AddNewRequest one of a friend or a villager. Null if there is none
-// to add.
+// Adds a request that the player makes. Null if the player has no board.
 VtDBRequestItem* AddRequest(VtDBUser& user, int32_t itemId, int32_t itemCount, int32_t rewardValue,
                             int32_t commissionValue);
+// Adds a request of a friend or a villager. Null if nobody has a new request.
 VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Makes a request wait before it can be fulfilled.
 void SetWaitEndTime(VtDBRequestItem& request);
-// If a friend's request is no longer open, adds another one as its replacement. False if there is no other.
+// Returns true if a friend's request is still open. If not, adds a friend's new request as `replacement`, and returns
+// false if there is none.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // The friends whose requests are on the board, by the keys of the requests.

@@ -11,14 +11,14 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// The period in which the player made the choices that one request carries.
+// When the player began and finished making the choices that arrive in one request.
 struct BatchTime {
     Date start, end;
 };
 
 RES_FARMING_SELECT_eResult DoFarmingSelect(VtDBUser& user, VtDBField& field, const VtRequestFarmingSelectEntity& choice,
                                            const BatchTime& batch);
-// Makes a crop ripe at once. The player pays passPriceValue, but is refused if the remaining growth costs more.
+// Makes a crop ripe at once for passPriceValue. Fails if this price is too low for the remaining growth time.
 RES_FARMING_COMPLETE_eResult DoFarmingComplete(VtDBUser& user, VtDBField& field, int64_t objectKey,
                                                Ref_PriceType passPriceType, int32_t passPriceValue);
 // Uses a growth potion on a crop. The caller takes the potion out of the bag.

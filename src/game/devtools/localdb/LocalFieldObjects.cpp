@@ -33,7 +33,7 @@ int32_t CountUses(const DBC_ItemData& item) {
     return farm ? farm->LifeCnt : 0;
 }
 
-// The server's key of a new object, found by the key that the client has given the object; 0 for an unknown key.
+// Finds the server's key of a new object by the client's key. Returns 0 for an unknown key.
 int64_t FindKey(const KeyPairDic& keys, int64_t clientKey) {
     const int64_t* key = clientKey > 0 ? keys.Find(clientKey) : nullptr;
     return key ? *key : 0;
@@ -50,7 +50,7 @@ Dict<Type_GatherFarmType, int32_t> GetWantedSpots(const VtDBUser& user, const Vt
     return wanted;
 }
 
-// Whether an object can be put away or sold. A dish that guests have eaten from can only be cleared away.
+// Whether the player can sell an object or put it back into the bag. False for a dish from which guests have eaten.
 bool MayLeave(const VtDBField& field, int64_t objectKey, int32_t itemId) {
     const VtDBFieldObject* object = field.FieldObjectDic.Find(objectKey);
     const Row<DBC_ItemData> item = object ? DBC_ItemData::GetData(object->Item_ID, false) : nullptr;

@@ -1,5 +1,5 @@
-// What stands on a local player's fields: placed objects, and gathering spots, which appear by themselves. If a field's
-// ModifiedInfo is set, every change of the field is recorded there.
+// Objects and gathering spots on a local player's fields. Gathering spots appear by themselves. If a field has a
+// ModifiedInfo, all changes of the field are recorded in it.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -16,7 +16,7 @@ struct VtPacketInvenToFieldObject;
 
 namespace LocalDB {
 
-// The server's keys of new objects, by the keys that the client has given the objects.
+// Maps the client's key of each new object to the server's key.
 using KeyPairDic = Dict<int64_t, int64_t>;
 
 // Places a new, unused object with its first crop. False for an unknown item and for a key that is taken.

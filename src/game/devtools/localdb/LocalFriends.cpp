@@ -88,7 +88,7 @@ List<VtFriendInfo> Describe(VtDBUser& user, const List<Text>& ids, bool isRecomm
     return all;
 }
 
-// Finds the other players who fit, without blocked ones, in the database's order.
+// Finds the other players for whom `fits` returns true. Leaves out players who block `user` or whom `user` blocks.
 template <class Fits>
 std::vector<const VtDBUser*> FindPlayers(const VtDBUser& user, const Fits& fits) {
     std::vector<const VtDBUser*> found;
@@ -168,7 +168,7 @@ bool EditBoth(VtDBUser& user, VtDBUser& other, Edit edit, RES_PROFILE_EDIT_FRIEN
         if (Follow(user, other, true)) {
             response.AddFriendInfo = Describe(user, other, false);
         } else {
-            response.IsSuccess = false;  // the player follows them already, so at most a block is removed
+            response.IsSuccess = false;  // `user` already follows `other`, but a removed block is still saved
             if (!HasFlag(edit, Edit::RemoveBlock)) return false;
         }
     } else if (HasFlag(edit, Edit::RemoveFriend)) {

@@ -1,5 +1,5 @@
-// The relations between local players. A rule that concerns two players changes both or none. The lists leave out
-// players who are no longer in the database.
+// The players whom a local player follows or blocks, and the player's visitors. The lists leave out players who are no
+// longer in the database.
 #pragma once
 
 #include "generated/enums/REQ_PROFILE_EDIT_FRIEND_eEditState.h"
@@ -10,8 +10,8 @@ struct VtDBRequestItem;
 
 namespace LocalDB {
 
-// Follows or blocks another player, makes them a favourite, or undoes any of these; `edit` can combine several. Saves
-// the other player; the caller saves `user`. False, and nothing changes, if any part fails.
+// Changes whether `user` follows or blocks another player, or has them as a favourite. `edit` can have several flags.
+// Saves the other player, but the caller must save `user`. On failure, returns false and changes nothing.
 bool EditFriend(VtDBUser& user, const Text& friendId, REQ_PROFILE_EDIT_FRIEND_eEditState edit,
                 RES_PROFILE_EDIT_FRIEND& response);
 
@@ -24,7 +24,7 @@ List<VtFriendInfo> GetRecommandFriendInfo(VtDBUser& user);
 // Today's visitors.
 List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user);
 
-// These leave out players whom `user` blocks or who block `user`. GetMyVisitor lists all other players.
+// These three skip players who block `user` or whom `user` blocks. GetMyVisitor lists all others, not only visitors.
 List<VtFriendInfo> GetMyVisitor(VtDBUser& user);
 List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part of the name is enough
 std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nickname);
@@ -32,13 +32,13 @@ std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nicknam
 // Adds a visitor to the host's record, and saves it.
 bool AddVisitID(const Text& hostId, const Text& visitorId);
 
-// What the player has taken from another player's home in the last few minutes.
+// The keys of the host's objects from which the player has taken a heart or food in the last few minutes.
 List<int64_t> GetAcquireHeartInfo(VtDBFriend& friends, const Text& hostId);
 bool AddAcquireHeartInfo(VtDBFriend& friends, const Text& hostId, int64_t objectKey);
 List<int64_t> GetEatFoodInfo(VtDBFriend& friends, const Text& hostId);
 VtDBFriend_eEatFoodResult AddEatFoodInfo(VtDBFriend& friends, const Text& hostId, int64_t objectKey);
 
-// The first request of each followed player. Leaves out requests that are fulfilled or already on this player's board.
+// The first own request of each player whom `user` follows, if it is neither fulfilled nor on `user`'s board yet.
 std::vector<VtDBRequestItem> GetSearchFriendRequest(VtDBUser& user);
 
 }  // namespace LocalDB

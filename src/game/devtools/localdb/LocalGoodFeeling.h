@@ -11,8 +11,8 @@ namespace LocalDB {
 // request or a condition involves the villager.
 void Meet(VtDBGFInfo& feelings, int32_t npcId);
 
-// How many points of good feeling a villager has for the player; 0 for a villager who has no such points at all. Until
-// the player meets the villager, these are the starting points from the tables.
+// How much a villager likes the player, in points. Until they meet, this is a starting value from the tables. Always 0
+// for villagers who have no such points.
 int32_t GetGFExp(const VtDBGFInfo& feelings, int32_t npcId);
 // Adds points, and returns the new sum.
 int32_t AddGFExp(VtDBGFInfo& feelings, int32_t npcId, int32_t amount);

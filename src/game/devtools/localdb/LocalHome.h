@@ -1,5 +1,5 @@
-// A local player's home, villas and rooms. Each is a VtDBField with zones and skins, and has a summary, a VtDBRoomInfo.
-// They are never removed, and keys are never used again.
+// A local player's home, villas and rooms. Each of them is a VtDBField, and a VtDBRoomInfo summarizes it. Fields are
+// never removed.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -18,12 +18,12 @@ struct VtPacketInvenToZoneSkinItem;
 
 namespace LocalDB {
 
-// Adds the fields that every player starts with, if the home lacks them. In a new home, the last one becomes current.
+// Adds the default fields that the home lacks. A new player starts on the last of these fields.
 void AllDefaultFieldOpen(VtDBUser& user);
 // Makes a field with its default zones, and adds it to the home or to the rooms; null for an unknown field.
 VtDBField* CreateField(VtDBUser& user, int32_t fieldID);
 VtDBField* CreateRoomField(VtDBUser& user, int32_t fieldID);
-// Opens a zone and places what the tables preset in it. Null if the zone is unknown, or another of its group is open.
+// Opens a zone with its first objects. Null if the zone is unknown, or if the field has a zone of the same group.
 VtDBZone* CreateZone(VtDBUser& user, VtDBField& field, int32_t zoneID);
 
 // Lookups. They return null or -1 if there is nothing.
@@ -34,10 +34,10 @@ VtDBField* GetFieldByFieldObjectUniqueKey(VtDBHome& home, int64_t objectKey);
 VtDBRoomInfo* GetRoomInfoByFieldID(VtDBHome& home, int32_t fieldID);
 VtDBZone* GetZoneByGroupID(VtDBField& field, int32_t groupId);
 int32_t GetMainFieldUniqueKeyByFieldUniqueKey(VtDBHome& home, int32_t fieldKey);
-// The type of a field. One that isn't the main field of its group is a room.
+// The type of a field. It is Room for every field that isn't the main field of its group.
 Type_FieldType GetFieldType(const VtDBHome& home, int32_t fieldKey);
 
-// These look at the home and the villas, but not at rooms.
+// The next four functions search the home and the villas, but not the rooms.
 
 bool HasSameZoneGroup(VtDBHome& home, int32_t zoneGroup);
 bool IsCheckZoneOpen(VtDBHome& home, int32_t zoneID);
@@ -50,7 +50,7 @@ void SetRoomInfo(VtDBRoomInfo& room, const VtDBField& field);
 
 // The wall or the floor of a zone; null for an unknown zone and for other types of skin.
 VtDBSkinItem* GetSkinItem(VtDBField& field, int32_t zoneKey, Type_ItemPlaceSkinType skinType);
-// Puts a skin on its zone, or takes it off. False for an unknown zone. The caller changes the bag.
+// Put a skin on a zone's wall or floor, or remove the skin. False for an unknown zone. The bag doesn't change.
 bool AddSkinItem(VtDBField& field, const VtPacketInvenToZoneSkinItem& item);
 bool RemoveSkinItem(VtDBField& field, const VtPacketInvenToZoneSkinItem& item);
 

@@ -60,7 +60,7 @@ void AddStack(VtDBInventory& inventory, int32_t itemId, int32_t count) {
     stack.Item_ID = itemId;
     stack.ItemStackCount = count;
     if (!inventory.ModifiedInfo) return;
-    // The client adds new stacks before it removes others, so it would lose a stack that is in both lists.
+    // The client adds the items of AddItemList before it removes those of RemoveItemList. So no item may be in both.
     if (inventory.ModifiedInfo->RemoveItemList.Contains(itemId))
         AddUpdateStackList(*inventory.ModifiedInfo, itemId, 0, count);
     else

@@ -20,7 +20,7 @@ void SetDressRoomExpandId(VtDBInventory& inventory, int32_t dressroomId);
 
 // Whether each piece of the item has a key of its own, as clothes have. False for an unknown item.
 bool IsUniqueItem(int32_t itemId);
-// Whether the item is credited instead of going into the bag: bundles, gold, cash, hearts, experience, good feeling.
+// True for items that never go into the bag: bundles, gold, cash, hearts, experience and good feeling.
 bool IsMoneyItem(int32_t itemId);
 
 // How many of an item are in the bag or in the dress room, without clothes that the player or a saved look wears.
@@ -31,21 +31,21 @@ bool IsEnoughItemCount(const VtDBInventory& inventory, int32_t itemId, int32_t c
 bool IsAddItemToInventory(const VtDBUser& user, int32_t itemId, int32_t count);
 int32_t GetStackItemTotalSlotCount(const VtDBInventory& inventory);
 
-// Adds an item of any kind. What does not fit goes to the mailbox, unless ignoreMaxCheck. Unknown items are reported.
+// Adds an item of any kind. If there is no space, the item goes to the mailbox. ignoreMaxCheck skips this check.
 void AddItemToInventory(VtDBUser& user, int32_t itemId, int32_t count, bool ignoreMaxCheck = false,
                         ResLevelUpInfo* levelUpInfo = nullptr, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
-// Credits money; false for everything else.
+// Credits the item if IsMoneyItem is true for it. Otherwise does nothing and returns false.
 bool AddMoneyByItemID(VtDBUser& user, int32_t itemId, int32_t count, ResLevelUpInfo* levelUpInfo);
-// These add a complete record without checking for space. An unknown item and a key that is taken are refused.
+// Add an item even if there is no space. AddItem returns false for an unknown item, AddUniqItem for a key in use.
 bool AddItem(VtDBUser& user, const VtDBItem& item, ResLevelUpInfo* levelUpInfo);
 bool AddUniqItem(VtDBInventory& inventory, const VtDBUniqItem& item);
 // Makes a piece of clothing with a new key. Where no colour is given, it has the item's usual one.
 VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
 
-// Begins the buff of a piece of clothing, which is marked as used from then on.
+// Starts the buff of a piece of clothing, and marks the clothing as used.
 void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds);
 
-// SubtractItem removes the whole count or nothing, and never worn clothes. RemoveUniqItem also removes worn ones.
+// SubtractItem removes nothing if there are too few. It never removes worn clothes, but RemoveUniqItem does.
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
 bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);
 

@@ -9,7 +9,7 @@
 
 namespace LocalDB {
 
-// The group whose perfume is this item; null if the player doesn't wear it.
+// The buff group of a perfume that the player wears. Null if the player doesn't wear this perfume.
 static const int32_t* FindGroup(const VtDBPerfume& perfumes, int32_t itemId) {
     for (const auto& [group, slot] : perfumes.Slots)
         if (slot.ItemId == itemId) return &group;

@@ -1,4 +1,4 @@
-// The perfumes that a local player wears, one of each buff group.
+// The perfumes that a local player wears. There is at most one from each buff group.
 #pragma once
 
 #include "generated/net/localitems.h"
@@ -9,10 +9,10 @@ struct VtDBPerfume;
 
 namespace LocalDB {
 
-// Takes off `removeItemId`, and puts on `itemId`, which replaces the perfume of its group. The caller changes the bag.
+// Takes off `removeItemId`, and puts on `itemId`. This replaces a perfume of the same group. The bag doesn't change.
 RES_USE_PERFUME_eResult UsePerfume(VtDBPerfume& perfumes, int32_t itemId, int32_t removeItemId = 0);
 RES_REMOVE_PERFUME_eResult RemovePerfume(VtDBPerfume& perfumes, int32_t itemId);
-// Marks perfumes that have expired; true if it marked any. They still count until ExpiredPerfume drops them.
+// Marks perfumes that have expired. True if there were any. Their buffs work until ExpiredPerfume removes them.
 bool UpdatePerfumes(VtDBPerfume& perfumes, eVtDBUpdate updateKind);
 void ExpiredPerfume(VtDBPerfume& perfumes);
 int32_t GetBuffValue(const VtDBPerfume& perfumes, Ref_BuffDesc buffDesc);

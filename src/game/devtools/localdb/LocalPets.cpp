@@ -26,7 +26,7 @@ namespace {
 constexpr int32_t MostGoodFeeling = 5000;  // the lowest is -5000
 constexpr int32_t RenamePrice = 10;        // cash
 constexpr std::chrono::hours GoodFeelingPeriod{1};
-constexpr int32_t NeglectLoss = 10;  // points for each period without care
+constexpr int32_t NeglectLoss = 10;  // affection points that the equipped pet loses in each period
 
 double Seconds(TimeSpan span) { return std::chrono::duration<double>(span).count(); }
 
@@ -85,14 +85,14 @@ void SetCompanion(VtDBPetHouse& house, const VtDBPet* pet) {
     house.EquipPetEvolutionStep = pet ? pet->PetEvolutionStep : 0;
 }
 
-// Sends the present companion home, and takes this one along.
+// Makes `pet` the player's companion, and sends the former companion home.
 void ChangeCompanion(VtDBPetHouse& house, VtDBPet& pet, PetChanges& changed) {
     if (VtDBPet* former = house.PetDic.Find(house.EquipPetUid); former && former != &pet) {
         former->IsEquip = false;
         changed.Set(former->PetUid, *former);
     }
     pet.IsEquip = true;
-    pet.GFPointCheckTime = VtTimeSystem::UtcNow();  // its time at home doesn't count as neglect
+    pet.GFPointCheckTime = VtTimeSystem::UtcNow();  // the pet loses no affection for its time at home
     SetCompanion(house, &pet);
 }
 

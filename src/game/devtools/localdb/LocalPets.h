@@ -18,7 +18,7 @@ using PetChanges = Dict<int64_t, VtDBPet>;
 
 // Whether one more pet fits into the house.
 bool HasRoom(const VtDBPetHouse& house);
-// Adds a pet that an item has brought, and picks its talent at random.
+// Adds a new pet with a random talent.
 const VtDBPet& GivePet(VtDBPetHouse& house, int32_t petId);
 
 // Picks at random which pet a food attracts, and stores the pet in TammingPetInfo. CatchPet accepts only this pet.
@@ -46,11 +46,11 @@ RES_UN_LOCK_PET_eResult UnLockPet(VtDBPetHouse& house, int64_t petUid);
 // Lists what the pet has found, and sends the pet out again.
 RES_CONFIRM_EXPLORE_PET_eResult ConfirmExplorePet(VtDBPetHouse& house, int64_t petUid, ItemCounts& rewards);
 
-// Lowers the good feeling of the equipped pet for each period without care.
+// Lowers the affection of the equipped pet for each hour that has passed.
 void LookAfterCompanion(VtDBPetHouse& house);
 // Shows the equipped pet in the player's profile.
 void ShowCompanion(VtDBProfile& profile, const VtDBPetHouse& house);
-// Counts what the pets have found by now. True when something may have changed.
+// Updates how many times each pet has found something. True if a pet's record may have changed.
 bool UpdatePets(VtDBPetHouse& house, eVtDBUpdate updateKind);
 
 }  // namespace LocalDB

@@ -39,7 +39,7 @@ namespace {
 
 using Missing = std::function<void(const char* part)>;
 
-// Makes the parts that a record lacks. The timeline isn't among them, since the device has one for all players.
+// Adds the parts that a record lacks, except Timeline: all players on the device share one timeline.
 void MakeParts(VtDBUser& user, const Missing& onMissing) {
     const auto require = [&](auto& part, const char* name) {
         if (part) return;
@@ -62,7 +62,7 @@ void MakeParts(VtDBUser& user, const Missing& onMissing) {
     require(user.Achievement, "Achievement");
     require(user.GameOption, "GameOption");
     require(user.Tutorial, "Tutorial");
-    // Older versions of the game had none of these.
+    // Older versions of the game didn't store these parts, so onMissing isn't called for them.
     user.LoginBonus.Make();
     user.LoginBonusMonthly.Make();
     user.CashPromotion.Make();
@@ -113,7 +113,7 @@ void AddMissingParts(VtDBUser& user) {
         LogWarning(Format("A local player's record has no {0}. It starts anew.", part));
     });
     for (auto& [key, room] : user.Home->RoomDic) room.m_Level = std::max(1, room.m_Level);
-    // The level may need more experience by now than when the player reached it.
+    // If newer tables require more experience for the player's level, the player gets the missing experience.
     VtDBLevelInfo& level = *user.LevelInfo;
     level.UserExp = std::max(level.UserExp, VtNetGameData::Get().GetUserLevelInfoByLevel(level.UserLevel).resultExp);
 }

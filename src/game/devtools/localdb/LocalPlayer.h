@@ -1,9 +1,9 @@
-// The local server's rules for a player's record as a whole (schema/messages/dbplayer.txt). The rules for its parts
-// stand beside this file, one header for each.
+// Functions that work with a local player's whole record (VtDBUser in schema/messages/dbplayer.txt). The other headers
+// in this folder have functions for the parts of the record.
 //
-// A record that comes from GetUserInfo (localserver/LocalUsers.h) is a copy that belongs to the caller, and it has
-// every part but the timeline. A rule changes the copy and returns whether that succeeded; only SaveUserInfo
-// stores the copy in the database. So a request that fails halfway has changed nothing.
+// GetUserInfo (localserver/LocalUsers.h) returns a copy of the record, with every part except the timeline. The
+// functions change this copy. Only SaveUserInfo stores the copy in the database. So a request that fails halfway has
+// changed nothing.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -23,13 +23,13 @@ VtDBUser MakeUser(const Text& userId, int32_t starTreeID, int32_t bodyId = 100);
 // Adds the parts that the record lacks. Logs a warning, except for parts that older versions of the game didn't store.
 void AddMissingParts(VtDBUser& user);
 
-// Updates what depends on the clock or on other parts of the record. The request board and the time of the last visit
-// only change for the player who is playing. True when anything has changed.
+// Updates the values that depend on the time or on other parts of the record. Only updates the request board and
+// LastPlayTime if isMyUserData is true. Returns whether anything has changed.
 bool UpdateUserInfo(VtDBUser& user, eVtDBUpdate updateKind, bool isMyUserData);
-// Drops the lists of what the last request has changed.
+// Removes every ModifiedInfo from the record. These lists of changes are only needed for the reply to a request.
 void ClearModifiedInfo(VtDBUser& user);
 
-// How many of an item the player has in the bag. Unless isOnlyInventory is set, those on the home's fields count, too.
+// How many of an item the player has in the bag. If isOnlyInventory is false, adds those on the home's fields.
 int32_t GetItemCurrentCount(const VtDBUser& user, int32_t itemId, bool isOnlyInventory);
 // Whether the item's limit at the player's level allows `addCount` more. False for an unknown item.
 bool IsEnoughLimitCount(const VtDBUser& user, int32_t itemId, int32_t addCount, bool isOnlyInventory = false);
@@ -37,7 +37,7 @@ bool IsEnoughLimitCount(const VtDBUser& user, int32_t itemId, int32_t addCount, 
 // Grants experience, gold, hearts, free cash or the good feeling of an NPC. Other kinds are ignored.
 void GetRewardValue(VtDBUser& user, ResLevelUpInfo* levelUpInfo, Ref_RewardType rewardType, int32_t value,
                     int32_t npcId = 0);
-// Adds experience, and the levels that it brings. False at the highest level, where experience stays as it is.
+// Adds experience, which may raise the player's level. Returns false if the player already has the highest level.
 bool AddUserExp(VtDBUser& user, int32_t addExp, ResLevelUpInfo* levelUpInfo);
 void SetUserLevelWithExp(VtDBUser& user, int32_t level);
 

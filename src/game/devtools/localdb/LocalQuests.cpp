@@ -58,7 +58,7 @@ bool IsOpenTo(VtDBUser& user, const DBC_QuestInfoTable& row) {
     if (quests.QuestInfoProgressDict.Contains(row.QuestId) || quests.QuestInfoCompleteDict.Contains(row.QuestId))
         return false;
     if (row.ReqQuestId != 0 && !quests.QuestInfoCompleteDict.Contains(row.ReqQuestId)) return false;
-    if (row.QuestType == Type_QuestType::RETENTIONQUEST) return false;  // only the game server finds returning players
+    if (row.QuestType == Type_QuestType::RETENTIONQUEST) return false;  // only the game server opens these quests
     if (!IsWithinLimits(user.LevelInfo->UserLevel, row.ReqMinLv, row.ReqMaxLv) ||
         !IsInPeriod(row.LimitTimeStart, row.LimitTimeEnd, VtTimeSystem::Now()))
         return false;
@@ -71,7 +71,7 @@ void RemoveQuestStep(VtDBQuest& quests, const VtDBQuestInfo& quest) {
         for (auto& [kind, steps] : quests.StepTypeIDDcit) steps.Remove(stepId);
 }
 
-// What the quest asks to hand in, as item and count. Steps that have been paid for ask for nothing any more.
+// The items that the player still has to hand in for the quest, and their counts.
 std::vector<StepGoal> GetGifts(const VtDBUser& user, const VtDBQuestInfo& quest) {
     std::vector<StepGoal> gifts;
     for (const auto& [stepId, step] : quest.StepInfoDict)
@@ -136,7 +136,7 @@ void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepT
                 int32_t value) {
     VtDBQuest& quests = *user.Quest;
     std::vector<Ref_StepType> kinds(stepTypes.begin(), stepTypes.end());
-    kinds.push_back(Ref_StepType::GIVE_ITEM);  // whatever the player did may have changed the bag
+    kinds.push_back(Ref_StepType::GIVE_ITEM);  // any action can change the items that the player can hand in
     for (const Ref_StepType kind : kinds) {
         const Dict<int32_t, int32_t>* steps = GetStepTypeDict(quests, kind);
         if (!steps) continue;

@@ -12,10 +12,10 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// The m_State of a quest whose extra reward isn't taken yet, and of a quest given up for another one of its group.
+// Values of a quest's m_State. GivenUp means that the player has finished another quest of the same group.
 inline constexpr int32_t ExtraRewardOpen = 2, GivenUp = 4;
 
-// Quests that an operation has changed, as a reply's ChangeQuestDict carries them.
+// The quests that a request has changed, by their ids. The reply has them in ChangeQuestDict.
 using QuestChanges = Dict<int32_t, VtDBQuestInfo>;
 
 // Opens every quest whose conditions the player meets.
@@ -24,7 +24,8 @@ void FindEnableQuest(VtDBUser& user, QuestChanges* changed = nullptr);
 VtDBQuestInfo* QuestAdd(VtDBUser& user, int32_t questId);
 void QuestRemoveAll(VtDBQuest& quests);
 
-// Updates the open steps of these kinds after the player has done something with an item `value` times.
+// Updates the open quest steps that have one of these step types. The player has just done such a step `value` times,
+// with the item `itemId`.
 void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepType> stepTypes, int32_t itemId = 0,
                 int32_t value = 0);
 // Updates the open quest steps whose goal is different for boys and girls.
@@ -33,10 +34,10 @@ void UpdateProgressState(VtDBUser& user, QuestChanges& changed);
 void StepComplete(VtDBQuestInfo& quest, int32_t stepId);
 int32_t GetStepPassPrice(const VtDBQuestInfo& quest, int32_t stepId);
 
-// Whether only handing in items is left to do.
+// Whether the player has completed all steps, except those in which items are handed in.
 bool IsReadyToHandIn(const VtDBQuestInfo& quest);
-// Takes the items that the quest asks for, and closes the quest; a quest with an extra reward stays until the reward is
-// taken. False, and nothing changes, if the quest isn't open or items are missing.
+// Takes the items that the quest asks for, and closes the quest. A quest with an extra reward stays open until the
+// player takes this reward. If the quest isn't open or items are missing, returns false and changes nothing.
 bool QuestComplete(VtDBUser& user, int32_t questId);
 // Gives up the other open quests of a finished quest's group.
 void CloseOthersOfGroup(VtDBQuest& quests, int32_t questId);

@@ -11,7 +11,7 @@
 
 namespace LocalDB {
 
-// Whether a zone is open. Compares the zones' ids, not their groups, since a zone of the home and a zone of a room can
+// Whether a zone is open. Doesn't compare the groups of the zones, because a zone of the home and a zone of a room can
 // have the same group.
 static bool HasZone(const Dict<int32_t, VtDBField>& fields, int32_t zoneId) {
     return std::ranges::any_of(fields, [zoneId](const auto& field) {

@@ -12,7 +12,7 @@ namespace LocalDB {
 
 // Returns a function that looks up how much the player has of something. It keeps a reference to `user`.
 Belongings BelongingsOf(const VtDBUser& user);
-// Starts a step. If it asks for something that the player already has, wears or has put away, it advances at once.
+// Starts a step. Items that the player already has, wears or has put away count for the step at once.
 void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user);
 
 // Lets `change` edit the step of a quest or an achievement, and returns what `change` returns.
@@ -24,10 +24,10 @@ bool ChangeStep(Record& step, const Change& change) {
     step.IsComplete = progress.isComplete;
     return isChanged;
 }
-// Advances a step after the player has done something with an item `value` times. False if it stays as it was.
+// Advances a step that the player has just done `value` times with an item. Returns false if the step hasn't changed.
 bool Advance(StepProgress& step, const StepGoal& goal, const VtDBUser& user, int32_t itemId, int32_t value);
 
-// Whether `now` lies in a table row's period. An empty or unreadable bound doesn't limit it.
+// Whether `now` lies between `start` and `end`, two cells of a table. An empty or unreadable cell sets no limit.
 bool IsInPeriod(std::string_view start, std::string_view end, Date now);
 
 }  // namespace LocalDB

@@ -1,4 +1,4 @@
-// The local players' timeline. A device keeps one for all of them: VtGlobalLocalDBMgr loads and saves it.
+// The timeline that all local players on a device share. VtGlobalLocalDBMgr loads and saves it.
 #pragma once
 
 #include "engine/base/Containers.h"

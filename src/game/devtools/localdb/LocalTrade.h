@@ -1,4 +1,4 @@
-// What a local player trades: their offers on the market, and the goods that the villagers' shop has for them today.
+// A local player's offers on the market, and the goods that the villagers' shop offers to this player today.
 #pragma once
 
 #include <cstdint>
@@ -20,11 +20,11 @@ bool MarketOpenSlot(VtDBMarket& market);
 
 // Replaces all goods in the shop once a day. At other times, puts goods on sale if their waiting time is over.
 void CheckShopNpcGoodsList(VtDBUser& user);
-// Replaces all goods in the shop now, by those that are appointed for the weekday and by others picked at random. With
-// isForceUpdate, the time of the next daily replacement stays as it is.
+// Replaces all goods in the shop now. Some goods are fixed for each weekday, and others are picked at random. If
+// isForceUpdate is true, this doesn't count as the daily replacement.
 void SetShopNpcGoodsList(VtDBUser& user, bool isForceUpdate = false);
-// Restocks the shop after a purchase: with the same goods if they are appointed for today, or else with goods picked at
-// random. The player has to wait for them. Null if there is nothing to restock with.
+// Restocks the shop after a purchase. Goods that are fixed for today return, and others are replaced at random. The new
+// goods go on sale after a waiting time. Null if the shop has no other goods for the player.
 VtDBShopNpcItem* ChangeShopGoodsbyBuying(VtDBUser& user, int32_t shopGoodsId);
 // Ends the wait for goods at once. False if the player isn't waiting for them.
 bool SetGoodsPassStockTime(VtDBShopNpc& shop, int32_t shopGoodsId);

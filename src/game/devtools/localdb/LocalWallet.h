@@ -10,7 +10,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// Balances stop at their maximum. Taking more than there is changes nothing, and returns false.
+// The Add functions stop at the largest possible balance. The Sub functions return false if the balance is too low.
 
 void AddGold(VtDBProfile& profile, int64_t value);
 void AddCash(VtDBProfile& profile, int32_t value);  // bought for real money
@@ -25,10 +25,10 @@ bool SubHeart(VtDBProfile& profile, int32_t value);
 bool SubBadgePoint(VtDBProfile& profile, int32_t value);
 bool SubStarJewel(VtDBProfile& profile, int32_t value);
 
-// Whether the player can pay a price in gold, cash, hearts or star jewels. A price in DEFAULT can always be paid, and
-// one in any other currency never.
+// Whether the player has enough gold, cash, hearts or star jewels for a price. Always true if priceType is DEFAULT, and
+// always false for other currencies.
 bool IsCanPayment(const VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
-// Takes a price. Bought cash is taken before free cash. False for a price below 1, which takes nothing.
+// Pays a price. Uses bought cash before free cash. False if the price is below 1, or if the player can't pay it.
 bool PaymentPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // Like PaymentPrice, but a price below 1 counts as paid.
 bool PayIfNotFree(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);

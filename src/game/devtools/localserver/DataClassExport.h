@@ -1,14 +1,14 @@
-// Writes rows of the game's tables back as sheets, from which the developers' table tool makes the game data. Only for
+// Exports the game's tables to XML sheets. The developers' table tool makes game data from these sheets. Only works for
 // tables whose columns have titles in the schema.
 //
-//     VtNetFunction::SaveClassXml(rows, true);          // one list, one document
+//     VtNetFunction::SaveClassXml(rows, true);          // a sheet with one list
 //
-//     VtNetFunction::SaveClassXml_Begin("Npc");         // or several in one
+//     VtNetFunction::SaveClassXml_Begin("Npc");         // a sheet with several lists
 //     VtNetFunction::SaveClassXml(rows, false);
 //     VtNetFunction::SaveClassXml(groups, false);
 //     VtNetFunction::SaveClassXml_End("Npc");
 //
-// The sheets lie in Data/Excel beside the current folder, with a copy in Data/DataXml.
+// The sheets are written to ../Data/Excel, and copied to ../Data/DataXml.
 #pragma once
 
 #include <span>

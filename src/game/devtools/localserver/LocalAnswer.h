@@ -1,4 +1,4 @@
-// How most rules of the local server answer: they find the player's record, change it, and say what has changed.
+// Functions with which the local server's request handlers change a player's record, and tell the client what changed.
 #pragma once
 
 #include "game/devtools/localserver/LocalUsers.h"
@@ -15,8 +15,8 @@ enum class Ref_StepType : int32_t;
 
 namespace LocalDB {
 
-// Gives the player the rewards of a table's row. What doesn't fit into the bag is mailed. A villager's affection is
-// left to the game, which adds it by a request of its own (REQ_GFInfo) when it shows the reward.
+// Gives the player the rewards of a table's row. Items that don't fit into the bag are mailed. Skips the affection of
+// villagers, because the client requests it with REQ_GFInfo when the reward is shown.
 void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& levelUps);
 // Advances the player's quests and achievements after the player has done something `count` times.
 void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId = 0, int32_t count = 1);
@@ -25,14 +25,14 @@ void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed);
 // Sell from the bag, and count the sale for quests. False if the bag doesn't have enough, or the player wears the item.
 bool SellStack(VtDBUser& user, Res_Base& response, int32_t itemId, int32_t count);
 bool SellCloth(VtDBUser& user, Res_Base& response, int64_t itemUniqueKey);
-// Applies what may follow from any request. Quest steps that depend on the player's belongings advance, and a new level
-// brings cash, quests and achievements.
+// Called at the end of most requests. Updates quest steps that depend on the player's belongings. If the player has
+// reached a new level, gives cash and opens new quests and achievements.
 void FinishAnswer(VtDBUser& user, Res_Base& response, int32_t levelBefore);
 
 }  // namespace LocalDB
 
-// Answers a request by a rule, which changes the player and fills the reply. The rule returns SUCCESS, or why it
-// refuses; a refusal changes nothing. If the reply has a Result field, the rule returns its value instead.
+// Loads the player's record, calls `rule` to change the record and fill the reply, and saves the record. If `rule`
+// returns an error, nothing is saved. If the reply has a Result field, `rule` returns a value for this field.
 template <class RES, class REQ, class Rule>
 VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
@@ -43,7 +43,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     if constexpr (requires { res.Result; }) {
         res.Result = rule(*user, res);
         if (res.Result != decltype(res.Result)::Success) {
-            static_cast<Res_Base&>(res) = Res_Base();  // else the game would apply the quest progress in it
+            static_cast<Res_Base&>(res) = Res_Base();  // a failed request must not advance the client's quests
             return VtCmdResult(std::move(res));
         }
     } else if (const Ref_CmdResult refusal = rule(*user, res); refusal != Ref_CmdResult::SUCCESS) {
@@ -51,7 +51,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     }
     LocalDB::FinishAnswer(*user, res, levelBefore);
     if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
-    if constexpr (requires { res.stackItemInventory->AddItemList; })  // a few replies list changed items here
+    if constexpr (requires { res.stackItemInventory->AddItemList; })  // some replies have this field instead
         res.stackItemInventory = user->Inventory->ModifiedInfo;
     VtNetFunction::SaveUserInfo(*user, true);
     if constexpr (requires { res.Profile; })

@@ -64,7 +64,7 @@ VtCmdResult SignUpRequest(const REQ_REQUEST_SIGNUP& req) {
     });
 }
 
-// Fulfils a request, and puts another one in its place. The reply says so if the request was no longer open.
+// Fulfils a request, and puts another one in its place. If the request was no longer open, the reply has IsAlreadyDone.
 VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
     std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
     if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
@@ -121,7 +121,7 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
     });
 }
 
-// Ends a request's wait at once, for cash. If a friend's request has been fulfilled meanwhile, another one replaces it.
+// Ends the wait for a request at once, for cash. If somebody has already fulfilled the request, a new one replaces it.
 VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     return AnswerPlayer<RES_REQUEST_PASS_WAIT_TIME>(req, [&](VtDBUser& user, RES_REQUEST_PASS_WAIT_TIME& res) {
         VtDBRequestItem* request = FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey);
@@ -152,7 +152,7 @@ VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     });
 }
 
-// Confirms a fulfilled request. Its items have already come by mail, and it has left the board.
+// Confirms that a request is fulfilled. Fulfilled requests have already left the board, and their items came by mail.
 VtCmdResult CloseRequest(const REQ_REQUEST_RECEIVE& req) {
     return AnswerPlayer<RES_REQUEST_RECEIVE>(req, [&](VtDBUser& user, RES_REQUEST_RECEIVE& res) {
         if (FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey)) return INVALID_PARAM;

@@ -138,7 +138,7 @@ Command RunWithText(Cheat& cheat, std::string_view word, std::string_view text) 
     return Command::RemoveItem;
 }
 
-// A cheat that adds all items of one kind. `result` names it in the reply.
+// A cheat that adds all items of one kind. The reply contains `result`.
 struct ItemKind {
     std::string_view word;
     Command result;

@@ -50,8 +50,8 @@ void ForEachItem(const List<int32_t>& itemIds, const List<int32_t>& counts, cons
     for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) visit(itemIds[i], counts[i]);
 }
 
-// Adds what one crafting may yield besides its product: rare items at random and, with a buff, more of the product.
-// Leaves out what doesn't fit into the bag.
+// Adds the extra items of one crafting: rare items at random and, with a buff, more of the product. Skips items that
+// don't fit into the bag.
 void DrawExtras(VtDBUser& user, const DBC_CraftingData& recipe, RES_CRAFTING_MAKEITEM& res) {
     const int32_t bonus = GetBuffValue(user, Ref_BuffDesc::BN_CRAFTOUTPUT);
     if (bonus > 0 && IsAddItemToInventory(user, ProductOf(recipe), bonus)) {
@@ -121,7 +121,7 @@ VtCmdResult Craft(const REQ_CRAFTING_MAKEITEM& req) {
     });
 }
 
-// What an object becomes by its next upgrade; null when there is none.
+// The item that an object turns into at its next upgrade. Null if the object has no further upgrade.
 Row<DBC_ItemData> NextGradeOf(const VtDBFieldObject& object) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.Item_ID, false);
     if (!item || !item->Upgradeable) return nullptr;
@@ -154,8 +154,8 @@ VtCmdResult BeginUpgrade(const REQ_ITEM_UPGRADE& req) {
     });
 }
 
-// Finishes an upgrade: for a price while it is still running, and for free afterwards. The reply has the balances
-// before the payment, since the game itself subtracts the price.
+// Finishes an upgrade. The player pays a price if the upgrade is still running. The reply has the balances before the
+// payment, because the client subtracts the price itself.
 VtCmdResult FinishUpgrade(const REQ_ITEM_UPGRADE_RESULT& req) {
     return AnswerPlayer<RES_ITEM_UPGRADE_RESULT>(req, [&](VtDBUser& user, RES_ITEM_UPGRADE_RESULT& res) {
         VtDBField* field = GetFieldByFieldObjectUniqueKey(*user.Home, req.FieldObject_Uniquekey);

@@ -11,7 +11,7 @@ using namespace LocalDB;
 
 namespace {
 
-// Finds the player and the field, lets the rule change them, and answers with what has changed.
+// Finds the player and the field, calls `rule` to change them, and answers with the changes.
 template <class RES, class REQ, class Rule>
 VtCmdResult AnswerOnField(const REQ& req, const Rule& rule) {
     std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
@@ -38,7 +38,7 @@ VtCmdResult AnswerOnField(const REQ& req, const Rule& rule) {
     return VtCmdResult(std::move(res));
 }
 
-// Adds an entry's result to that of the whole request: success if any entry has succeeded, and else the first failure.
+// Merges one crop's result into the request's result. One success is enough. Otherwise, the first failure stays.
 template <class Result>
 void Note(Result& whole, Result one, bool isFirst) {
     if (isFirst || one == Result::Success) whole = one;

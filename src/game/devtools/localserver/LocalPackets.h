@@ -1,4 +1,4 @@
-// Fills the change records and reward summaries of the developer mode (schema/messages/packets.txt).
+// Writes item changes and rewards into the local server's replies. schema/messages/packets.txt defines the records.
 #pragma once
 
 #include <cstdint>
@@ -14,10 +14,10 @@ struct VtPacketQuestRewardInfo;
 // count to the last new one.
 void AddUpdateStackList(VtPacketInventoryModifiedInfo& changes, int32_t itemID, int32_t prevStack, int32_t newStack);
 
-// Puts one reward into a summary. Money and experience replace an earlier amount; counts of one item, or points of one
-// NPC, add up.
+// Adds a reward to a summary. Items and a villager's affection points add up, but a new amount of money or experience
+// replaces the old one.
 void AddReward(VtPacketQuestRewardInfo& summary, const Reward& reward);
 
-// The rewards of a quest's three slots, and the single one of an achievement.
+// Makes a summary of all rewards of a quest or an achievement.
 VtPacketQuestRewardInfo SummariseRewards(const DBC_QuestInfoTable& quest, bool IsGenderGirl);
 VtPacketAchieveRewardInfo SummariseRewards(const DBC_AchieveInfoTable& achievement);

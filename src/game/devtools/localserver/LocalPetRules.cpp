@@ -1,4 +1,4 @@
-// The local server's answers about pets. They also take food out of the bag, and put what the pets find into it.
+// The local server's answers about pets.
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalMails.h"
 #include "game/devtools/localdb/LocalPets.h"
@@ -51,7 +51,7 @@ VtCmdResult Keep(const REQ_KEEP_PET& req) {
     });
 }
 
-// Releases a pet. What it leaves behind comes by mail.
+// Releases a pet, and mails the player the items that the pet leaves behind.
 VtCmdResult Release(const REQ_RELEASE_PET& req) {
     return AnswerPlayer<RES_RELEASE_PET>(req, [&](VtDBUser& user, RES_RELEASE_PET& res) {
         res.defaultRewardItemMap = res.rewardRareItemMap = ItemCounts::Empty();

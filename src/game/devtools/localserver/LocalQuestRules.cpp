@@ -38,8 +38,8 @@ VtCmdResult CheckQuestRead(const REQ_QUEST_CHECK& req) {
     });
 }
 
-// Completes a step that is paid for, or that only the game can see: the player opened a link or saw a cutscene. Other
-// steps are refused.
+// Completes a quest step that the player pays to skip. Also completes a step when the game reports that the player has
+// opened a link or seen a cutscene. Refuses all other steps.
 VtCmdResult CompleteStep(const REQ_QUEST_STEP_COMPLETE& req) {
     return AnswerPlayer<RES_QUEST_STEP_COMPLETE>(req, [&](VtDBUser& user, RES_QUEST_STEP_COMPLETE& res) {
         VtDBQuestInfo* quest = FindOpenQuest(user, req.QuestID);

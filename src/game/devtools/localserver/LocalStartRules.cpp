@@ -1,4 +1,4 @@
-// The local server's answers to what the game asks by itself: tutorials, login bonuses, promotions.
+// The local server's answers about tutorials, login bonuses and promotions.
 #include "core/collections/VtKeyGenerator.h"
 #include "core/time/VtTimeSystem.h"
 #include "game/devtools/localdb/LocalInventory.h"
@@ -103,8 +103,8 @@ std::vector<Row<Bonus>> SortByDay() {
     return days;
 }
 
-// Pays the bonus in this row, and puts it into the reply. Of several items, the daily bonus gives a random one, the
-// monthly bonus the first.
+// Mails the player the bonus of this row, and describes the bonus in the reply. If the row lists several items, the
+// player gets a random one as a daily bonus, and the first one as a monthly bonus.
 template <class Bonus, class RES>
 void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
     Reward reward;

@@ -77,7 +77,7 @@ VtCmdResult BuyGoods(const REQ_GOODS_BUY& req) {
             return isForSale ? Sell(user, *item, req.ItemValue, res) : UNKNOWN_ITEM;
         }
         if (!goods || goods->BuyMethodType != Type_BuyMethodType::BUYINVENADD) return UNKNOWN_ITEM;
-        if (goods->ShopType == Type_ShopType::MONEYSHOP) return UNKNOWN_ITEM;  // real money needs a platform's shop
+        if (goods->ShopType == Type_ShopType::MONEYSHOP) return UNKNOWN_ITEM;  // sold by app stores for real money
         const bool isFromNpc = goods->ShopType == Type_ShopType::NPCSHOP;
         const VtDBShopNpcItem* offer = isFromNpc ? FindNpcOffer(user, goods->ShopID) : nullptr;
         if (isFromNpc && (!offer || offer->ShopNpcItemState != eShopNpcItemState::AvailablePurchase))
@@ -330,7 +330,7 @@ VtCmdResult ListOffers(const REQ_MARKET_PRODUCT_DETAIL& req) {
     return VtCmdResult(std::move(res));
 }
 
-// Buys another player's offer. Changes both players or none. The seller collects the gold later.
+// Buys another player's offer. A refusal changes neither player. The seller collects the gold later.
 VtCmdResult Purchase(const REQ_MARKET_PURCHASE& req) {
     return AnswerPlayer<RES_MARKET_PURCHASE>(req, [&](VtDBUser& user, RES_MARKET_PURCHASE& res) {
         std::optional<VtDBUser> seller;

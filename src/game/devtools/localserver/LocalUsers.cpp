@@ -27,7 +27,7 @@
 
 using namespace LocalDB;
 
-// Tells the file store, which is in a lower layer, the type of its records.
+// Tells VtGlobalLocalDBMgr the type and the file name of the local server's player database.
 [[maybe_unused]] static const Type* const usersType = VtGlobalLocalDBMgr::UserDBType =
     &TypeOf<VtLocalFileDB<VtDBUser>>();
 [[maybe_unused]] static const std::string_view usersFile = VtGlobalLocalDBMgr::UserDBFile = "LocalUserData.xml";

@@ -1,5 +1,5 @@
 // Reads and stores the records of the local server's players, and finds other players' offers on the market. Also has
-// functions that many rules share.
+// functions that many request handlers share.
 #pragma once
 
 #include <span>
@@ -32,7 +32,7 @@ private:
 
 namespace VtNetFunction {
 
-// A copy of a player's record, brought up to date; none for an unknown player. isMyUserData says whether it is the
+// Returns an updated copy of a player's record, or nullopt if there is no such player. isMyUserData is true for the
 // player who is playing now.
 std::optional<VtDBUser> GetUserInfo(const Text& userId, bool isMyUserData);
 // Adds a new player. False when the id is taken.
@@ -51,11 +51,11 @@ void GetLevelUpResultReward(VtDBUser& user, const Res_Base& response);
 // Gives the player what is in a post, and removes it. False if there is no such post, or if its content can't be given.
 bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response);
 
-// Whether the player meets all conditions, given the value that each requires. Conditions without a row count as met.
+// Whether the player reaches the required value in each condition. Ids that DBC_OpenData lacks are skipped.
 bool IsCheckOpenCondition(const VtDBUser& user, const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
-// Finds the smallest and the largest value. Returns false if the list is empty, or only repeats the type's highest or
-// lowest number.
+// Finds the smallest and the largest value. Returns false for an empty list. Also returns false if all values are
+// numeric_limits::max(), or all are numeric_limits::min().
 template <class Number>
 bool FindMinMax(const List<Number>& values, Number& smallest, Number& largest) {
     Number low = std::numeric_limits<Number>::max(), high = std::numeric_limits<Number>::min();

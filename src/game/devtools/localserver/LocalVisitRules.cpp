@@ -69,7 +69,7 @@ VtCmdResult TakeHeart(const REQ_VISIT_HEART_ACQUIRE& req) {
     });
 }
 
-// Lets the player eat from a host's dish. Changes both players or none.
+// Lets the player eat from a host's dish. A refusal changes neither the player nor the host.
 VtCmdResult Eat(const REQ_EATFOOD& req) {
     return AnswerPlayer<RES_EATFOOD>(req, [&](VtDBUser& user, RES_EATFOOD& res) {
         using enum RES_EATFOOD_eResult;
@@ -174,7 +174,7 @@ VtCmdResult InviteGuest(const REQ_INVITENPCFOOD& req) {
         AddGFExp(*user.GFInfo, req.m_npcID, terms->RewGFValue);
         dish->EaterList.emplace_back().UserID = guest->NpcPlayerId;
         res.m_npcID = req.m_npcID;
-        res.m_gfExp = terms->RewGFValue;  // the game itself adds these points
+        res.m_gfExp = terms->RewGFValue;  // affection points; the game adds them to the guest's total
         res.m_remainCount = --dish->RemainCount;
         res.m_releaseTime = nextGuest;
         res.m_modifiedInfo = user.Inventory->ModifiedInfo;

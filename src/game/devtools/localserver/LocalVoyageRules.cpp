@@ -28,7 +28,7 @@ using enum Ref_CmdResult;
 // In milliseconds.
 constexpr int64_t Hour = 3'600'000, Day = 24 * Hour;
 constexpr int64_t SeasonPeriod = 28 * Day;
-constexpr int64_t SeasonLength = 26 * Day - 1000;  // a second less, so that the date of the end is the last whole day
+constexpr int64_t SeasonLength = 26 * Day - 1000;  // a season ends at 23:59:59, so the game shows the right end date
 constexpr int64_t FirstStart = -9 * Hour;          // midnight in Korea (UTC+9), when each season starts
 
 int64_t Now() { return VtTimeSystem::UtcNow().ToUnixMilliseconds(); }
@@ -72,7 +72,7 @@ UserMoney MoneyOf(const VtDBProfile& profile) {
             .dBadge = profile.BadgePoint};
 }
 
-// Gives the player what a voyage or a season brings, and lists it in the reply in the live service's form.
+// Gives the player the rewards of a voyage or a season, and writes the new items and balances into the reply.
 template <class RES>
 void HandOver(VtDBUser& user, RES& res, const std::vector<SeasonReward::Item>& items) {
     List<Reward> rewards;

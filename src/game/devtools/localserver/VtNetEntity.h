@@ -1,5 +1,5 @@
-// Turns the client's data contexts back into the game server's records, so that the developer mode can answer with the
-// same records as the live service. Each function writes into the caller's record and only reads the contexts.
+// Converts the client's objects (CDUser and others) into the records that the live service sends. The developer mode's
+// local server can answer with these records.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -29,18 +29,18 @@ struct UserZone;
 
 namespace VtNetEntity {
 
-// Fills in the whole player, and creates the record if there is none. Quests and equipment that it already lists stay.
+// Copies the player into `info`, and makes a record if there is none. The record's quests and worn clothes stay.
 void FromCD(Box<UserInfo>& info, const CDUser& user);
 void FromCD(UserProfile& record, const CDProfile& profile, const CDLevelInfo& level, const CDChar& look);
 void FromCD(UserGameData& record, const CDProfile& profile, const CDLevelInfo& level, const CDInventory& inventory,
             const CDTutorial& tutorial);
 void FromCD(UserMoney& record, const CDProfile& profile);
 
-// Several stacks of one item become one entry. A map without a value (Dict::IsNone) stays so.
+// Copies the bag's items, with one entry for all stacks of an item. Does nothing if `records` is null (Dict::IsNone).
 void FromCD(Dict<int32_t, UserStackItem>& records, const CDInventory& inventory);
 void FromCD(Dict<int64_t, UserDressroomItem>& records, const CDInventory& inventory);
 void FromCD(UserStackItem& record, const CDInventoryStackItem& stack);
-// Also works for clothes that are being worn.
+// Copies a piece of clothing, whether the player wears it or not.
 void FromCD(UserDressroomItem& record, const CDInventoryUniqItem& item);
 
 // Fills in the player's whole home, and creates the record if there is none.

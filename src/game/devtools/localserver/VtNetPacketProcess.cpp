@@ -161,7 +161,7 @@ void PutObjects(VtDBField& field, const VtDBZone& zone, const VtDBZone& from, st
     }
 }
 
-// Exchanges what stands in two zones, and their skins. Crops keep growing, and dishes keep their servings.
+// Swaps the objects, wallpapers and floors of two zones. Crops keep growing, and dishes keep their servings.
 void SwapZones(VtDBField& main, VtDBZone& mainZone, VtDBField& room, VtDBZone& roomZone) {
     std::vector<VtDBFieldObject> fromMain = TakeObjects(main, mainZone.Zone_UniqueKey);
     std::vector<VtDBFieldObject> fromRoom = TakeObjects(room, roomZone.Zone_UniqueKey);
@@ -264,7 +264,7 @@ VtCmdResult RoomDataSave(const REQ_ROOM_DATASAVE& req) {
     return Answer(*user, RES_ROOM_DATASAVE());
 }
 
-// Takes what opening a zone costs. Cash also pays for the materials that are missing.
+// Takes the price and the materials for opening a zone. The price in cash covers missing materials, too.
 RES_OPEN_ZONE_eResult PayZone(VtDBUser& user, const DBC_ZoneList& zone, Ref_PriceType priceType) {
     using enum RES_OPEN_ZONE_eResult;
     const bool isCash = priceType == Ref_PriceType::CASH;

@@ -1,5 +1,5 @@
-// Masks what a log line must not show: tokens, passwords, mail addresses, ids of people and what players write. Of a
-// very long line only the beginning is kept.
+// Masks the secrets in a log line: tokens, passwords, mail addresses, ids of people, and texts that players write. Also
+// cuts off the end of a very long line.
 #pragma once
 
 #include <string>

@@ -17,7 +17,7 @@ DESCRIBE_EMPTY(VtDebugOutput, Component)
 
 namespace {
 
-constexpr float HandleHeight = 60;  // the upper part of the window, by which it is dragged
+constexpr float HandleHeight = 60;  // the window is dragged by a strip of this height at its top
 
 std::string NamesOf(eVtDebug categories) {
     if (const char* name = TypeOf<eVtDebug>().NameOf(int64_t(categories))) return name;
@@ -215,7 +215,7 @@ void VtDebugOutput::Drag() {
     const ImGuiIO& io = ImGui::GetIO();
     if (ImGui::IsMouseClicked(ImGuiMouseButton_Left)) {
         isDragged = ImGui::IsWindowHovered() && !ImGui::IsAnyItemActive() && io.MousePos.y < m_rc.y + HandleHeight;
-        return;  // MouseDelta still counts from the previous touch
+        return;  // in this frame, MouseDelta is the distance from the previous touch
     }
     if (!io.MouseDown[0]) isDragged = false;
     if (!isDragged) return;

@@ -1,5 +1,5 @@
-// The on-screen log: the latest lines of VtDebug and of the engine's log, by category. It can mail them to the
-// developers, and try out the crash reports.
+// A log window on the screen, with the latest lines of VtDebug and of the engine's log. One button mails the lines to
+// the developers, and others test the crash reports.
 #pragma once
 
 #include "core/diagnostics/VtDebug.h"

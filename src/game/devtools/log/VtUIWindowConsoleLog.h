@@ -17,7 +17,7 @@ public:
     void AddLog(eVtDebug debugType, const std::string& strLog);
     const std::vector<std::shared_ptr<VtUILayoutItem::DrawData>>& GetItemDatas() const { return ItemDatas; }
 
-    static constexpr size_t MaxLines = 5000;  // when full, the list starts over with the lines that VtDebug has kept
+    static constexpr size_t MaxLines = 5000;  // a full list is cleared and filled with VtDebug::LogDict again
 
     Ref<VtUILayoutScrollView> LogSlotLayout;  // set by the layout
 

@@ -1,4 +1,4 @@
-// The memory overlay: it shows the device's memory figures. The back key ends the game while it is shown.
+// Shows the device's memory figures on the screen. While this overlay is shown, the back key ends the game.
 #pragma once
 
 #include "engine/device/Device.h"

@@ -1,5 +1,5 @@
-// What the dye windows show. CDDyePreview is for VtUIWindowDyePreview. The other dye windows share CDDye,
-// and each sets the members that it shows.
+// The texts and colours that the dye windows show. VtUIWindowDyePreview uses CDDyePreview. The other dye windows share
+// CDDye, and each window sets only the members that it shows.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -24,9 +24,9 @@ public:
     OBSERVABLE(Color, DyeItemIconColorB, Color(0))
     OBSERVABLE(bool, IsShowDyeReadyIconB, false)
     OBSERVABLE(Text, TargetItemName, "")
-    OBSERVABLE(Text, MsgWarning, "")           // what is missing; empty when nothing is
+    OBSERVABLE(Text, MsgWarning, "")           // the problem with the player's choice, or empty
     OBSERVABLE(bool, IsTargetItemNull, false)  // no usable target is chosen
-    // The target's two areas: the selected one in the dye's colour, the other as it is.
+    // The colours of the target's areas A and B. The selected area already shows the dye's colour.
     OBSERVABLE(Color, ColorA, Color(0))
     OBSERVABLE(Color, ColorB, Color(0))
     OBSERVABLE(bool, IsColorPartIVisible, false)  // the dye can be used on the target
@@ -37,7 +37,7 @@ public:
     OBSERVABLE(Color, DyeablePartColor, Color(0))  // the selected area's present colour
 
     OBSERVABLE(Color, DyeColor, Color(0))
-    OBSERVABLE(bool, IsResultColorChange, false)  // goes off and on at each change of DyeColor
+    OBSERVABLE(bool, IsResultColorChange, false)  // becomes false and then true at each change of DyeColor
     OBSERVABLE(Color, ReadyColorA, Color(0))
     OBSERVABLE(Color, ReadyColorB, Color(0))
 
@@ -58,7 +58,7 @@ public:
 
     OBSERVABLE(Text, DyeItemName, "")
     OBSERVABLE(Color, HairColor01, Color(0))
-    OBSERVABLE(Color, HairColor02, Color(0))  // the same as HairColor01, unless the hair has two tones
+    OBSERVABLE(Color, HairColor02, Color(0))  // the same as HairColor01 if the hair has only one tone
     OBSERVABLE(Color, HairAccColor, Color(0))
     OBSERVABLE(bool, IsTwoToneHair, false)
     OBSERVABLE(Color, Cloth01Color, Color(0))

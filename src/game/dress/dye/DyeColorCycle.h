@@ -13,16 +13,16 @@ struct DBC_ItemData;
 class DyeColorCycle {
 public:
     DyeColorCycle() = default;
-    // Skips colours without a row. The first call of Step gives a colour at once.
+    // Skips colours that are missing from the table ColorListData.
     explicit DyeColorCycle(const DBC_ItemData& dye);
 
     // The palette to show, or null for a dye of plain colours.
     Row<DBC_ColorListData> Palette() const { return palette; }
-    // Only the palette if the dye has one, otherwise all its plain colours.
+    // The ids of the dye's colours. If one of the colours is a palette, only the palette's id.
     const std::vector<int32_t>& ColorIds() const { return colorIds; }
-    // The palette or the first colour; 0 for a dye without colours.
+    // The first id in ColorIds, or 0 if the dye has no colours.
     int32_t FirstColorId() const;
-    // The next colour once `seconds` have passed since the last one, otherwise null. Always null for a palette.
+    // Returns a colour at the first call and then every `seconds` seconds, otherwise nullopt. A palette never changes.
     std::optional<int32_t> Step(float seconds);
 
 private:

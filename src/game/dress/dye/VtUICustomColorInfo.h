@@ -18,7 +18,7 @@ public:
     void SetItemColors(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB);
     void OnButton_ColorTooltip();
 
-    // Set by the layout: a group for each size of palette, and the sprites that show each of its colours.
+    // Set by the layout. Group3 is for palettes of three colours. The sprites in ApplyColorAList show the first colour.
     Ref<Node> Group2, Group3, Group4, Group5;
     List<Ref<Sprite>> ApplyColorAList, ApplyColorBList, ApplyColorCList, ApplyColorDList, ApplyColorEList;
 

@@ -1,4 +1,4 @@
-// One of a dye's colours in the dye preview. A tap shows the colour in the preview, and its name.
+// One of a dye's colours in the dye preview. A tap shows the colour on the character, and a tooltip with its name.
 #pragma once
 
 #include "game/dress/dye/VtUILayoutItemInfoDyeColorSlot.h"
@@ -14,7 +14,7 @@ public:
     bool IsSelected() const;
     // Marks the cell if it is selected.
     void CheckSelected();
-    // Shows the colour in the preview, and its name.
+    // Shows the colour on the character, and a tooltip with the colour's name.
     void ColorShowTooltip();
     void OnClick() override;
 

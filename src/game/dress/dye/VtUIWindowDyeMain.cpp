@@ -135,7 +135,8 @@ void VtUIWindowDyeMain::UpdateUniqueItem() {
     for (const auto& [place, item] : sorted) targets.push_back(item);
 }
 
-// The first item that the player can wear, preferably one that can be dyed (with the chosen dye, if there is one).
+// Returns the first item that the player can wear and dye. If a dye is chosen, the dye must fit the item. If no item
+// qualifies, returns the first item that the player can wear.
 VtUIWindowDyeMain::Unique VtUIWindowDyeMain::FindFirstTarget() const {
     Unique first;
     for (const Unique& item : targets) {
@@ -202,7 +203,7 @@ void VtUIWindowDyeMain::ShowChoices(bool isChooseDyeItem) {
     CDDye& shown = *CDDye::Get();
     const Row<DBC_ItemData> target = TargetItemData();
     const bool fits = target && CheckCorrectDyeSetting(isChooseDyeItem) && m_DyeStackItem;
-    // On hair, a palette of two tones colours both areas.
+    // A palette with two tones dyes both areas of the hair. So the player can't choose area B.
     const bool isTwoToneHair =
         fits && target->SkinType == SkinType::HAIR && colors.Palette() && colors.Palette()->CustomColorsCnt == 2;
     if (target) shown.SetTargetItemName(target->GetName());
@@ -230,8 +231,8 @@ bool VtUIWindowDyeMain::CheckCorrectDyeSetting(bool isChooseDyeItem) {
     return report(VtString::Get(Ref_GameString::CustomDying_CanNotTypeTooltip), !isChooseDyeItem);
 }
 
-// Dresses the working copy of the character in the chosen clothes, in their present colours. If they don't fit the
-// player, the copy gets a body that they fit.
+// Resets the working copy of the character, and puts the chosen clothes on it in their present colours. If the clothes
+// don't fit the player's body, the copy gets another body.
 void VtUIWindowDyeMain::ResetWorkingCopy() {
     const CDChar& mine = *CDUser::Mine()->Char;
     const Row<DBC_ItemData> target = TargetItemData();
@@ -299,7 +300,7 @@ void VtUIWindowDyeMain::OnHideAfter() {
     colors = {};
     targets.clear();
     ResetTabs();
-    // The avatars stay hidden until the dye mode ends. This window can also hide while the mode goes on.
+    // This window can also hide while the dye mode continues. The avatars on the field then stay hidden.
     if (!VtUIMode::WindowDressRoom().IsShown() && !std::ranges::count(VtUIMode::Array(), eVtUIMode::Dye))
         ShowFieldAvatars(true);
 }
@@ -311,7 +312,7 @@ void VtUIWindowDyeMain::ClearLayoutScrollView(bool withDrawItem) {
 
 void VtUIWindowDyeMain::OnClickDye() {
     if (!CDDye::Get()->IsColorPartIVisible() || colors.FirstColorId() == 0 || !IsShowState()) return;
-    // The dye would be used up for nothing if it can only give the present colour.
+    // Refuses the dye if the area already has the only colour that the dye can give.
     const int32_t present = IsDyeSkinColorA ? m_TargetItem->SkinColorIdA() : m_TargetItem->SkinColorIdB();
     if (std::ranges::all_of(DyeStackItemData()->DyeColorIdListArray, [=](int32_t id) { return id == present; })) {
         VtString::Notice(VtString::Get(Ref_UIString::Dsc_Dye_Same_Colour));

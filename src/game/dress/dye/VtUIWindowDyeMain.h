@@ -1,6 +1,6 @@
-// The dye screen: the player chooses a dye, a piece of clothing and one of its colour areas, and sees the dye's colours
-// there in turn. This changes only the edit mode's working copy of the character. The dye button then opens
-// VtUIWindowDyeReady.
+// The dye screen. The player chooses a dye, a piece of clothing and one of the clothing's colour areas. A copy of the
+// character then shows the dye's colours in this area, one after the other. The dye button opens VtUIWindowDyeReady,
+// which asks whether to use the dye.
 #pragma once
 
 #include "game/dress/dye/DyeColorCycle.h"
@@ -35,7 +35,7 @@ public:
     void SetDyeSkinColorID(int32_t colorId);
     // Shows the worn item in its own colours again, so that a trial colour doesn't look like the result of the dyeing.
     void EndTrying();
-    // Scroll an entry to the middle of its list, if it is there.
+    // Scroll a list until the item is in the middle. If the list doesn't contain the item, nothing happens.
     void FocusDyeItem(const Stack& StackItem);
     void FocusTargetItem(const Unique& TargetItem);
     // Redraws the character with the look in CDEditMode::EditCharactrEquip.
@@ -77,7 +77,7 @@ private:
     void UpdateUniqueItem();
     Unique FindFirstTarget() const;
     void ResetTabs();
-    // isChooseDyeItem: the player has just chosen the dye. If it doesn't fit the target, the message is about the dye.
+    // isChooseDyeItem: the player has just chosen the dye. If the dye doesn't fit the target, a message box says so.
     void ShowChoices(bool isChooseDyeItem);
     bool CheckCorrectDyeSetting(bool isChooseDyeItem);
     void ResetWorkingCopy();
@@ -86,7 +86,7 @@ private:
     void UpdateSlots();
 
     Stack m_DyeStackItem;
-    Unique m_TargetItem;  // the inventory's record; only read
+    Unique m_TargetItem;  // the inventory's own record, which this window doesn't change
     int32_t m_DyeSkinColorID = 0;
     DyeColorCycle colors;
     bool m_bDyeShowPosSave = false;

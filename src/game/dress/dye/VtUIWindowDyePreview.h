@@ -1,5 +1,5 @@
-// Opened by the item information. Tries a dye's colours on the hair and the clothes that the player wears, without
-// using up the dye. A tapped colour is shown on all selected areas of a copy of the avatar.
+// Shows the colours of a dye on a copy of the avatar, without using up the dye. The player selects areas of the hair
+// and the clothes, and taps a colour. The item information opens this window.
 #pragma once
 
 #include "data/store/Row.h"

@@ -15,7 +15,7 @@ class VtUIWindowDyeResult final : public VtUIWindow {
 public:
     // Opens the window. `Item` is the inventory's record, which already has the new colour.
     void OpenDyeResultUI(std::shared_ptr<CDInventoryUniqItem> Item, int32_t colorid);
-    // Whether the player can put an item on: it fits the body, and neither this avatar nor another wears it.
+    // Whether the player can put an item on. The item must fit the body, and no avatar may wear the item yet.
     static bool CheckEquipItem(const CDInventoryUniqItem& UniqItem);
     // Goes back to the dye screen, with the dyed item chosen. If no dye is left, leaves the dye mode instead.
     void OpenDyeMain();

@@ -1,4 +1,4 @@
-// A balloon under the top bar's perfume slots, which says that a perfume has run out. PerfumeNoticeCtrl times it.
+// A balloon under the top bar's perfume slots. It says that a perfume has run out. PerfumeNoticeCtrl shows the balloon.
 #pragma once
 
 #include "engine/ui/Binding.h"

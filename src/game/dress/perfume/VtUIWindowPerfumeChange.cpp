@@ -48,7 +48,7 @@ void VtUIWindowPerfumeChange::OnAwakeUI() {
     PerfumeToggles::Watch(SlotToggles, {this, &VtUIWindowPerfumeChange::OnIconClick});
 }
 
-// Fills the list of buffs again, since its size is known only now.
+// Fills the list of buffs again, because the list gets its final size when the window is shown.
 void VtUIWindowPerfumeChange::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     OnIconClick(SelectedIndex);

@@ -1,5 +1,5 @@
-// Opens when a perfume is used while all slots are taken. The player picks the one to replace, and sees how the buffs
-// would change.
+// Opens when the player uses a perfume while all slots are taken. The player chooses the perfume to replace, and sees
+// how the buffs would change.
 #pragma once
 
 #include "game/dress/BuffComparison.h"
@@ -36,7 +36,7 @@ public:
     void OnListViewItemChanged(VtUIListViewItem* item) override { ItemBuffs.Fill(item); }
 
     void OnIconClick(int32_t slotIndex);
-    // Chooses the empty slot for the new perfume. Called when a worn perfume has run out.
+    // Called when a worn perfume has run out. OnIconClick then chooses the empty slot for the new perfume.
     void TakeFreeSlot() { OnIconClick(SelectedIndex); }
     void OnChangeBtn();
 

@@ -52,7 +52,7 @@ void VtUIWindowPerfumeRemove::OnAwakeUI() {
     PerfumeToggles::Watch(SlotToggles, {this, &VtUIWindowPerfumeRemove::SetInfo});
 }
 
-// Listens to taps only from here on, so that the tap that opened the window doesn't close it.
+// Listens to taps only when the window is fully open. Otherwise, the tap that opens the window would also close it.
 void VtUIWindowPerfumeRemove::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     Touch::OnAnyClick().AddOnce({this, &VtUIWindowPerfumeRemove::OnClickEvent});

@@ -1,5 +1,5 @@
-// Hangs below the top bar's perfume slots. It shows a worn perfume's buffs and remaining time, and offers to take it
-// off. A tap or a drag anywhere else closes it.
+// A small window below the perfume slots of the top bar. It shows the buffs and the remaining time of a perfume. A
+// button removes the perfume. A tap or a drag outside the window closes it.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -57,7 +57,7 @@ void GoToVoyage() {
     VtUIMode::Begin(eVtUIMode::Voyage_Main, VtUIMode::useWindowTask);
 }
 
-// How many slots of the dress room an avatar's items would take.
+// How many free slots the dress room needs before an avatar can take off all items.
 int32_t GetUnquipCount(const CDInventory& inventory, int32_t avatarId) {
     return int32_t(std::ranges::count_if(
         inventory.GetUniqItemByAvatarID(avatarId),

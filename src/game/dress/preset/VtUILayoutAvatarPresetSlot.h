@@ -28,7 +28,7 @@ public:
         explicit SlotData(std::shared_ptr<CDAvatar> avatar) : Avatar(std::move(avatar)) {}
         bool IsLock() const { return !Avatar; }
         std::shared_ptr<CDAvatar> Avatar;
-        eVtIndicatorOption IndicatorOption{};  // how a pointer marks the button that puts the avatar in use
+        eVtIndicatorOption IndicatorOption{};  // the highlight on Btn_Use
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

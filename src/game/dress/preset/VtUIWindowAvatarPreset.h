@@ -21,7 +21,7 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // Both build the list anew; the second keeps the scroll position.
+    // UpdateInfo and ReflashInfo rebuild the list. ReflashInfo keeps the scroll position.
     void UpdateInfo() { UpdateLayoutScrollView(false); }
     void ReflashInfo() { UpdateLayoutScrollView(true); }
 

@@ -183,7 +183,7 @@ void VtUIWindowDressRoom::SelectEquipSlot(eEquip equip, bool bSlotEmpty) {
     const auto fits = [&](const CDInventoryUniqItem& listed) {
         return listed.ItemData() && listed.ItemData()->SkinType == skinType;
     };
-    // If the list shows no clothes for the slot, switches to the tab that does. This also ends a search or a filter.
+    // If the list shows no clothes for this slot, opens the tab for the slot. This also ends a search or a filter.
     const bool needsTab = CurListItemCharSkinType == Type_ItemCharSkinType::ALL ? !FocusDressItem(fits) && bSlotEmpty
                                                                                 : CurListItemCharSkinType != skinType;
     if (needsTab) SelectSkinType(skinType);
@@ -278,7 +278,7 @@ Req_CharEquipChange VtUIWindowDressRoom::MakeLocalEquipRequest() const {
     return req;
 }
 
-// Queues the save. The request's record is made here, since the window may be closed by the time the request is sent.
+// Queues a request that saves the outfit. It is filled now because the window may close before the request is sent.
 void VtUIWindowDressRoom::SaveOutfit(AfterSave next) {
     if (IsLive())
         VtTask::Request(_CharPreviewItemEquip(MakeEquipRequest(), next));
@@ -307,7 +307,7 @@ void VtUIWindowDressRoom::Res_CharPreviewItemEquip_Nimbo(CDUser& me, const CharC
     changedItems.SetByDB(res);
     const BuffValues buffsBefore = GetPlayerBuffs(*me.Char);
 
-    // All old items come off first, since an accessory may only have moved to another slot.
+    // Takes off all old items first. An accessory that moves to another slot is an old item and a new item.
     for (const ChangingEquipmentInfo& change : res.chagedEquipments) {
         me.Char->RemoveEquipByUniqueKey(change.oldItemId);
         me.Inventory->SetUniqItemAvatarId(change.oldItemId, 0);
@@ -330,7 +330,7 @@ void VtUIWindowDressRoom::Res_CharPreviewItemEquip_Nimbo(CDUser& me, const CharC
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom().IfShown()) room->ShowSavedOutfit(next);
 }
 
-// This reply names no slots, so the accessories go where they were tried on.
+// Handles the reply in the developer mode. The reply contains no slots, so `outfit` tells the slot of each accessory.
 void VtUIWindowDressRoom::Res_CharPreviewItemEquip_Client(CDUser& me, const Res_CharEquipChange& res, Outfit outfit,
                                                           AfterSave next) {
     for (const auto& [slot, worn] : me.Char->EquipItems()) me.Inventory->SetUniqItemAvatarId(worn->Item_UniqueKey, 0);

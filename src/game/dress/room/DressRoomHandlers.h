@@ -5,7 +5,7 @@
 #include "generated/enums/Type_ItemCharSkinType.h"
 #include "generated/enums/VtDBChar_eEquip.h"
 
-// A tutorial allows dragging only in the step that teaches it.
+// Whether the player can drag clothes. During a tutorial, this is allowed only in the step DROP_CLOTH.
 bool IsClothDragAllowed();
 
 // Lets the player take a worn item off by dragging it out of its slot. The slot is the parent of this node.
@@ -27,7 +27,7 @@ private:
     Ref<Node> originalItem;  // for a clone: the item that it was made from
 };
 
-// Handles the taps on an equip slot. OnClickNewEquipItem is called when the slot is chosen for a new accessory.
+// Handles taps on an equip slot. If all accessory slots are full, OnClickNewEquipItem replaces this slot's accessory.
 class VtUIDressRoomSlotHandler final : public Component {
     CLASS_TYPE(VtUIDressRoomSlotHandler)
 
@@ -42,7 +42,7 @@ private:
     void Select(bool isEmpty);
 };
 
-// A tab of the dress room's or the dye window's list of clothes.
+// A tab that lists one kind of clothes, in the dress room or in the dye window.
 class VtUIDressTabHandler final : public Component {
     CLASS_TYPE(VtUIDressTabHandler)
 

@@ -67,7 +67,8 @@ void VtUIWindowDressRoom::SetByUniqueItem() {
         const bool isOtherAvatars = item->AvatarId > 0 && item->AvatarId != me->Avatar->AvatarId;
         if (isOtherAvatars || std::ranges::count(hiddenKeys, item->Item_UniqueKey) > 0) continue;
         listed.Add(item);
-        // An item that was taken off keeps its AvatarId until the outfit is saved, but already needs a slot.
+        // All listed items need a slot. SetUniqueSlotCountInfo counts only items whose AvatarId is 0, but an item that
+        // the player has just taken off keeps its AvatarId until the outfit is saved.
         const auto stored = std::static_pointer_cast<CDInventoryUniqItem>(item->Clone());
         stored->AvatarId = 0;
         inSlots.Add(stored);
@@ -111,7 +112,7 @@ void VtUIWindowDressRoom::UpdateLayoutScroll(const std::vector<Unique>& DisplayI
     ShowNotes(DisplayItems.empty());
 }
 
-// Tells the player that a search or the filter hides clothes, which would seem to be gone otherwise.
+// Tells the player that a search or the filter hides some clothes, so that the clothes don't seem to be lost.
 void VtUIWindowDressRoom::ShowNotes(bool isEmpty) {
     using enum eDressroomFilterFlag;
     const bool isFiltered =
@@ -211,7 +212,7 @@ void VtUIWindowDressRoom::SettingIndicator() {
     }
     for (VtUILayoutDressRoomSlot* slot : SlotLayout->FindDrawItems<VtUILayoutDressRoomSlot>(true, false))
         slot->UpdateIndicator();
-    // TopLeft is the start of the view, whichever way the list scrolls.
+    // TopLeft is the start of the list, whether the list scrolls vertically or horizontally.
     ScrollToMatches(SlotLayout.Get(), marked, eVtLayoutAlign::TopLeft);
 }
 

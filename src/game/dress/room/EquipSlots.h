@@ -14,13 +14,13 @@ inline constexpr VtDBChar_eEquip Accessories[] = {Accessory1, Accessory2, Access
 
 // The server's number of an accessory slot, from 1 to 4; 0 for the other slots.
 int32_t GetAccessoryNumber(VtDBChar_eEquip slot);
-// The kind of item that a slot takes; ALL for Max.
+// The kind of item that fits into a slot. Returns ALL if slot is Max.
 Type_ItemCharSkinType GetSkinType(VtDBChar_eEquip slot);
 // The slot of a saved item, by its kind and its AccessorySlot. Items of an unknown kind count as clothes.
 VtDBChar_eEquip GetSavedSlot(const CDInventoryUniqItem& item);
 
 void ShowWorn(VtDBChar_eEquip slot, bool isWorn);
-// Shows or hides a slot's mark, which means that the dragged item can go there.
+// Shows or hides the mark on a slot. The mark means that the player can put the current item into the slot.
 void ShowIndicator(VtDBChar_eEquip slot, bool isShown);
 
 }  // namespace EquipSlots

@@ -1,5 +1,5 @@
-// The dress room's filter for clothes. Its flags form five groups. In each group, one flag is set, or all of them if
-// the group restricts nothing. The last group, MoreDetailBuff, is the order in which the list shows the clothes.
+// The dress room's filter for clothes. Its flags form five groups. In each group, the player chooses one flag. If all
+// flags of a group are set, the group has no effect. The last group, MoreDetailBuff, sets the order of the list.
 #pragma once
 
 #include "core/state/VtFlagFilterInfo.h"
@@ -58,18 +58,19 @@ public:
     // Whether all the given flags are set.
     bool IsHaveFilter(Flag flagFilter) const override { return IsSourceHaveFilter(FlagFilterValue, flagFilter); }
     bool IsSourceHaveFilter(Flag source, Flag check) const override { return (source | check) == source; }
-    // Both take a DBC_ItemData.
+    // In the next two functions, dbcGameData must be a DBC_ItemData.
     Flag GetAllIncludeFilterOptions(const DBC_Base& dbcGameData) const override;
     bool IsMatchFilterInGameData(const DBC_Base& dbcGameData) const override;
     // Whether one of the item's buffs in the category `buffFilter` matches the DetailBuff flags of this filter.
     bool IsItemHaveDetailBuff(const DBC_ItemData& itemData, Flag buffFilter) const;
 
-    // A buff's category, such as Buff_Farming, and its effect, such as DetailBuff_Time; None if no flag fits.
+    // Returns the category of a buff, such as Buff_Farming, or None.
     static Flag ConvertBuffDescToFilterFlag(Ref_BuffDesc buffDesc);
+    // Returns the effect of a buff, such as DetailBuff_Time, or None.
     static Flag ConvertBuffTypeToFilterFlag(Type_BuffType buffType);
 
 private:
-    // The first of the options that the filter holds, or None.
+    // Returns the first of `options` that is set in this filter, or None.
     Flag FindChoice(std::initializer_list<Flag> options) const;
     bool Passes(Flag itemFlags, Flag group, std::initializer_list<Flag> options) const;
 };

@@ -45,8 +45,8 @@ bool IsInList(const Node& surface) {
     return surface.name.find("Dress_inven_LayoutItem") != std::string::npos || surface.GetAbove<VtUILayout>();
 }
 
-// Finds the accessory slot for a drop, if possible a free one. Slots 1 and 3 are on the left, 2 and 4 on the right; 3
-// and 4 are the upper ones.
+// Chooses one of the two accessory slots on the side where the item was dropped. Prefers a free slot. If both slots are
+// taken, chooses the nearer one.
 eEquip GetAccessorySlotAt(const glm::vec3& position) {
     const auto [lower, upper] = position.x < 0 ? std::pair(eEquip::Accessory1, eEquip::Accessory3)
                                                : std::pair(eEquip::Accessory2, eEquip::Accessory4);

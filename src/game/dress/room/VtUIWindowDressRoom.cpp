@@ -85,7 +85,7 @@ void VtUIWindowDressRoom::OnShowAfter() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     const DressRoomSceneType scene = CurSceneType;
-    // The preset scene has already been prepared, except for the wallet that it shows.
+    // SetScene has already prepared the AVATAR_PRESET scene. Only the player's balance is missing.
     if (scene == AVATAR_PRESET)
         CDEditMode::Get()->EditProfile->Init(*me->Profile);
     else
@@ -142,7 +142,7 @@ void VtUIWindowDressRoom::OnHideBefore() {
         unsavedOutfit = {EditLook().EquipItems(), SellItemList};
     CDEditMode::Get()->End(CDEditMode::eKind::DressRoom);
     SellItemList.clear();
-    if (ObjectHandler) ObjectHandler->UpdateEffectBuff({}, {});  // the figure returns to its pool without effects
+    if (ObjectHandler) ObjectHandler->UpdateEffectBuff({}, {});  // removes the effects before the figure is reused
     if (!VtUIMode::WindowDyeMain().IsShown()) ShowFieldAvatars(true);
 
     ScrollPositions.clear();
@@ -155,7 +155,7 @@ void VtUIWindowDressRoom::OnHideBefore() {
     LastFilterInfo.reset();
     if (CurSceneType != AVATAR_PRESET) SetPartTypeToggles(Type_CharPartType::BODYTYPE);
 
-    // If another mode covers this window, the player might never return here, so Leave runs at the next VtUIMode::Init.
+    // While another mode covers this window, keeps the unsaved choices, but only until the next VtUIMode::Init.
     if (isCovered)
         VtUIMode::OnEvent_UIModeInit.AddOnce({this, &VtUIWindowDressRoom::Leave});
     else
@@ -180,7 +180,7 @@ void VtUIWindowDressRoom::SetScene(DressRoomSceneType type) {
     switch (type) {
         case CHARACTER_EDIT:
             if (SubStateHandlerEdit) SubStateHandlerEdit->OnSettingSubState();
-            UpdateCharEditItemList();  // the avatar may have changed, and with it the body
+            UpdateCharEditItemList();  // lists the parts for the avatar's body, which may have changed
             SelectPartType(Type_CharPartType::BODYTYPE, true);
             RefreshGuideText();
             UpdatePrice();
@@ -190,7 +190,7 @@ void VtUIWindowDressRoom::SetScene(DressRoomSceneType type) {
             UpdateCharacterEquip();
             UpdateDressItemList();
             UpdateCharEditTagState();
-            EditEquipBuffValue();  // a new body wears nothing
+            EditEquipBuffValue();  // the player may have bought a new body, which has no clothes
             break;
         case AVATAR_PRESET:
             if (SubState) SubState->SetState(eVtUISubState::Avatar_Preset);
@@ -209,7 +209,7 @@ void VtUIWindowDressRoom::RollBack() {
     } else {
         RollBackCharacter();
         UpdateCharacterEquip();
-        // EditProfile already includes the money for the sales that are being undone.
+        // EditProfile includes the money for clothes that were marked for sale. Restores the player's real balance.
         if (!std::exchange(SellItemList, {}).empty()) CDEditMode::Get()->EditProfile->Init(*me->Profile);
     }
     if (CurSceneType == DRESS_ROOM) {
@@ -225,7 +225,7 @@ void VtUIWindowDressRoom::RollBack() {
 void VtUIWindowDressRoom::RollBackDressRoom() {
     CurSceneType = DRESS_ROOM;
     if (SubStateHandlerDress) SubStateHandlerDress->OnSettingSubState();
-    // A window that was opened in the preset scene has no working copies yet.
+    // If the dress room was opened in the AVATAR_PRESET scene, BeginEdit hasn't made the working copies yet.
     if (IsShowWindow() && CDUser::Mine() && !CDEditMode::Get()->IsEditMode()) return BeginEdit();
     RollBack();
 }

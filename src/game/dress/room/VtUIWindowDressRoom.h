@@ -1,8 +1,8 @@
 // The dress room. It shows the avatar with its seven equip slots, the player's clothes, and how the buffs would change.
-// Two further scenes edit a body: one changes the player's own for a price, the other makes a new avatar.
+// In the scene CHARACTER_EDIT, the player buys another body or face. In AVATAR_PRESET, the player creates a new avatar.
 //
-// Everything is tried on CDEditMode's working copies, which the layout binds. The player's look, bag and wallet change
-// only with the server's reply.
+// All changes are made to CDEditMode's working copies, and the layout shows these copies. The player's real look,
+// inventory and balance change only when the server has replied.
 #pragma once
 
 #include "game/dress/BuffComparison.h"
@@ -64,10 +64,11 @@ public:
     void RollBack();
     // Returns to the dress scene, and drops all unsaved changes.
     void RollBackDressRoom();
-    // Leaves the AVATAR_PRESET scene and closes the dress room. With stayAtHome, a player who is at home returns to the
-    // DRESS_ROOM scene instead.
+    // Leaves the AVATAR_PRESET scene. If stayAtHome is true and the player is at home, shows the DRESS_ROOM scene.
+    // Otherwise closes the dress room.
     void LeaveAvatarPreset(bool stayAtHome);
-    // Leaves the scene, or with bClose the dress room. Asks first about unsaved changes, except those of a new avatar.
+    // Asks the player about unsaved changes. Then leaves the scene or, if bClose is true, the dress room. In the
+    // AVATAR_PRESET scene, it asks nothing and opens the list of avatars.
     void OpenComfirmPopup(bool bClose);
     // Confirms the changes of the scene: saves the outfit, buys the body, or asks for the new avatar's name.
     void OnCharPreviewItemEquip();
@@ -76,7 +77,7 @@ public:
     void UpdateCharacterEffectBuff();
     // Shows how the edited look would change the player's buffs.
     void EditEquipBuffValue();
-    // Offers more slots. False when there are none to buy.
+    // Offers more slots for clothes. Returns false if the player can't buy any more.
     bool DressRoomSlotExtend();
 
     void OnClickClose() { OpenComfirmPopup(true); }
@@ -96,25 +97,27 @@ public:
     // Sorts the player's clothes and lists those that are neither worn nor marked for sale.
     void UpdateDressItemList();
     void SelectSkinType(Type_ItemCharSkinType SkinType);
-    // Only one of search and filter applies at a time: using one clears the other. Choosing a tab clears both.
+    // A search clears the filter, and a filter clears the search. Choosing a tab clears the search and the filter.
     void OnClick_ItemSearch();
     void OnClick_ItemFilter();
     void OnClick_ShowAll() { SelectSkinType(Type_ItemCharSkinType::ALL); }
     void OnDressroomSearch(const std::string& searchKeyword);
     void OnDressroomFilterSelected(const VtFlagFilterInfo<eDressroomFilterFlag>& flagFilterInfo);
-    // Points at items in the list, until the window hides.
+    // Highlight items in the list until the window is hidden.
     void FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option);
     void FocusIndicatorByItemID(const List<int32_t>& itemIDList, eVtIndicatorOption option);
     void FocusIndicatorByItemType(Ref_ItemType itemType, eVtIndicatorOption option);
 
     // Trying on, selling and saving (DressRoomEquip.cpp)
 
-    // Tries an item on. If Equip is Max, the item's kind decides the slot. After a drag, Equip is where it was dropped.
+    // Tries an item on. If Equip is Max, the item's kind decides the slot. After a drag, Equip is the slot on which the
+    // item was dropped.
     void ItemEquip(Unique inventoryItem, eEquip Equip, bool bDrag);
-    // Takes an item off. False if it isn't worn or, with bInvelCheck, if the dress room has no space for it.
+    // Take an item off. Return false if the avatar doesn't wear the item, or if the dress room has no free slot. If
+    // bInvelCheck is false, free slots don't matter.
     bool EquipItemClear(eEquip ClearEquip);
     bool EquipItemClear(Unique ClearItem, bool bInvelCheck);
-    // Called when an equip slot was tapped: shows its item, and clothes for the slot in the list.
+    // Handles a tap on an equip slot. Shows information about the slot's item, and lists clothes for the slot.
     void SelectEquipSlot(eEquip equip, bool bSlotEmpty);
     // Opens or closes the prompt to choose which of the four worn accessories the current item replaces.
     void SetAccTargetClose(bool b);

@@ -1,4 +1,4 @@
-// What VtUIWindowDressRoomInventoryExtend shows: the next enlargement of the dress room, and its price.
+// The window in which the player buys more slots for the dress room. CDDressRoomInventoryExtend is its context.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -81,7 +81,7 @@ void VtUIWindowDressroomFilterPopup::UpdateOrderOptions() {
         _selectedFilterValue &= ~int(MoreDetailBuff_BuffDown | MoreDetailBuff_Date);  // leaves MoreDetailBuff_BuffUp
 }
 
-// The option for the whole group is shown whenever any other option of the group is.
+// Shows the offered options of a group. If there are any, also shows the option for the whole group.
 void VtUIWindowDressroomFilterPopup::ShowOptions(Flag group, Flag offered) {
     for (const Ref<VtUIFilterHandler>& handler : _filterHandlers) {
         const auto* option = dynamic_cast<VtUIDressroomFilterHandler*>(handler.Get());

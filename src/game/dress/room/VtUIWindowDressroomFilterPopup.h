@@ -1,5 +1,5 @@
-// Lets the player put together a filter for clothes. The details of buffs appear once a category of buffs is chosen,
-// and the ways to sort the list appear once a detail is chosen.
+// Lets the player choose a filter for clothes. When the player has chosen a category of buffs, the popup also offers
+// details of these buffs. When a detail is chosen, the popup also offers ways to sort the list.
 #pragma once
 
 #include "game/dress/room/VtDressroomFlagFilterInfo.h"
@@ -10,7 +10,7 @@ class VtUIWindowDressroomFilterPopup final : public VtUIWindowFilterPopup<eDress
     CLASS_TYPE(VtUIWindowDressroomFilterPopup)
 
 public:
-    // Selects an option instead of the one that was selected in its group.
+    // Selects an option, and deselects the other options of the same group.
     void SelectFilter(int filterValue) override;
     void ResetFilter() override { SetSelectedFilterValue(eDressroomFilterFlag::Default); }
     int GetResetMaskOption(int filterValue) override;
@@ -19,7 +19,7 @@ public:
     eDressroomFilterFlag SelectedFilterValue() const { return eDressroomFilterFlag(_selectedFilterValue); }
     void SetSelectedFilterValue(eDressroomFilterFlag value);
 
-    // Set by the layout: the notes shown in place of the detail options and order options while none are offered.
+    // Set by the layout. These notes are shown while the popup offers no detail options or no order options.
     Ref<Node> m_NoDetails, m_NoOrders;
 
 private:

@@ -1,4 +1,4 @@
-// What the naming window shows: its texts and, if the name costs something, the price.
+// The texts and the price in VtUIWindowRoomNameEdit, where the player enters a name.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -132,7 +132,7 @@ ResultType CDRoomSwap::CheckRoomSwap_DecoPenalty() {
     m_NextDecoPoint = plus + minus - wrong + m_Roominfo->m_TotalDeco + moved;
     m_NextDecoPenalty = CalcDecoPenaltyRate(CalcDecoPenalty(used, total));
 
-    // Without the server's values, no change is shown.
+    // If the server's values are missing, uses the new values as the old values. The window then shows no change.
     const DecoInfo* now = me.Profile->ServerDecoInfo.Get();
     m_PrevDecoPoint = now ? now->currentDecoPoint - me.Profile->WrongPositionPenaltyPoint() : m_NextDecoPoint;
     m_PrevDecoPenalty = now ? CalcDecoPenaltyRate(now->fieldComplexity) : m_NextDecoPenalty;

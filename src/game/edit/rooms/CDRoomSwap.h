@@ -1,5 +1,5 @@
-// The context of the window in which the player confirms that a room and the home swap their furnishings. Call
-// CheckRoomSwap first: it fills in the values that the window shows, and the other functions use its result.
+// The context of VtUIWindowRoomSwap, in which the player can swap the furnishings of a room and the home. Call
+// CheckRoomSwap first. The window and the other functions use the values that CheckRoomSwap calculates.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -28,17 +28,17 @@ public:
     // Checks whether the room can be swapped. If so, fills in the values that the window shows.
     bool CheckRoomSwap(std::shared_ptr<CDRoomInfo> roominfo);
     bool IsSuccess() const { return m_Result == ResultType::Success; }
-    // Tells the player why the swap is impossible. OK puts the object that is in the way into the player's hand.
+    // Tells the player why the swap is impossible. OK opens the edit mode for the object that prevents the swap.
     void ShowErrorMsgBox() const;
     // Asks the server to swap the room and the home.
     void RoomSwap() const;
     // The actions of the playing music box if the swap would take it out of the home, otherwise null.
     VtFieldActionCtrl* GetActiveMusicBoxActionCtrl() const;
 
-    // An arrow and the number; empty for 0.
+    // Returns an arrow up or down and the number, or an empty text for 0.
     static std::string ChangeValueText(int32_t n);
-    // The crowding of a home, in percent, when `nUse` of its `nTotal` tiles are in use. The second function converts
-    // the crowding into a percentage of what is allowed.
+    // CalcDecoPenalty returns how crowded a home is if `nUse` of `nTotal` tiles are in use. CalcDecoPenaltyRate
+    // converts this value into a percentage of the allowed limit.
     static float CalcDecoPenalty(int32_t nUse, int32_t nTotal);
     static float CalcDecoPenaltyRate(float decoPenalty);
 

@@ -1,4 +1,4 @@
-// The current terms on which the player can buy one more room of a kind.
+// Tells whether the player can buy another room of the same type, and at what price.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// The requests about the player's rooms, except for entering and leaving them (field/change/VtRequestField.h). In
-// the edit mode, all of them but _Room_SetName do nothing.
+// The requests that buy, swap, upgrade and rename rooms. During an edit, only _Room_SetName works. The requests that
+// enter and leave rooms are in field/change/VtRequestField.h.
 #pragma once
 
 #include "data/store/Row.h"

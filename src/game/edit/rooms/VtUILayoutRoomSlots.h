@@ -20,7 +20,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     // Shows the cell's data again.
     virtual void Redraw() {}
-    // Restart and stop the bobbing pin on the map. It stands still while the list is dragged.
+    // Start and stop the animation of the pin on the map. The pin stands still while the player drags the list.
     void ResetTweenerToBeginning();
     void StopTweener();
 

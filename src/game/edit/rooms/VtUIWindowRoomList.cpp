@@ -27,7 +27,7 @@ namespace {
 const VtGameReset reset(VtGameReset::Player, VtUIWindowRoomList::ClearNewTags);
 const VtGameReset end(VtGameReset::Application, [] { VtUIWindowRoomList::ON_LocationView = true; });
 
-// Whether a field belongs to the current field's group. If the current field has none, every field counts.
+// Whether a field belongs to the current field's group. Returns true if the current field has no group.
 bool IsInCurrentGroup(const CDHome& home, int32_t fieldId) {
     const VtNetGameData& index = VtNetGameData::Get();
     const Row<DBC_FieldGroup> current = index.GetFieldGroupByFieldID(home.CurrentFieldID());

@@ -1,4 +1,4 @@
-// The rooms of the current field's group, in two tabs: those for sale, and those that the player owns.
+// Lists the rooms of the current field's group. One tab shows the rooms for sale, the other tab the player's rooms.
 #pragma once
 
 #include <set>
@@ -30,7 +30,7 @@ public:
 
     void UpdateRequestSelectTabByType(eRoomListTabType tabType);
     void OnValueChange_LocationToggle();
-    // Each redraws the slots of one tab, if the player sees that tab.
+    // Redraw the tab with the rooms for sale, or the tab with the player's rooms. Do nothing if the tab is hidden.
     void RefreshBuyInfos();
     void RefreshHavInfos();
 

@@ -28,10 +28,10 @@ HANDLERS(VtUIWindowRoomNameEdit, HANDLER(OnChange_Input), HANDLER(OnClick_Change
 
 namespace {
 
-// In UTF-16 units. The default names of rooms are longer than those of pets and avatars.
+// The longest name of a pet or an avatar, and the longest name of a room, in UTF-16 units.
 constexpr int32_t LongestName = 12, LongestRoomName = 20;
 
-// Whether a name consists only of spaces. Other white space is allowed, also by the server.
+// Whether a name consists only of spaces. The server refuses such names, but accepts other white space.
 bool IsOnlySpaces(const std::string& name) { return name.find_first_not_of(' ') == std::string::npos; }
 
 Text GetRenameCaption() { return VtString::Get(Ref_UIString::Btn_Name_Change); }
@@ -88,8 +88,8 @@ void VtUIWindowRoomNameEdit::Open(int64_t uniqueKey, const std::string& name, Ac
 void VtUIWindowRoomNameEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     const int32_t limit = OnChange == &VtUIWindowRoomNameEdit::ChangeRoomName ? LongestRoomName : LongestName;
-    if (!WindowReturn::IsNow())  // after buying gems, the typed name is kept
-        name.Open(m_Input.Get(), {.initial = m_Name, .limit = limit});
+    // When the player comes back from buying gems, the typed name stays in the input field.
+    if (!WindowReturn::IsNow()) name.Open(m_Input.Get(), {.initial = m_Name, .limit = limit});
     if (m_Input) m_Input->SetPlaceholder(m_Name);
     const CDEditModeCharacterEquip& look = *CDEditMode::Get()->EditCharactrEquip;
     CDRoomNameEdit::Get()->SetEnoughPrice(OnChange == &VtUIWindowRoomNameEdit::ChangeAddAvatar

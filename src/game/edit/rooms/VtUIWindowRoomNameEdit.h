@@ -1,5 +1,4 @@
-// Asks for a name: of a room, a pet, an avatar, or a new avatar that is being bought. It checks the name and the price,
-// and sends the request.
+// Asks the player for the name of a room, a pet or an avatar. Checks the name and the price, and sends the request.
 #pragma once
 
 #include "ui/widgets/TextDraft.h"
@@ -15,7 +14,7 @@ public:
     void ShowSetRoomName(int64_t fieldUniqueKey, const std::string& name);
     void ShowSetPetName(int64_t petId, bool isFree, const std::string& name);
     void ShowSetAvatarName(int32_t avatarId, const std::string& name);
-    // Asks for the name of a new avatar. Its body and price are those of the dress room's edited look.
+    // Asks for the name of a new avatar, and then buys the avatar. The look and the price come from the dress room.
     void ShowSetAddAvatar(const std::string& defaultName);
 
     void OnShowAfter() override;
@@ -41,10 +40,10 @@ private:
     void ChangeAvatarName(const std::string& typed);
     void ChangeAddAvatar(const std::string& typed);
 
-    int64_t m_UniqueKey = 0;  // of the room, the pet or the avatar
+    int64_t m_UniqueKey = 0;  // the id of the room, the pet or the avatar
     TextDraft name;
     std::string m_Name;  // the name with which the window was opened
     bool m_IsFree = false;
     Action OnChange = nullptr;
-    bool IsEnableButtonByChangeInput = false;  // a blank name disables the button
+    bool IsEnableButtonByChangeInput = false;  // if true, the button is disabled while the name is blank
 };

@@ -1,5 +1,5 @@
-// The moves of wall and floor skins in one edit, as a net difference for each zone and item: a move and its reverse
-// leave nothing. The skin manager records them, and the save turns them into the lists of its request.
+// Records which wall and floor skins the player moves in one edit. If the player moves a skin back, its record is
+// removed. VtFieldSkinManager makes the records, and the save request sends them to the server.
 #pragma once
 
 #include "generated/net/packets.h"
@@ -11,7 +11,7 @@ class SkinChangeRecords {
 public:
     void AddInvenToZoneList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
     void AddZoneToInvenList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
-    // A skin that was put on in this edit counts as sold from the inventory, where the server still has it.
+    // Calls AddInvenToSellList if the skin was put on in this edit: the server still has the skin in the inventory.
     void AddZoneToSellList(int64_t clientKey, int32_t uniqueKey, int32_t itemID, int64_t price);
     void AddInvenToSellList(int64_t clientKey, int32_t itemID, int32_t count, int64_t price);
 
@@ -30,7 +30,7 @@ public:
 
     // Confirms the pending records. The save reads only confirmed ones.
     void ConfirmSkinEdit();
-    // Makes the confirmed records pending again. They stay part of the edit until the server has accepted them.
+    // Called when a save ends. Makes the confirmed records pending again, so that a failed save can be repeated.
     void ReopenSkinEdit();
     void ClearSkinRecords() { *this = SkinChangeRecords(); }
 

@@ -94,7 +94,7 @@ bool VtFieldSkinManager::OnEdit_InvenToSkinSlot(int64_t itemClientKey) {
     CloseAllIndicator();
     const Row<DBC_ItemData> item = tempInvenItem ? tempInvenItem->ItemData() : nullptr;
     if (!item) return false;
-    // The hall of a young guild has no walls, so a wall skin fits nowhere.
+    // Tells the player if the skin fits nowhere. For example, the hall of a new guild has no walls.
     const eVtFieldAreaKind kind =
         item->PlaceSkinType == Type_ItemPlaceSkinType::FLOORSKIN ? eVtFieldAreaKind::Floor : eVtFieldAreaKind::Wall;
     if (std::ranges::none_of(m_dicZoneIDtoSlot, [&](const auto& each) { return GetSkinSlot(kind, each.first); }))

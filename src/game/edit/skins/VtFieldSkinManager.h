@@ -23,7 +23,7 @@ public:
     static inline Ref<VtFieldSkinManager> instance;         // null outside the field's scene
     static constexpr float MATERIAL_LOAD_WAIT_SECONDS = 3;  // how long a field waits for the pictures of its skins
 
-    // The collection that has a skin's sprite, or else the first. Null when there are none.
+    // Returns the collection that has the sprite, or the first one if none has it. Null if there are no collections.
     kit2dSpriteCollectionData* GetSpriteCollectionDataBySpriteName(std::string_view spriteName) const;
 
     // Begins skin editing, with a new slot for each open zone.
@@ -32,7 +32,7 @@ public:
     void HideAllSlots();
     void RemoveAllSlots();
     void RollBack() { RemoveAllSlots(); }
-    // The slot of a zone, or of the zone to which an area belongs. Null if the slot has no area of that kind.
+    // Returns the slot over a zone, or null if the zone has no area of this kind.
     VtUIRoomSkinSlot* GetSkinSlot(eVtFieldAreaKind areaKind, int32_t zoneId) const;
     VtUIRoomSkinSlot* GetSkinSlot(const VtFieldArea& area) const;
 
@@ -41,7 +41,7 @@ public:
     const std::shared_ptr<CDInventoryItem>& GetTempInvenItem() const { return tempInvenItem; }
     void ClearTempInvenItem();
 
-    // Changing a zone (VtFieldSkinManagerEdits.cpp). A skin names its zone by Zone_UniqueKey.
+    // Functions that change a zone's skins (VtFieldSkinManagerEdits.cpp). The skin's Zone_UniqueKey names the zone.
 
     // Puts a skin of the inventory on a bare wall or floor.
     bool OnEdit_InvenToSkinSlotSetup(const Skin& newItem, bool showMsg);
@@ -50,7 +50,7 @@ public:
     // Put a zone's skin away, or sell it. The guild's skins are not for sale.
     bool OnEdit_SkinSlotToInven(const Skin& skinItem, bool showMsg, bool ChekcSlot);
     bool OnEdit_SkinSlotToSell(const Skin& SkinItem);
-    // Opens the information of a slot's skin, which offers to put it away or sell it.
+    // Opens VtUIWindowItemInfo for a slot's skin. There, the player can put the skin away or sell it.
     void ShowSkinsInfo(const VtUIRoomSkinSlot& skinSlot, eVtFieldAreaKind kind);
 
     // Takes back every change of skins since the edit began, and the money from skins that were sold.

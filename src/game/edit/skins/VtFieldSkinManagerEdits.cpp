@@ -43,7 +43,7 @@ bool FitsInventory(const CDSkinItem& skin) {
     return WorkingInventory().IsCheck_InventorySlot(skin.ItemData(), 1, skin.Item_ID);
 }
 
-// Whether a skin can be sold. The guild's save request can't contain sales.
+// Whether a skin can be sold. This is never possible in the guild's field, where IsUseDecoPanelty() is false.
 bool IsForSale(Row<DBC_ItemData> item) { return item && item->IsSell && VtUIWindowRoomBottomEdit::IsUseDecoPanelty(); }
 
 Text NameOf(const CDSkinItem& skin) { return skin.ItemData() ? skin.ItemData()->GetName() : Text(""); }
@@ -94,7 +94,7 @@ bool VtFieldSkinManager::OnEdit_InvenToSkinSlotSetup(const Skin& newItem, bool s
 void VtFieldSkinManager::OnEdit_ChangeSkinItem(const Skin& oldItem, const Skin& newItem) {
     if (!oldItem || !OnEdit_InvenToSkinSlotSetup(newItem, false)) return;
     if (!FitsInventory(*oldItem)) {
-        ResetChangeSkin(oldItem, newItem);  // undoes the change, since the layout may be saved while the popup is open
+        ResetChangeSkin(oldItem, newItem);  // restores the old skin, in case the game saves while the popup is open
         return CallPopup_Sell_byInvenFull(oldItem, newItem);
     }
     AddZoneToInvenList(oldItem->Item_ClientKey, oldItem->Zone_UniqueKey, oldItem->Item_ID);
@@ -173,7 +173,7 @@ void VtFieldSkinManager::Call_Popup_Sell_Skin(const Skin& skin) {
     popup->ShowItemSellWindow(VtUIWindowPopupItemSell::_OnButtonSell(this, sell), skin->Item_ID, 1);
 }
 
-// Empties the player's hand, and refreshes the field, the skin list and the decoration points.
+// Called after each change of a skin. Clears tempInvenItem, and updates the field, the list and the decoration points.
 void VtFieldSkinManager::NoteChange() {
     ClearTempInvenItem();
     WorkingField().UpdateZoneData();

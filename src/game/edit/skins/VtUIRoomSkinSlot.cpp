@@ -139,7 +139,7 @@ void VtUIRoomSkinSlot::OnClickEmpty(eVtFieldAreaKind kind) {
 
 // Offers to go to the shop without saving the edit. When the player returns, the list shows walls and floors.
 void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
-    // Offers the shop only at home: in a room, it sells little, and the guild has a shop of its own.
+    // Offers the shop only at home. In a room, many goods can't be bought, and the guild has its own shop.
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return;
     const auto isSkin = [type](const DBC_ItemData& item) {
         return item.PlaceType == Type_ItemPlaceType::SKINTYPE && item.PlaceSkinType == type;
@@ -149,7 +149,7 @@ void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
         VtUIRoomEditHandler::EditModeCancel();
         if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->BeginLaterWithSkins();
         VtGetItemMgr::ShowInShop(isSkin);
-        VtUIMode::End(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);  // no effect if the shop has opened on top
+        VtUIMode::End(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);  // ends the edit only if the shop didn't open
         batch.args = {VtUIMode::Current()};
     };
     const bool hasChanges = CDEditMode::Get()->IsCanRevert();

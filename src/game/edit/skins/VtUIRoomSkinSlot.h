@@ -16,7 +16,7 @@ class VtUIRoomSkinSlot final : public Component {
     CLASS_TYPE(VtUIRoomSkinSlot)
 
 public:
-    // Binds the zone's wall or floor. Call it once for each, and then init().
+    // Tells the slot which wall or floor it belongs to. A slot can have both.
     void SetArea(int32_t zoneId, VtFieldArea& area);
     VtFieldArea* GetArea(eVtFieldAreaKind kind) const;
     // Shows the slot. Call this after SetArea.
@@ -24,9 +24,9 @@ public:
 
     // A copy of the skin that the working field has on the zone's wall or floor. Its item id is 0 if there is no skin.
     std::shared_ptr<CDSkinItem> GetSkinItem(eVtFieldAreaKind kind) const;
-    // Shows the icon of the wall's or the floor's skin; an empty name hides its button.
+    // Shows a skin's icon on the button for the wall or the floor. If the name is empty, hides the button.
     void SetSlotIcon(eVtFieldAreaKind kind, Type_AtlasType atlasType, const std::string& name);
-    // Lights the part that takes this type of skin, and no other.
+    // Highlights the wall or the floor, depending on the skin's type.
     void ShowIndicator(Type_ItemPlaceSkinType type);
     void SetDeActive_Indicators();
 
@@ -34,7 +34,7 @@ public:
     void OnClickFloor_Empty();
     void OnClickWall_Enquip();
     void OnClickFloor_Enquip();
-    // Called when a skin is dropped on the slot. The skin's type decides where it goes, not the part under the finger.
+    // Called when the player drops a skin on the slot. Puts a wall skin on the wall, a floor skin on the floor.
     void SetSkinByDrag(const VtUILayoutInventorySlot::ItemSlotData& slotData);
 
     // Set by Slot.template.

@@ -1,4 +1,4 @@
-// The picture on a button that stands for a room's wall or floor skin.
+// Shows the icon of a wall or floor skin on a button of a VtUIRoomSkinSlot.
 #pragma once
 
 #include "engine/scene/Component.h"

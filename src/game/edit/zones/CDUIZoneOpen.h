@@ -20,15 +20,15 @@ public:
     OBSERVABLE(int32_t, Zone_ID, 0)
     OBSERVABLE(Text, ZoneName, "")
     OBSERVABLE(Text, ZoneDesc, "")
-    OBSERVABLE(Type_AtlasType, ZoneIconAtlas, Type_AtlasType())  // for a room upgrade, the atlas of its picture
+    OBSERVABLE(Type_AtlasType, ZoneIconAtlas, Type_AtlasType())  // for a room upgrade, the atlas of the room's icon
     OBSERVABLE(Text, ZoneIconName, "")
     std::vector<std::shared_ptr<CDItemMaterialSlot>> ReqItemCollection;
     OBSERVABLE(bool, IsReqItemAllOk, false)
     OBSERVABLE(int32_t, GoldValue, 0)
     OBSERVABLE(int32_t, HeartValue, 0)
-    OBSERVABLE(int32_t, CashValue, 0)         // covers the missing materials too
+    OBSERVABLE(int32_t, CashValue, 0)         // the price in gems, including the missing materials
     OBSERVABLE(bool, IsPassCash, false)       // the zone can be opened for CashValue
-    OBSERVABLE(int32_t, ActionPointValue, 0)  // no zone has such a price
+    OBSERVABLE(int32_t, ActionPointValue, 0)  // always 0, because zones don't cost action points
 
     OBSERVABLE(Text, ResultTitle, "")
     OBSERVABLE(Text, ResultDesc, "")

@@ -27,7 +27,7 @@ namespace {
 
 struct Opening {
     int32_t fieldUniqueKey;
-    List<int64_t> unlockedKeys;  // of the objects that stood in the closed zone
+    List<int64_t> unlockedKeys;  // the keys of the objects that stood in the closed zone
 };
 
 Opening Apply(CDUser& me, const OpenZoneRes& res) {
@@ -73,7 +73,7 @@ void VtRequest::Do_OpenZone(int32_t zoneID, Ref_PriceType priceType, int32_t pri
     VtUtil::ConfirmPayment(priceType, priceValue, [zoneID, priceType] {
         const CDUser* me = CDUser::Mine();
         const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneID, true);
-        // The zone's field isn't always the current one: a quest offers zones of the home also at the villa.
+        // Doesn't use the current field: while the player is at the villa, a quest can offer a zone of the home.
         const auto field = me && zone ? me->Home->GetFieldByFieldID(zone->FieldId) : nullptr;
         if (field) VtTask::Request(_OpenZone(field->Field_UniqueKey, zoneID, priceType));
     });

@@ -74,7 +74,7 @@ bool IsListed(const CDFieldObject& object) {
            (!item->Eatable || item->Upgradeable);
 }
 
-// The zone in which an object stands, or both zones if it or its base stands across a border. Either may be null.
+// Returns one zone, or two if the object or the object under it stands across a border. Entries can be null.
 std::array<CDField::Zone, 2> ZonesOf(const CDFieldObject& object) {
     const CDField& field = WorkingField();
     const FieldObject parent = field.GetFieldObjectByClientKey(object.Parent_ClientKey);
@@ -138,7 +138,7 @@ void VtUIWindowZoneEdit::ShowZoneIcons() {
         BallonList = balloons->SettingZoneEditBalloon(VtFieldTileMgr::Get(), CDEditMode::Get()->EditField, true);
 }
 
-// Fills the list again, since its cells can't show furniture while the window is hidden.
+// Fills the list again, because the list can show furniture only while the window is visible.
 void VtUIWindowZoneEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     UpdateInventoryOnlyZoneItem(CurrentZoneId, false, false);
@@ -266,7 +266,7 @@ void VtUIWindowZoneEdit::SetEditFieldBallonSelect(int32_t zoneId) {
         if (balloon && balloon->ZoneId == zoneId) return balloon->SetStateSelect(false);
 }
 
-// Remembers which objects it has tinted, since the zone and its objects may change before the tint is removed.
+// Keeps the tinted objects in tintedKeys, because CurrentObjects() may change before the tint is removed.
 void VtUIWindowZoneEdit::SetSelectZoneItemsColor(bool isSelect) {
     const auto tint = [this](const Color& color) {
         for (const int64_t key : tintedKeys)

@@ -35,7 +35,7 @@ public:
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawData) override;
 
-    // Shows a zone, and selects its balloon unless the call comes from a tap on that balloon.
+    // Lists a zone's objects, and selects the zone's balloon. With byBallonClick, the balloon selects itself.
     void UpdateInventoryOnlyZoneItem(int32_t zoneId, bool saveScrollPos, bool byBallonClick);
     // Lists the zones' objects again, after one was moved, put away or sold.
     void Refresh();
@@ -66,10 +66,10 @@ public:
     void hideEditUI() { SlidePanel(false); }
 
     Dict<int32_t, FieldObjects> ZoneItemDic;  // by zone id; an object across a border is in both zones
-    std::vector<int32_t> ZoneIdList;          // what the arrows step through, ascending
+    std::vector<int32_t> ZoneIdList;          // the zones that the arrow buttons show, in ascending order
     int32_t CurrentZoneId = 1;
     bool isExpandInven = false;
-    bool OnFinishZoneEdit = false;  // this window has hidden, and the room edit window hasn't been shown since
+    bool OnFinishZoneEdit = false;  // tells VtUIWindowRoomBottomEdit to continue its edit instead of starting over
 
     // Set by the layout.
     Ref<VtUISubState> Substate;

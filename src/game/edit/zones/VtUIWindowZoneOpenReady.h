@@ -24,7 +24,7 @@ public:
     void OnButton_OpenWithGold();
     void OnButton_OpenWithCash();
     void OnButton_OpenWithHeart();
-    // Always says that there are too few action points, since players have no balance of them.
+    // Players never have action points, so this button only shows a message.
     void OnButton_OpenWithActionPoint();
 
     // Set by the layout.

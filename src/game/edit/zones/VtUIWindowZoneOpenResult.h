@@ -15,5 +15,5 @@ public:
     void OnButton_Confirm();
     void OnButton_Share();
 
-    bool bCameraMove = false;  // a quest has opened the zone, so OnShowAfter moves the camera there
+    bool bCameraMove = false;  // a quest has opened the zone, so ShowZoneOpenResult moves the camera to the zone
 };

@@ -27,7 +27,7 @@ struct FarmingSlotData final : VtUILayoutItem::DrawData {
     Row<DBC_FarmData> FarmData = nullptr;  // null for a potion
     Row<DBC_ItemData> ItemData = nullptr;  // the row of UseItemId
     bool IsLock = false;
-    int32_t ItemCount = 0;  // of UseItemId, less those that a running drag has taken
+    int32_t ItemCount = 0;  // how many of this item are left in the bag, without those that the current drag has used
     eVtIndicatorOption IndicatorOption = eVtIndicatorOption::None;
     Callback<VtUILayoutDrawItem&, const FarmingSlotData&> OnFarmingSlotDragging;
 };
@@ -44,7 +44,7 @@ public:
     virtual void UpdateCount();
     // Shows or removes the highlight that the row asks for.
     virtual void UpdateIndicator(const TIndicatorOption* tutorialOption = nullptr);
-    // Handles a tap: shows the tooltip and the way to drag, or what is missing.
+    // Handles a tap: shows a tooltip and how to drag the cell. If the cell can't be dragged, shows why.
     void ItemClick();
     // Shows the tooltip, which then follows the cell.
     void ShowInfo();
@@ -77,7 +77,7 @@ private:
     void ShowTooltip(eVtUITooltipOption option);
 };
 
-// The cells of the potion list and of the list of items to use up. Their lists handle the taps.
+// The cells of VtUIWindowAmpouleBottomList and VtUIWindowItemFarmingBottomList. The lists handle taps on the cells.
 class VtUILayoutAmpouleSlot final : public VtUILayoutFarmingDragSlot {
     CLASS_TYPE(VtUILayoutAmpouleSlot)
 };
@@ -97,7 +97,7 @@ public:
     void OnClick() override;
     bool IsCanDragDrop() override;
 
-    // Set by the layout: a part for each kind of row.
+    // Set by the layout. The cell shows one of the first three nodes, depending on the kind of row.
     Ref<Node> m_FarmingItem, m_ReservUseItem, m_AmpouleItem;
     Ref<Sprite> m_ImageIcon, m_ImageCost;
     Ref<Label> m_TextCost, m_HaveItemCount;

@@ -58,8 +58,8 @@ void VtUIWindowAmpouleBottomList::OnShowAfter() {
 
 void VtUIWindowAmpouleBottomList::OnHideBefore() {
     VtUIWindowFarmingDragList::OnHideBefore();
-    if (!VtUtil::IsExistModeNow({Mode()}))
-        SelectedPlacementObject = nullptr;  // until the mode ends, the list can reopen for this object
+    // Keeps the object while the list's UI mode is on the stack, because the list can then reopen.
+    if (!VtUtil::IsExistModeNow({Mode()})) SelectedPlacementObject = nullptr;
     EndHighlight();
     CDEditMode::Get()->End(CDEditMode::eKind::AmpouleSelect);
 }

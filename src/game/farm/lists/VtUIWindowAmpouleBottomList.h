@@ -1,5 +1,5 @@
-// Lists the growth potions that work on a tapped plot. A potion that is dragged over the field is poured on every plot
-// with the same crop.
+// Lists the growth potions for the crop of a tapped plot. The player drags a potion over the field, and pours it on
+// all touched plots that have the same crop.
 #pragma once
 
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"
@@ -14,7 +14,7 @@ public:
     void UpdateLayoutScrollView() override;
     // Called after a request: recounts the potions, and drops the potions that are used up.
     void UpdateAllSlot();
-    // Closes the list when no crop is left that takes one of its potions.
+    // Called when a crop has ripened. Closes the list if no other crop can use the listed potions.
     void OnFarmRipened();
 
     void OnShowAfter() override;

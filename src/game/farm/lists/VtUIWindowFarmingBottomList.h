@@ -1,5 +1,5 @@
-// Lists the seeds that can be dragged over empty plots. For an object with slots, the list lies below
-// VtUIWindowMineMultiSlot, and holds what can be dropped into the slots: products to make, or growth potions.
+// Lists the seeds that the player can drag over empty plots. For an object with slots, such as a mine, the list appears
+// below VtUIWindowMineMultiSlot. The player then drags products or growth potions from the list into the slots.
 #pragma once
 
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"
@@ -19,7 +19,7 @@ public:
 
     VtUIWindowFarmingBottomList() { PacketSendWaitSeconds = 105; }
 
-    // Opens the list for a tapped object, with whichever of the next three functions suits the object.
+    // Opens the list for a tapped object by calling one of the next three functions.
     void ShowFarmSelectList(VtPlacementObject& placementObject);
     // Lists the seeds for an empty plot. Does nothing for other objects, or while a planting is under way.
     void ShowFarmSelect(VtPlacementObject& placementObject);
@@ -27,7 +27,7 @@ public:
     // Lists the potions for a crop. False if there are none, or if each crop of the object has already had a potion.
     bool ShowAmpouleSelect(VtPlacementObject& placementObject, const CDFarm& farm);
 
-    // Sets the seeds (by farm id) or potions (by item id) to highlight whenever the list is filled, until it hides.
+    // The list highlights these seeds (farm ids) or potions (item ids) each time it is filled, until the list closes.
     void FocusIndicatorByFarmID(int32_t farmId, eVtIndicatorOption option) {
         FocusIndicatorByFarmID(std::vector{farmId}, option);
     }
@@ -44,10 +44,10 @@ public:
     // Set by the layout.
     eStyle FarmingStyle = eStyle::DragPlantOne;
     Ref<VtObjectHandler> TempObjHandler;  // shows what will grow from a dragged seed; may be null
-    Ref<Node> CloseButton;                // hidden for a mine: this list closes with the window of the mine's slots
+    Ref<Node> CloseButton;                // hidden for a mine, because VtUIWindowMineMultiSlot has a close button
     Ref<VtUIString> Hint;                 // what to do with the seeds or the potions
 
-    bool IsShowFarmingData = false;  // the list shows what an object with slots can make, not potions
+    bool IsShowFarmingData = false;  // for an object with slots: true if the list shows products, false for potions
 
 private:
     eVtUIMode Mode() const override;

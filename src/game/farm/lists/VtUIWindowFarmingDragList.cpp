@@ -39,14 +39,14 @@ void VtUIWindowFarmingDragList::ShowRows(const VtPlacementObject& plot, SlotRows
         row->OnFarmingSlotDragging = {this, &VtUIWindowFarmingDragList::OnFarmingSlotDragging};
     if (const eVtUIMode mode = VtUIMode::Current(); mode != Mode()) {
         using enum eVtUIMode;
-        // Closes another object's list, which would otherwise come back after this one.
+        // Ends the mode of another object's list. Otherwise, that list would reopen when this list closes.
         if (mode == Farming || mode == Farming_Ampoule || mode == Farming_Select_type)
             VtUIMode::End(mode, VtUIMode::useWindowTask);
         VtUIMode::Begin(Mode(), VtUIMode::useWindowTask);
     } else if (!IsShowWindow()) {
         ShowWindow();
     }
-    // A window that was still closing doesn't run its show hooks again, so the list is filled here.
+    // If the window was already open, OnShowAfter isn't called again, so the list is filled here.
     if (IsShowWindow()) UpdateLayoutScrollView();
     SelectElapsedSeconds = 0;
 }
@@ -189,7 +189,7 @@ bool VtUIWindowFarmingDragList::Plant(VtPlacementObject& plot, const DBC_FarmDat
 
 void VtUIWindowFarmingDragList::StopDrag() {
     if (const Ref<DragItem> dragged = CurrentDragDropItem) dragged->StopDragging();
-    FinishDrag();  // also when the dragged copy is gone
+    FinishDrag();  // still needed if the dragged copy no longer exists
 }
 
 void VtUIWindowFarmingDragList::FinishDrag() {

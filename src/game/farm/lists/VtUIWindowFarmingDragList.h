@@ -1,6 +1,6 @@
-// The base of the three lists at the bottom of the field whose cells are dragged over plots: seeds, growth potions, and
-// items that a plot uses up. Each list has its own UI mode, which ends when the player touches anything but the list's
-// plots, or zooms.
+// The base of three lists at the bottom of the screen: seeds, growth potions, and items that a plot uses up. The player
+// drags a cell of the list over plots. Each list has its own UI mode. The mode ends when the player zooms, or touches
+// the field outside the plots that the list is for.
 #pragma once
 
 #include "game/farm/lists/VtUILayoutFarmingDragSlot.h"
@@ -25,9 +25,9 @@ class VtUIWindowFarmingDragList : public VtUIWindow {
 public:
     // Updates the count of an item that a drag uses up, such as a potion.
     void SetSlotCount(int32_t itemId, int32_t count);
-    // Shows the bag's counts again.
+    // Updates the item counts from the bag.
     void RecountSlots();
-    // Shows the bag's counts and what has been unlocked.
+    // Updates the item counts, and shows which seeds have been unlocked.
     void ShowChanges();
     virtual void UpdateLayoutScrollView();
 
@@ -62,12 +62,12 @@ protected:
 
     // Shows the rows for a plot, and begins the list's UI mode.
     void ShowRows(const VtPlacementObject& plot, SlotRows rows);
-    // Calls `take` for each plot under a dragged cell until the drag ends. Each time it returns true, the cell's
-    // effect plays.
+    // Calls `take` for each plot under the dragged cell. If `take` returns true, plays the cell's effect. Stops when
+    // `take` ends the drag.
     void Sweep(VtUILayoutDrawItem& slot, eVtRayCastKind kind, const std::function<bool(VtPlacementObject&)>& take);
-    // Plants one plot. After a refusal the drag and the mode are over.
+    // Plants a seed in a plot. If planting fails or no seed is left, ends the drag and the list's UI mode.
     bool Plant(VtPlacementObject& plot, const DBC_FarmData& seed);
-    // Ends a drag as lifting the finger does.
+    // Ends the current drag, as if the player had lifted the finger.
     void StopDrag();
     void EndMode();
     std::vector<VtUILayoutFarmingDragSlot*> DrawnSlots() const;
@@ -93,6 +93,6 @@ private:
 
     int32_t mPrevTargetItemID = 0, mCurrentTargetItemID = 0;  // if equal, the list keeps its position
     Ref<DragItem> CurrentDragDropItem;
-    std::shared_ptr<SlotData> draggedRow;  // null unless a drag runs
+    std::shared_ptr<SlotData> draggedRow;  // null when no drag is under way
     bool isHiding = false;
 };

@@ -1,4 +1,4 @@
-// One slot of VtUIWindowMineMultiSlot: locked, empty, or with an order that waits, is being worked on or is done.
+// One slot of VtUIWindowMineMultiSlot. A slot is locked, empty, or has a waiting, running or finished order.
 #pragma once
 
 #include "data/store/Row.h"
@@ -18,7 +18,7 @@ class CDMineSlot final : public Context {
     CLASS_TYPE(CDMineSlot)
 
 public:
-    // Show an order's icon, or its product's icon once the order is finished. False for null.
+    // Show the icon of a production order, or of its finished product. Return false if there is no order.
     bool SetMineSlotData(Row<DBC_FarmData> dbcFarmData);
     bool SetMinSlotFarmData(const CDFarm* cdFarm);
 

@@ -92,7 +92,7 @@ void VtUIWindowMineMultiSlot::UpdateSlot(bool isPass) {
     if (m_currFarmSlotData && !isPass) UpdateBottomList(orders);
 }
 
-// Closes the list below once nothing more can be dropped into the slots.
+// Closes the list below the slots when the slots accept no more products or potions.
 void VtUIWindowMineMultiSlot::UpdateBottomList(const Orders& orders) {
     VtUIWindowFarmingBottomList* list = VtUIMode::WindowFarmingBottomList();
     if (!list) return;
@@ -126,7 +126,7 @@ bool VtUIWindowMineMultiSlot::CheckCollider(const std::vector<Ref<Collider>>& to
     return true;
 }
 
-// Drops a seed into a slot if the slot is free and the one before it is taken, since slots fill from the left.
+// Drops a seed into a slot if the slot is free. Slots fill from the left, so the previous slot has to be taken.
 bool VtUIWindowMineMultiSlot::DropSeed(size_t slot, const FarmingSlotData& seed, bool hasJustEntered) {
     VtUIPanelMineSlot& panel = *m_mineSlots[slot];
     if (!panel.Slot().IsOpenedSlot() || !m_placementObj) return false;
@@ -156,7 +156,8 @@ void VtUIWindowMineMultiSlot::OnPlayNewSlotOpenEffect(int32_t slotIndex) {
     if (slotIndex >= 0 && size_t(slotIndex) < m_slotSize) m_mineSlots[size_t(slotIndex)]->PlaySlotOpenEffect();
 }
 
-// A farm has only one listener, usually m_placementObj. This window replaces it while open, and forwards the changes.
+// A farm has only one listener, usually m_placementObj. While this window is open, the window listens instead, and
+// passes the changes on to m_placementObj.
 void VtUIWindowMineMultiSlot::ListenTo(const std::shared_ptr<CDFarm>& order) {
     order->OnStatusChanged = {
         this, [this, farm = order.get()](Status prev, Status curr) { OnFarmStatusChanged(farm, prev, curr); }};
@@ -198,7 +199,7 @@ void VtUIWindowMineMultiSlot::OnShowActionFinish() {
     if (!isCameraFocused) FocusCamera();
 }
 
-// Moves the camera so that the object fills its area of the window.
+// Moves and zooms the camera so that the object fills the area of m_objectHandler.
 void VtUIWindowMineMultiSlot::FocusCamera() {
     const UIWidget* area = m_objectHandler ? m_objectHandler->Get<UIWidget>() : nullptr;
     if (!area || !m_placementObj || !basePanel() || !CameraCtrl::instance) return;
@@ -223,7 +224,7 @@ void VtUIWindowMineMultiSlot::OnHideBefore() {
     m_useAmpouleFarm = nullptr;
     fieldObject_uniqueKey = 0;
     CloseWindow(VtUIMode::WindowReserveFarmingProgress().IfShown());
-    // Ends the close-up, unless the player has opened a workbench, which has a close-up, too.
+    // Ends the camera's close-up. If the player has opened a workbench, the close-up stays and shows the workbench.
     if (std::exchange(isCameraFocused, false) && CameraCtrl::instance &&
         !VtUtil::IsExistModeNow({eVtUIMode::Craft_Select}))
         CameraCtrl::instance->RollBackCamera_Carft();
@@ -235,8 +236,8 @@ void VtUIWindowMineMultiSlot::OnDisabled() {
     VtUIWindow::OnDisabled();
 }
 
-// Closes the window when the player touches the field, except for an ordinary plot: VtUIWindowFarmingBottomList then
-// shows the plot's seeds, and closes this window.
+// Closes the window when the player touches the field. Ignores touches of ordinary plots, because
+// VtUIWindowFarmingBottomList then shows the plot's seeds and closes this window.
 void VtUIWindowMineMultiSlot::OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched) {
     if (event != eVtInputEvent::OnDown_FieldDepthChecker && event != eVtInputEvent::OnDown_Ground) return;
     const auto* object = dynamic_cast<const VtPlacementObject*>(touched);

@@ -19,16 +19,17 @@ class VtUIWindowMineMultiSlot final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMineMultiSlot)
 
 public:
-    // Opens the window for an object. Here and below, isPass leaves the list under the slots unchanged.
+    // Opens the window for an object. If isPass is true, this function and the next two don't change the list under the
+    // slots (VtUIWindowFarmingBottomList).
     void ShowMineMultSlot(VtPlacementObject& placementObject, bool isPass);
-    // UpdateMineSlot refreshes the slots, UpdateSlot only what is produced in them.
+    // UpdateMineSlot updates the slots and their production orders. UpdateSlot updates only the orders.
     void UpdateMineSlot(bool isPass);
     void UpdateSlot(bool isPass);
-    // Makes the list below the slots show what can be produced, unless it does so already.
+    // Fills the list below the slots with products. Does nothing if the list already shows products.
     void OfferSeeds();
 
-    // Whether a slot under the finger accepts the dragged seed or potion. A seed appears in the slot at once. For a
-    // potion, sets m_useAmpouleFarm to what is produced in the slot.
+    // Returns whether the slot under the finger accepts the dragged seed or potion. Shows a seed in the slot at once.
+    // For a potion, sets m_useAmpouleFarm to the slot's production order.
     bool CheckCollider(const std::vector<Ref<Collider>>& touched, const FarmingSlotData& slotData);
     void UpdateAmpouleState(const CDFarm& farm);
     void HarvestFarmData(CDFarm& harvestFarm, const glm::vec3& worldPos);

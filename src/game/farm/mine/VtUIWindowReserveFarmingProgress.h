@@ -1,4 +1,5 @@
-// Shows over a slot of a mine how long its order still takes, and offers to finish it at once.
+// The window over a slot of a mine. It shows the time until the production order is finished, and the player can pay to
+// finish the order at once.
 #pragma once
 
 #include "game/farm/FarmProgressParts.h"
@@ -19,7 +20,7 @@ public:
     void OnUpdateUI() override;
     void OnHideBefore() override;
 
-    // Asks the player whether to pay for finishing the order at once. OnImmediate then does it.
+    // Asks the player to pay for finishing the order at once. OnImmediate then sends the request.
     void OnButton_Immediate();
     void OnImmediate();
 

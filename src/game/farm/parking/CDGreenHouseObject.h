@@ -13,9 +13,9 @@ class CDGreenHouseObject final : public Context, public SharedContext<CDGreenHou
     CLASS_TYPE(CDGreenHouseObject)
 
 public:
-    // Remembers the greenhouse when the guild's field is filled with its objects.
+    // Stores the greenhouse's record. Called when the greenhouse is added to the guild's field.
     void SetGreenHouseObjectContext(const GuildFieldObject& object);
-    // Chooses the greenhouse that a field shows.
+    // Sets GreenHouseObjectContext to the greenhouse that a field shows.
     void UpdateGreenHouseObjectContext(int32_t fieldId);
     // Whether the greenhouse shown is a local copy, which the field has no record of.
     bool IsCloneObject() const;

@@ -1,5 +1,5 @@
-// The car that stands on the parking spot of the field on screen. Its record belongs to the home field; the villa shows
-// a local copy.
+// The car on the parking spot of the current field. The car's record belongs to the home. The villa has a parking spot,
+// too, and shows a local copy of the car.
 #pragma once
 
 #include "data/store/Row.h"
@@ -15,7 +15,7 @@ class CDParkingObject final : public Context, public SharedContext<CDParkingObje
 public:
     CDParkingObject();
 
-    // Chooses the car that a field shows: the player's, or on a visit the host's.
+    // Sets ParkingObjectContext for a field: to the host's car during a visit, otherwise to the player's car.
     void UpdateParkingObjectContext(int32_t fieldId);
     // Whether the car shown is a local copy, which the field has no record of.
     bool IsCloneObject() const;

@@ -19,8 +19,8 @@ struct SpotArea {
     Row<DBC_ZoneAreaInfo> DrawArea() const;
     // A new record for an object on the spot, not saved yet. Null if the item is unknown or the spot has no area.
     Record CreateRecord(int32_t itemId) const;
-    // The record to show on the spot. In a field of the group `ownGroup`, this is `object` itself. Elsewhere, it is
-    // `copy`, which is made to match the object first.
+    // Returns the record that the field shows on the spot. Fields of the group `ownGroup` show `object` itself. Other
+    // fields show `copy`, and this function updates `copy` to match `object`.
     Record Show(const Record& object, Ref_FieldGroup ownGroup, Record& copy) const;
 
     int32_t fieldId, zoneGroupId;

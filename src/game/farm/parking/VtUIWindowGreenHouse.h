@@ -1,4 +1,4 @@
-// Lists the greenhouses in the guild's stock. A tap builds one in place of the old one, which goes back into the stock.
+// Lists the greenhouses in the guild's stock. A tap builds a greenhouse, and the old one goes back into the stock.
 #pragma once
 
 #include "game/farm/parking/VtUIWindowSpotList.h"

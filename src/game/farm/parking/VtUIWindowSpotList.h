@@ -1,4 +1,4 @@
-// What the garage and the greenhouse window share: a list of the items that can take the place of the object on a spot.
+// The base of VtUIWindowGarage and VtUIWindowGreenHouse. Lists cars or greenhouses that can replace the current one.
 #pragma once
 
 #include "data/store/Row.h"
@@ -21,8 +21,8 @@ class VtUIWindowSpotList : public VtUIWindow {
     CLASS_TYPE(VtUIWindowSpotList)
 
 public:
-    // Puts an item on the spot, or tells the player that it stands there already. If `placedKey` isn't 0, the object
-    // with this key is chosen, and nothing is taken from the stock.
+    // Puts an item of the stock on the spot. If `placedKey` isn't 0, chooses the field's object with this key instead.
+    // If the same item is already on the spot, only tells the player so.
     void Choose(int32_t itemId, int64_t placedKey = 0);
 
     // Set by the layout.
@@ -34,7 +34,7 @@ protected:
     virtual void RequestEdit(int32_t itemId) {}
     virtual void RequestChange(int64_t placedKey) {}
 
-    // Lists each fitting item of a stock once, except the one on the spot.
+    // Lists the items for which `fits` returns true, each only once. Leaves out the item that is already on the spot.
     void ListItems(const CDInventory* stock, bool (*fits)(Row<DBC_ItemData>));
     // Gives a new record the key of its zone in the field. False without the record or the zone.
     static bool AssignZone(CDFieldObject* record, const CDField& field);
@@ -52,7 +52,7 @@ public:
         // For an object that is placed already.
         explicit SlotData(const CDFieldObject& object);
 
-        int32_t ItemID;  // reformed furniture has another id for each grade
+        int32_t ItemID;  // includes the grade of a reformed item; ItemData->ItemId doesn't
         Row<DBC_ItemData> ItemData;
         int64_t FieldObjectUniqueKey = 0;  // 0 for an item of the stock
     };

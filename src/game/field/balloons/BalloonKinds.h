@@ -91,7 +91,7 @@ public:
     void SetState(eVtUISubState state);
 
     Ref<VtUISubState> SubState;
-    Ref<Node> UpgradeNow, UpgradeLater;  // the first if the player can pay for the upgrade, else the second
+    Ref<Node> UpgradeNow, UpgradeLater;  // UpgradeNow is shown if the player can pay, else UpgradeLater
 
 private:
     void OnFrame() override;

@@ -9,7 +9,7 @@ class VtUIDialogBalloonHandler final : public Component {
 public:
     // Set by the field's .template file.
     float StartWaitSeconds = 10;    // the pause before the first line, in every loop
-    List<VtUIDialogData> TextList;  // a line may be the name of an interface text
+    List<VtUIDialogData> TextList;  // DisplayText may be the name of a translated text (Ref_UIString)
 
 private:
     void OnEnabled() override;

@@ -43,8 +43,8 @@ void VtUIFieldBalloon::Init(Ref_BalloonIconType kind, int64_t key, const VtBallo
     Callbacks = callbacks;
 }
 
-// Calls the balloon's OnClick callback, except in the photo mode, where VtInputManager sends the avatar to the ground
-// behind the balloon.
+// Calls the balloon's OnClick callback. In the photo mode, VtInputManager handles the tap instead, and sends the avatar
+// to the ground behind the balloon.
 void VtUIFieldBalloon::OnClick() {
     if (VtUIMode::Current() == eVtUIMode::Screenshot) return;
     Touch::ClearTouches();

@@ -16,7 +16,7 @@ class VtUIFieldBalloon : public ContextHolder {
     CLASS_TYPE(VtUIFieldBalloon)
 
 public:
-    // OnSpawned, Prepare and Init are called in this order. Subclasses override Prepare to show what the key means.
+    // OnSpawned, Prepare and Init are called in this order. Subclasses override Prepare to fill the balloon.
     virtual void OnSpawned();
     virtual void Prepare(Ref_BalloonIconType kind, int64_t key) {}
     virtual void Init(Ref_BalloonIconType kind, int64_t key, const VtBalloonCallbacks& callbacks);
@@ -32,17 +32,18 @@ public:
     void SetFoodLockIconImage(const std::string& path);
     void HaveFoodPassword(bool flag);
 
-    // Hides the balloon while the view is elsewhere, so that its parts cost nothing. Its animations go on.
+    // Hides the balloon while it is far outside the view, to save drawing time. The balloon's animations go on.
     void SetNearView(bool wanted);
-    // Hides the balloon while another one stands for the whole patch of ripe beds.
+    // Hides the balloon of a ripe bed while another bed's balloon marks the whole patch of beds.
     void SetFolded(bool wanted);
 
-    // Gives the balloon's parts the depths from `depth` on, and advances `depth` past them.
+    // Gives the balloon's parts consecutive depths from `depth` on, and sets `depth` to the next free one.
     void SetSpriteDepth(int32_t& depth);
-    // Restores the depths from the balloon's .template file, which are behind all depths that the field's sort assigns.
+    // Restores the depths from the balloon's .template file. Balloons with depths from SetSpriteDepth lie in front.
     void ResetSpriteDepth();
 
-    // Plays an animation, and calls back when showing or hiding has ended. Loop shows the balloon at once.
+    // Plays an animation that shows (Enable) or hides (Disable) the balloon, and then calls the balloon's callback.
+    // Loop shows the balloon at once.
     void SetTweenSelfAnimation(eTweenSelfState state);
     // Jumps to the end of an animation, without a callback.
     void SetTweenSelfAnimationInstant(eTweenSelfState state);
@@ -73,7 +74,7 @@ private:
     std::vector<Ref<VtUITweenAnimPlayer>> TweenAnimPlayers;
 };
 
-// On a balloon's button: lets a tutorial that waits for a tap on an object accept a tap on the object's balloon, too.
+// A component of a balloon's button. If a tutorial waits for a tap on an object, a tap on this button counts, too.
 class VtUIFieldBalloonTarget final : public Component, public VtTutorialTarget {
     CLASS_TYPE(VtUIFieldBalloonTarget)
 

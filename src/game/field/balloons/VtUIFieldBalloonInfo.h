@@ -23,13 +23,13 @@ public:
     // The point of the field over which the balloon floats. Setting it also moves the widget.
     const glm::vec3& SrcWorldPos() const { return srcWorldPos; }
     void SetSrcWorldPos(const glm::vec3& position);
-    // Gives the balloon's parts the depths from `depth` on, and advances `depth` past them.
+    // Gives the balloon's parts consecutive depths from `depth` on, and sets `depth` to the next free one.
     void SetSpriteDepth(int32_t& depth);
 
     const Ref_BalloonIconType Kind;
-    const int64_t UniqueKey;        // depends on the kind: a client key, a zone id, a pet id or a handler's id
+    const int64_t UniqueKey;        // an object's client key, or the id of a zone, a pet or a dialog handler
     Ref<VtUIFieldBalloon> Balloon;  // null while the kind has no template
-    VtBalloonCallbacks Callbacks;   // a widget keeps the callbacks with which it was spawned
+    VtBalloonCallbacks Callbacks;   // the widget copies them only when it is spawned
     bool IsRemoveFlag = false;
 
 private:

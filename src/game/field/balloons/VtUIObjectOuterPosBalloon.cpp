@@ -38,7 +38,8 @@ void VtUIObjectOuterPosBalloon::SetDirection(OuterSide side) {
 void VtUIObjectOuterPosBalloon::PointAt(const glm::vec3& target, OuterSide side) {
     SetDirection(side);
     MoveToEdge(target, side);
-    glm::vec3 place = GetNode().GetLocalPosition();  // where the arrow's tip belongs; the node is the icon's middle
+    // MoveToEdge has put the icon's middle where the arrow's tip belongs. Move the icon inwards.
+    glm::vec3 place = GetNode().GetLocalPosition();
     if (side == OuterSide::TOP || side == OuterSide::BOTTOM) place.y += side == OuterSide::TOP ? -Reach : Reach;
     if (side == OuterSide::LEFT || side == OuterSide::RIGHT) place.x += side == OuterSide::RIGHT ? -Reach : Reach;
     GetNode().SetLocalPosition(place);

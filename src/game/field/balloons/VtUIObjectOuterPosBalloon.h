@@ -11,7 +11,7 @@ class VtUIObjectOuterPosBalloon final : public VtUIOuterPointer {
     CLASS_TYPE(VtUIObjectOuterPosBalloon)
 
 public:
-    // Sets the icon. ReturnBalloonType restores the type of the first call.
+    // Set the icon. ReturnBalloonType restores the first icon that SetBalloonType has set.
     void SetBalloonType(Type_ObjectWithBalloon type);
     void ChangeBalloonType(Type_ObjectWithBalloon type);
     void ReturnBalloonType();

@@ -35,9 +35,9 @@ std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<
     return nearest;
 }
 
-// Like FindFree, but stays on the present side of an obstacle unless the other side is clearly nearer.
+// Like FindFree, but a pointer stays near its `present` place if other free places are hardly better.
 std::optional<float> FindNearby(float wanted, float present, glm::vec2 within, const std::vector<glm::vec2>& taken) {
-    constexpr float Hardly = 0.05f;  // the smallest gain worth changing sides for, as a fraction of the screen
+    constexpr float Hardly = 0.05f;  // a better place is nearer to `wanted` by this fraction of the screen
     const std::optional<float> nearest = FindFree(wanted, within, taken), here = FindFree(present, within, taken);
     return here && std::abs(*here - wanted) < std::abs(*nearest - wanted) + Hardly ? here : nearest;
 }
@@ -63,8 +63,8 @@ void VtUIOuterPointer::TakeTaps(bool wanted) {
     Pointer->SetAlpha(wanted ? 1 : 0.5f);
 }
 
-// Returns a place for the pointer along its edge, clear of the other pointers and, while the view stands still, of
-// everything that the player may want to tap.
+// Returns a place along the pointer's edge that no older pointer covers. While the view stands still, the pointer also
+// avoids everything that the player may want to tap.
 float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
     const int along = outerSide == OuterSide::LEFT || outerSide == OuterSide::RIGHT ? 1 : 0, across = 1 - along;
     const glm::vec2 half = PartOfScreen(glm::vec2(HalfWidth)), reach = PartOfScreen(glm::vec2(Reach));
@@ -104,7 +104,7 @@ bool VtUIOuterPointer::WasAtThisEdge() {
     return std::exchange(lastSide, outerSide) == outerSide && wasShown;
 }
 
-// The lowest place for a pointer: above the main menu, and also above the chat unless that fills the screen.
+// Returns the lowest place for a pointer, above the main menu and the chat. A chat that fills the screen is ignored.
 float VtUIOuterPointer::FindBottom(const Camera& camera) const {
     using Chat = VtUIWindowChannelChat;
     const float menu = PartOfScreen({0, AboveMainMenu}).y;
@@ -118,7 +118,8 @@ float VtUIOuterPointer::FindBottom(const Camera& camera) const {
     return menu;
 }
 
-// The limits that keep pointers off the HUD's icons: the least x at the upper edge, the greatest y at the left edge.
+// Pointers must not cover the HUD's icons at the upper left. Returns the smallest x for a pointer at the upper edge,
+// and the greatest y for a pointer at the left edge.
 glm::vec2 VtUIOuterPointer::FindCorner(const Camera& camera, float top, float bottom) const {
     const VtUIWindowPanelhudGroupLT* column = VtUIMode::WindowPanelhudGroupLT().IfShown();
     if (!column) return {0, top};
@@ -126,8 +127,8 @@ glm::vec2 VtUIOuterPointer::FindCorner(const Camera& camera, float top, float bo
     return {corner.x, std::clamp(corner.y, bottom, top)};
 }
 
-// The lowest and the highest place for a pointer at a side edge. On a visit, a button there leads to another friend, so
-// the pointer gets only the part of the edge above or below the button.
+// Returns the lowest and the highest place for a pointer at the left or right edge. On a visit, this edge can have a
+// button that leads to another friend. The pointer then stays above or below the button.
 glm::vec2 VtUIOuterPointer::FindStretch(const Camera& camera, float place, float bottom, float top) const {
     const VtUIWindowFriendRoomTop* visit = VtUIMode::WindowFriendRoomTop().IfShown();
     const VtUIFace* neighbour = !visit                         ? nullptr
@@ -142,8 +143,8 @@ glm::vec2 VtUIOuterPointer::FindStretch(const Camera& camera, float place, float
     return place < (below + above) / 2 ? glm::vec2(bottom, below) : glm::vec2(above, top);
 }
 
-// Shows the pointer once its target has been out of view for a moment. While a window closes, the view is often
-// elsewhere for some frames.
+// Shows the pointer after its target has been out of view for a moment. Without this delay, pointers would flash up
+// when a window closes, because the camera often looks elsewhere for some frames.
 void VtUIOuterPointer::ShowAfterDelay() {
     constexpr float DelaySeconds = 0.15f;
     if (!Pointer || !GetNode().IsActiveInScene()) return;

@@ -1,6 +1,6 @@
-// The base of the pointers at the screen's edge that lead to what is out of view. It finds their places: level with
-// the target, clear of the HUD and of older pointers, and never where a tap may be meant for what lies on the field. A
-// pointer that has no such place is pale, and taps go through it.
+// The base class of the pointers at the screen's edge, which show the way to objects and characters outside the view.
+// A pointer lies as near to its target as possible, but avoids the HUD, older pointers, and everything on the field
+// that the player may want to tap. If there is no such place, the pointer is pale, and taps go through the pointer.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -20,13 +20,14 @@ DESCRIBE(VtUIPanelFieldBalloon, Component, FIELD(MyPanel))
 namespace {
 
 constexpr float BalloonReach = 150;        // how far a balloon's parts may lie from its tip
-constexpr float SurroundingsPart = 0.35f;  // the margin on each side, as a part of the view
+constexpr float SurroundingsPart = 0.35f;  // a margin around the view, as a fraction of the view's size
 
 Rect Widened(const Rect& area, glm::vec2 by) {
     return {area.x - by.x, area.y - by.y, area.width + 2 * by.x, area.height + 2 * by.y};
 }
 
-// The size of the balloons. On a photo, they shrink with the field, since they would hide it in a view from far away.
+// The scale of the balloons. In the photo mode, balloons shrink when the camera zooms out, so that they don't hide the
+// field.
 float GetBalloonScale() {
     const CameraCtrl* camera = CameraCtrl::instance.Get();
     if (!camera || VtUIMode::Current() != eVtUIMode::Screenshot) return 1;
@@ -77,7 +78,7 @@ void VtUIPanelFieldBalloon::ShowOverlay(bool isShown) {
 void VtUIPanelFieldBalloon::OnCreated() {
     instance = this;
     BalloonPool.SetNodes(MyPanel ? MyPanel->GetNode() : GetNode(), "UseNode", "UnUseNode");
-    // The wheel also zooms over a balloon, since zooming can move a balloon under the mouse.
+    // The mouse wheel must also zoom over a balloon, because zooming can move a balloon under the mouse.
     Touch::OnAnyScroll().Add({this, [this](Node& under, float amount) {
                                   if (CameraCtrl::instance && under.IsBelow(GetNode()))
                                       CameraCtrl::instance->OnScroll(amount);
@@ -104,7 +105,7 @@ void VtUIPanelFieldBalloon::FollowCamera() {
     const bool isPanned = origin != MyPanel->GetNode().GetLocalPosition();
     if (isPanned) MyPanel->GetNode().SetLocalPosition(origin);
 
-    // Measure the zoom over a long way, so that the rounding errors of a pan don't look like a zoom.
+    // Measure the zoom with points far from the origin. Otherwise the rounding errors of a pan would look like a zoom.
     constexpr float way = 100, tolerance = 0.001f;
     glm::mat3x2 now;
     bool isZoomed = false;

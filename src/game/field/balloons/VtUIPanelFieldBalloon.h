@@ -1,10 +1,10 @@
-// The overlay of balloons over the field: ripe crops, new mail, workbenches, closed zones. It keeps them by kind and
-// key, spawns their widgets, and turns taps into actions. It belongs to the home's scene; the widgets' templates lie in
-// UI/Balloons.
+// Shows the balloons over the field, for example over ripe crops, workbenches and closed zones. The class stores an
+// entry for each balloon, spawns the balloon's widget from a template in UI/Balloons, and handles taps. It belongs to
+// the home's scene.
 //
-// Balloons keep their size at any zoom, except on photos. Their panel follows the field's origin, so a pan moves one
-// node; a balloon is placed again only when the zoom changes or its object moves. Balloons well outside the view are
-// switched off.
+// Balloons keep their size when the camera zooms, except in the photo mode. All balloons lie in one panel, which moves
+// with the field. So a pan moves only the panel, and a zoom places every balloon again. Balloons far outside the view
+// are hidden.
 #pragma once
 
 #include "game/field/balloons/VtUIFieldBalloon.h"
@@ -29,8 +29,8 @@ public:
     static inline Ref<VtUIPanelFieldBalloon> instance;  // null outside the home's scene
     static inline bool IsDestroyAllDespawned = false;   // set on devices with little memory
 
-    // Shows or hides all balloons. They always stay hidden in the carpet and flat views of the field, while shop goods
-    // are being placed, and while a pet is cared for.
+    // Shows or hides all balloons. Even if `isShown` is true, balloons stay hidden in the view modes CARPET and FLAT,
+    // while the player places shop goods, and during pet care.
     static void ShowOverlay(bool isShown);
 
     // Adds a balloon, or moves the one that has this kind and key, and plays an animation on it.
@@ -42,9 +42,9 @@ public:
     std::vector<int64_t> GetKeys(Kind kind) const;
     // Keeps the balloons over their places when the camera has moved. Runs late in every frame of play.
     void FollowCamera();
-    // Puts an entry's widget over its point of the field.
+    // Moves a balloon's widget to the balloon's point on the field.
     void UpdateBalloonTransform(VtUIFieldBalloonInfo& entry);
-    // Shows or hides the widgets of a kind; the entries stay.
+    // Shows or hides all balloons of a kind, without removing them.
     void SetActiveBalloonAll(Kind kind, bool active);
 
     // Closing plays the hide animation first, if the balloon has OnTweenDisabled set. Removing is immediate.
@@ -58,8 +58,8 @@ public:
     void DoRemoveByFlag(Kind kind);
     // Destroys the pool's idle widgets, if IsDestroyAllDespawned allows it.
     void DestroyAllDespawned();
-    // The areas of objects and balloons that the player may want to tap, from 0 to 1 across the screen. The arrows that
-    // lead to things off the screen keep clear of them. Empty while the view moves, so that the arrows don't jump.
+    // The areas of objects and balloons that the player may want to tap, as fractions of the screen. The pointers at
+    // the screen's edge avoid these areas. While the view moves, the list is empty, so that the pointers don't jump.
     const std::vector<Rect>& GetTapAreas();
     // True while the camera pans or zooms, and for a moment afterwards.
     bool IsViewMoving() const;
@@ -70,16 +70,16 @@ public:
     void OnTweenDisable_DefaultBalloonIcon(Kind kind, int64_t key) { RemoveBalloon(kind, key); }
     void OpenItemUpgradeUI(const Record& fieldObject);
 
-    // Which object gets which balloon (VtUIPanelFieldBalloonRules.cpp). The Setting functions rebuild certain kinds for
-    // a whole field. IsEditMode is usually true on a visit, too. With showAction, the Add functions animate the
-    // balloon's appearance.
+    // The functions below decide which objects get a balloon (VtUIPanelFieldBalloonRules.cpp). A Setting function
+    // replaces all balloons of its kinds. Callers usually pass true for IsEditMode on a visit, too. An Add function
+    // adds one balloon, and showAction animates its appearance.
 
     // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
     bool AddDefaultBalloon(Kind kind, VtPlacementObject& object, bool showAction);
 
-    // Balloons over ripe crops, and over growing ones that have had a potion. If ripe beds lie together, only the
-    // hindmost shows its balloon, since each would hide the crops behind it.
+    // Balloons over ripe crops (Farming), and over growing crops that have had a potion (Ampoule). In a patch of ripe
+    // beds, only the bed at the back shows its balloon, because a balloon hides the crops behind it.
     void SettingFarmingBalloon(const Field& cdField, bool IsEditMode);
     void AddFarmingBalloon(VtPlacementObject& object, bool showAction);
     void CloseFarmingBalloon(VtPlacementObject& object);
@@ -87,7 +87,7 @@ public:
     void SettingAmpouleBalloon(const Field& cdField, bool IsEditMode);
     void AddAmpouleBalloon(VtPlacementObject& object, bool showAction, bool forceAdd);
     void RemoveAmpouleBalloon(VtPlacementObject& object);
-    // Marks the objects on which the held potion can't be used.
+    // Marks the objects on which the chosen potion can't be used.
     void SettingNoTargetUseItemBalloon(const std::vector<Record>& fieldObjects);
     void AddNoTargetUseItemBalloon(VtPlacementObject& object, bool showAction);
 
@@ -96,7 +96,7 @@ public:
     bool AddHeartBalloon(VtPlacementObject& object, bool showAction);
     bool AddFoodBalloon(VtPlacementObject& object, bool showAction);
     bool AddCleanFoodBalloon(VtPlacementObject& object, bool showAction);
-    // Balloons over market stands: the player's own if something has been sold, a friend's if something is for sale.
+    // Marks the player's market stands if goods have been sold, and a friend's stands if goods are for sale.
     void SettingMarketBalloon(const Field& cdField, bool IsVisitMode);
     void AddMarketBalloon(const std::vector<VtPlacementObject*>& stands, bool IsVisitFriend);
 
@@ -106,14 +106,14 @@ public:
     void SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit = false);
     void CheckUpgradeBalloon(const Record& fieldObject, bool IsNpcVisit);
     VtUIFieldBalloonInfo* AddCraftingBalloon(VtPlacementObject& object, bool showAction, bool IsNpcVisit);
-    // Shows one object's upgrade in place of any other's. A second call hides it again, unless IsForceAdd.
+    // Shows the progress of this object's upgrade only. A second call hides the progress; with IsForceAdd, it stays.
     void SettingUpgradeProgressBalloon(const Record& fieldObject, bool IsRemoveOnly, bool IsForceAdd);
     void ChangeUpgradeProgressToFinish(const Record& fieldObject);
 
-    // In edit mode, balloons over objects that take no slot of the inventory.
+    // In edit mode, these balloons mark objects that need no slot in the inventory.
     void SettingInvenFreeBalloon(bool IsForceHideFree);
     VtUIFieldBalloonInfo* AddInvenFreeBalloon(VtPlacementObject& object, bool showAction);
-    // The signs over closed zones, and the signs that open zones have in edit mode.
+    // Outside the edit mode, closed zones have signs (ZoneOpen). In edit mode, opened zones have signs (ZoneEdit).
     void SettingZoneOpenBalloon(VtFieldTileMgr* tileMgr, const Field& cdField, bool IsEditMode);
     std::vector<Ref<VtUIZoneEditFieldBalloon>> SettingZoneEditBalloon(VtFieldTileMgr* tileMgr, const Field& cdField,
                                                                       bool IsEditMode);
@@ -138,7 +138,7 @@ public:
     void UpdateMusicBoxBalloons();
 
     void AddPetBalloon(Kind kind, VtPetAICtrl* pet, int64_t petUid, bool showAction);
-    // Lets an object say a line. Null in edit mode, which shows no lines.
+    // Shows a line that an object says. In edit mode, does nothing and returns null.
     VtUIFieldBalloonInfo* AddDialogBalloon(const Component& handler, const std::string& text);
 
     Ref<Panel> MyPanel;  // set by Balloons.template
@@ -164,7 +164,7 @@ private:
 
     VtUIPool BalloonPool;
     std::unordered_map<Kind, Entries> KindDic;
-    glm::mat3x2 fieldToPanel{0};  // holds for the zoom at which the widgets were placed
+    glm::mat3x2 fieldToPanel{0};  // converts points of the field to points of the panel at the current zoom
     float balloonScale = 1;
     Rect surroundings;  // the view with a margin, in the panel's space; widgets outside are hidden
     bool isOrderStale = false, areHarvestsStale = false;

@@ -113,13 +113,13 @@ bool IsDish(VtPlacementObject& object) {
     return item && item->Eatable && item->EatableCnt > 0 && StandsCorrectly(object);
 }
 
-// Whether the player has switched off the field's icons, and the object's balloon is one of them.
+// The player can switch off some balloons in the options. Returns whether this hides the object's balloon.
 bool IsIconSwitchedOff(const DBC_ItemData& item, bool isIdleWorkbench) {
     return !AreFieldIconsOn() && IsHomeField() &&
            (isIdleWorkbench || item.IsSummonNpc || item.UiLinkType == Ref_UiLinkType::WARDROBE);
 }
 
-// What an object crafts, or null if it isn't a workbench. In a villager's home only public workbenches count.
+// Returns a workbench's craft type, or null for other objects. In a villager's home, only public workbenches count.
 Row<DBC_CraftType> CraftTypeOf(const VtPlacementObject& object, bool isNpcVisit) {
     for (const VtFieldActionCtrl* spot : object.ActionCtrls()) {
         if (spot->ActionType != eActionType::Play_Crafting) continue;
@@ -153,7 +153,7 @@ void ShowIconOfKind(VtUIFieldBalloon& balloon, Ref_BalloonIconType kind) {
     if (row && !row->MediumIcon.empty()) balloon.SetIconImage(row->MediumIcon);
 }
 
-// The balloon that a summoning object offers now, if any.
+// Some objects can call villagers and send them away. Returns the balloon for what the object can do now, if anything.
 std::optional<Ref_BalloonIconType> SummonKindOf(const VtPlacementObject& object, const DBC_ItemData& item) {
     const VtNPCManager* npcs = VtNPCManager::IsInstancing() ? VtNPCManager::Get() : nullptr;
     if (!npcs || !npcs->HasAnyNPC())
@@ -226,7 +226,7 @@ void VtUIPanelFieldBalloon::AddFarmingBalloon(VtPlacementObject& object, bool sh
 }
 
 void VtUIPanelFieldBalloon::FoldHarvests() {
-    constexpr size_t mostBeds = 8;  // the balloon of a larger patch would often lie outside the view
+    constexpr size_t mostBeds = 8;  // larger patches have several balloons, so that one is usually in view
     struct Bed {
         const VtPlacementObject* object;
         VtUIFieldBalloon* balloon;
@@ -239,7 +239,7 @@ void VtUIPanelFieldBalloon::FoldHarvests() {
         if (VtUIFieldBalloon* balloon = IsRipeBed(object) ? GetBallon(FARMINGRESULT, key) : nullptr)
             beds.push_back({object, balloon});
     }
-    // From back to front, since only the hindmost bed of each patch keeps its balloon.
+    // Sort the beds from back to front, because the bed at the back of each patch keeps its balloon.
     std::ranges::stable_sort(beds, std::greater(),
                              [](const Bed& bed) { return bed.object->GetNode().GetPosition().y; });
     for (Bed& hindmost : beds) {
@@ -359,7 +359,7 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddUILinkBalloon(VtPlacementObject&
 void VtUIPanelFieldBalloon::SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit) {
     const Rebuild rebuild(*this, {CRAFTING});
     if (IsEditMode && !IsNpcVisit) {
-        RemoveBalloon(UPGRADEPROGRESS);  // still open if the edit began with a long press on its workbench
+        RemoveBalloon(UPGRADEPROGRESS);  // still shown if a long press on the workbench has started the edit mode
         return;
     }
     for (VtPlacementObject* object : ObjectsOf(cdField)) AddCraftingBalloon(*object, false, IsNpcVisit);
@@ -441,7 +441,7 @@ void VtUIPanelFieldBalloon::SettingZoneOpenBalloon(VtFieldTileMgr* tileMgr, cons
     if (IsEditMode || !tileMgr || !cdField) return;
     for (const CDField::Zone& zone : cdField->ZoneList()) {
         if (zone->ZoneState != eVtZoneState::Closed) continue;
-        // If the zone already has a sign, it may still be bound to an older record.
+        // Always bind the sign to the zone's record, because an existing sign may show an older record.
         if (VtUIFieldBalloon* sign = AddOverZone(ZONEOPEN, *tileMgr, zone->Zone_ID)) sign->SetContext(zone);
     }
 }
@@ -542,7 +542,7 @@ void VtUIPanelFieldBalloon::AddBalloonVoyage(VtPlacementObject& object, bool isC
 void VtUIPanelFieldBalloon::AddExploreBalloon(Kind readyKind, VtPlacementObject& object, bool isComplete,
                                               bool showAction, bool isEditMode) {
     if (isEditMode || !object.contextData) return;
-    // Spawns the widget anew, since it adapts to the expedition only when it is spawned.
+    // Replace the balloon, because its widget reads the state of the expedition only when it is spawned.
     RemoveBalloon(readyKind, object.FieldObject_ClientKey());
     RemoveBalloon(ADVENTURECOMPLETE, object.FieldObject_ClientKey());
     AddBasicBalloon(isComplete ? ADVENTURECOMPLETE : readyKind, object, showAction);
@@ -579,7 +579,7 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddDialogBalloon(const Component& h
         AddBalloon(DIALOG, handler.GetId(), handler.GetNode().GetPosition(), eTweenSelfState::None,
                    {.OnTweenDisabled = DefaultCallbacks().OnTweenDisabled});
     if (VtUIDialogFieldBalloon* balloon = WidgetOf<VtUIDialogFieldBalloon>(&entry)) {
-        balloon->SetTweenSelfAnimationInstant(eTweenSelfState::Enable);  // the text is measured at its full size
+        balloon->SetTweenSelfAnimationInstant(eTweenSelfState::Enable);  // SetText measures the text at its full size
         balloon->SetText(text);
         balloon->SetTweenSelfAnimationInstant(eTweenSelfState::Disable);
         balloon->SetTweenSelfAnimation(eTweenSelfState::Enable);

@@ -50,14 +50,14 @@ bool IsInSkinEditor() { return ObjectManager::instance && ObjectManager::instanc
 
 bool IsZoomedFreely() { return !IsInSkinEditor() && VtUIMode::Current() != eVtUIMode::Screenshot; }
 
-// How far the view is off along one axis: it must lie within the area or, if it is larger, contain the area.
+// Returns how far the view is out of place along one axis. The smaller of view and area must lie within the larger.
 float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
     const float fromMin = viewMin - areaMin, fromMax = viewMax - areaMax;
     return std::max(std::min(fromMin, fromMax), 0.0f) + std::min(std::max(fromMin, fromMax), 0.0f);
 }
 
-// Whether a finger was put on the field. Balloons and the ring around a held object count as field, since they cover
-// much of it.
+// Whether a finger was put on the field. Balloons and the ring around a selected object count, too, because they can
+// cover much of the field.
 bool IsOnField(const TouchPoint& finger) {
     const Node* pressed = finger.pressed.Get();
     return !VtInputManager::IsOverUI(pressed) || VtInputManager::IsOverDialog(pressed) ||
@@ -119,8 +119,8 @@ float CameraCtrl::FitZoomRange() {
         }
     }
     RefreshScrollLimit();
-    // Limits the zoom on a wide screen, since the ground ends soon beyond the scroll area. A room needs no limit: there
-    // is only sky around it.
+    // On a wide screen, the camera must not zoom out so far that the view shows where the ground ends. Rooms need no
+    // such limit, because there is only sky around a room.
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||
         ObjectManager::instance->InRoom())
         return usualZoom = start;
@@ -196,8 +196,8 @@ void CameraCtrl::OnFrame() {
     UpdateFraming();
 }
 
-// Fits the view to a desktop window that was resized. Unless the player has zoomed, the zoom becomes the one that the
-// field would begin with at the new size.
+// Fits the view to a desktop window that was resized. If the player hasn't zoomed yet, the zoom becomes the starting
+// zoom for the new size.
 void CameraCtrl::FollowScreenSize() {
     if (MainCamera->GetPixelRect().Size() / 2.0f == screenHalfSize) return;
     const bool isFirstView = MainCamera->zoom == FitZoomRange();
@@ -251,7 +251,7 @@ void CameraCtrl::UpdateMomentum() {
     glm::vec3 momentum(m_Momentum, 0);
     const glm::vec3 offset = Spring::Dampen(momentum, MomentumDamping, Clock::UnscaledFrameTime());
     m_Momentum = momentum;
-    // While a finger holds the field the momentum only fades, or the field would slide from under it.
+    // While a finger touches the field, the momentum fades, but doesn't move the field away under the finger.
     if (VtInputManager::PrimaryPointer()) return;
     SetOffset(offset);
     KeepInBounds();
@@ -330,7 +330,7 @@ float CameraCtrl::GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne,
     return glm::distance(touchZeroPrevPos, touchOnePrevPos) - glm::distance(touchZero, touchOne);
 }
 
-// Follows a pinch and the wheel, since a device may have both.
+// Zooms while two fingers pinch. After a pinch or a turn of the mouse wheel, the zoom springs back into its range.
 void CameraCtrl::CheckPinch() {
     const bool hasWheelTurned = std::exchange(wheelTurned, false);
     if (Constants::IsStartTutorial) return;
@@ -341,7 +341,7 @@ void CameraCtrl::CheckPinch() {
         if (count < 2) fingers[count] = touch.get();
         ++count;
     }
-    // The frame in which a second finger joins the first doesn't zoom yet.
+    // Don't zoom yet in the frame in which the second finger touches the screen.
     const bool isPinch = std::exchange(lastTouchCount, count) != 1 && count == 2 &&
                          (!VtInputManager::IsOverUI() || (IsOnField(*fingers[0]) && IsOnField(*fingers[1])));
 
@@ -354,7 +354,7 @@ void CameraCtrl::CheckPinch() {
     if (!isPinch) return;
     ClearFarmGatherToolCameraLookPos();
     TouchPoint &a = *fingers[0], &b = *fingers[1];
-    // Otherwise, a pinch could click the buttons around a held object, since they move along under the fingers.
+    // A pinch must not click the buttons around a selected object, which can stay under the fingers during the zoom.
     if (a.dragging || b.dragging) a.click = b.click = TouchPoint::Click::None;
     OnZoom(GetDeltaMagnitudeDiff(a.position, b.position, a.position - a.delta, b.position - b.delta) *
            -ZoomPerPinchPixel);
@@ -376,7 +376,7 @@ void CameraCtrl::SpringBackZoom() {
     ConstrainToBounds();
 }
 
-// Lets ripe crops play a more striking animation while the player looks from far out.
+// While the zoom is below its range, ripe crops play a more striking animation.
 void CameraCtrl::UpdateZoomSpringMode() {
     const bool isBelowRange = MainCamera->zoom < m_ConvertZoomFactor.x;
     if (std::exchange(OnZoomSpringMode, isBelowRange) == isBelowRange || !ObjectManager::instance) return;

@@ -1,6 +1,6 @@
-// Controls the camera that looks at the field. The player drags, flings and zooms it (CameraCtrl.cpp); the game focuses
-// it on things and frames them (CameraCtrlFocus.cpp). The field's VtFieldTileMgr gives the bounds and the zoom range.
-// A zoom of 1 shows the art at its own size, and a larger one is closer.
+// Controls the camera that looks at the field. CameraCtrl.cpp lets the player drag, fling and zoom the view.
+// CameraCtrlFocus.cpp moves the camera to objects. The field's VtFieldTileMgr gives the bounds and the zoom range. A
+// zoom of 1 shows the art at its own size, and a larger zoom is closer.
 #pragma once
 
 #include <span>
@@ -20,7 +20,8 @@ struct VtCameraProperty {
 enum class ZoomMaxType : int32_t { EDIT_SKIN = 0, CAPTURE = 1 };
 ENUM_TYPE(ZoomMaxType)
 
-// How bounds limit the view. MomentumAndSpring lets a drag cross them for one frame. None lets a zoom cross them.
+// How the view is kept in its bounds. MomentumAndSpring lets a drag leave the bounds for one frame. None lets a zoom
+// leave the bounds.
 enum class CameraDragEffect : int32_t { None = 0, Momentum = 1, MomentumAndSpring = 2 };
 ENUM_TYPE(CameraDragEffect)
 
@@ -38,7 +39,7 @@ class CameraCtrl final : public Component, public TouchReceiver {
 public:
     static inline Ref<CameraCtrl> instance;  // null outside the field's scene
     static inline Event<> OnZoomEvent;       // before every zoom step of the player
-    // World units per pixel of an 800 x 1280 screen at zoom 1, and interface units per pixel of the real screen.
+    // The size of a pixel: in world units on an 800 x 1280 screen at zoom 1, and in interface units on the real screen.
     static inline float PIXEL_SIZE = 0.01f, UI_PIXELSIZE = 1;
 
     // Sets the camera up for the loaded field.
@@ -54,7 +55,7 @@ public:
     // The zoom with which the field begins.
     float GetUsualZoom() const { return usualZoom; }
 
-    // If the touch began on the object that edit mode holds, drags that object, otherwise the view.
+    // Drags the view. But if the touch began on the object that is selected in edit mode, drags this object instead.
     void OnDragCamera(glm::vec2 delta);
     // Moves the view by pixels. False when the view didn't move, or met the bounds.
     bool MoveDelta(glm::vec2 delta);
@@ -69,17 +70,17 @@ public:
 
     // Pulls the view back over the scroll area, at once or by a spring. True when it lay outside.
     bool ConstrainToBounds(bool immediate = true, float springPower = 13);
-    // How far the view lies outside an area. An area that is smaller than the view has to lie inside the view.
+    // How far the view is out of place. The smaller of the view and the area must lie within the larger.
     glm::vec3 CalculateConstrainOffset(const glm::vec3& topLeftPos, const glm::vec3& bottomRightPos) const;
     void SetScrollLimitPoint(Node* leftTop, Node* rightBottom);
     void SetOffset(const glm::vec3& offset);
 
-    // FocusTarget follows a target for a second while zooming in; a factor of 0 stands for the usual zoom of a focus.
-    // FocusTargetInstant jumps to the target; there, a factor of 0 keeps the present zoom.
+    // FocusTarget follows a target for a second and zooms in. A factor of 0 means followFocusTargetZoomfactorMax.
+    // FocusTargetInstant jumps to the target. A factor of 0 keeps the present zoom.
     void FocusTarget(Node& target, float customFocusZoomFactor);
     void CancelFocusTarget();
     void FocusTargetInstant(Node& target, float zoomfactor);
-    // Jumps to the player's avatar, which has just arrived. The skin editor returns to this view.
+    // Jumps to the player's avatar after it has arrived. When the skin editor closes, the camera returns to this view.
     void FocusArrival(Node& player);
     void FocusRoom(Node& player);  // jumps to the player, or centres the room if the screen is wide enough to show it
     // Glides to a target or a place, or as far as the bounds allow. Does nothing in a tutorial.
@@ -91,7 +92,8 @@ public:
     void FocusMoveByCorners(Node* target, std::span<const glm::vec3> corners);
     void RollBackCamera_Carft() { RollBackZoom_Craft(originPosition); }
     void RollBackZoom_Craft(glm::vec3 pos);
-    // Frames a whole field: gradually for the skin editor, at once for a photo. The next two functions undo this.
+    // Shows a whole field: gradually for the skin editor, or at once for a photo. RollBackZoom ends the view for the
+    // skin editor, and RollBackCaputure the view for the photo.
     void SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCaptureProperty* fullshotProperty = nullptr);
     void RollBackZoom();
     void RollBackCaputure();
@@ -101,12 +103,12 @@ public:
     // Eases the view by an offset, until a drag, a pinch or SetFarmGatherToolDragMode stops the motion.
     void SetFarmGatherToolCameraLookPos(const glm::vec3& adjustPos, float speed);
     void ClearFarmGatherToolCameraLookPos();
-    // Centres the view on the point of the field that lies behind the target on the screen.
+    // Centres the view on the point of the field that the target covers. Another camera may draw the target.
     void ConvertWorldToUI(const Node& target);
 
     // Whether a point is on the screen.
     bool IsContainCameraBound(const glm::vec3& pos) const;
-    // The point of the world under a point of the screen: the given one, the last touch, or (400, 240).
+    // Return the point of the world that is seen at `position` on the screen, at the last touch, or at (400, 240).
     glm::vec3 GetPositionUIToWorld(glm::vec2 position) const { return MainCamera->ScreenToWorld({position, 0}); }
     glm::vec3 GetPositionUIToWorld() const { return GetPositionUIToWorld(Touch::LastPosition()); }
     glm::vec3 GetCenterPosition() const { return GetPositionUIToWorld({400, 240}); }
@@ -126,8 +128,8 @@ public:
     glm::vec2 ZoomBuffer{0.2f, 0.5f};                         // the overshoot below and above the range
     float ZoomSpeed_Buffer_Out = 8, ZoomSpeed_Buffer_In = 8;  // how fast the zoom springs back into its range
     float m_PauseZoomFactor = 0;                              // at this zoom and farther out, sprites stand still
-    // Scrolling starts when a dragged object is this far from the screen's centre, and stops when it is this near. In
-    // percent of half the screen.
+    // The view scrolls when a dragged object is farther from the screen's centre than followStartRange, and stops when
+    // the object is nearer than followStopRange. The ranges are percentages of half the screen.
     float followStartRangeX = 70, followStartRangeY = 60, followStopRangePX = 5;
     float followSpeed = 5, followTargetSpeed = 10;
     glm::vec3 mOffset{0};
@@ -146,7 +148,7 @@ public:
     bool nowZooming = false;        // a pinch or a turn of the wheel is going on
     bool OnZoomSpringMode = false;  // the zoom is below its range
     bool IsFarmGatherToolDragMode = false;
-    // What the camera follows, until the player drags the view.
+    // The camera follows this node until the player drags the view.
     Ref<Node> followTarget;
     bool startFollowTarget = false;
     bool isStartFocusConer = false;  // a crafting close-up is still zooming in
@@ -168,7 +170,7 @@ private:
     void FollowScreenSize();
     // Fits the field's zoom range to the screen's shape, and returns the zoom with which the field begins.
     float FitZoomRange();
-    // The least and the greatest zoom at which the view rests.
+    // The least and the greatest zoom. A gesture can go beyond this range, but the zoom then springs back.
     glm::vec2 GetZoomRange() const;
     glm::vec2 GetPhotoZoomRange() const;
     bool KeepInBounds();
@@ -200,7 +202,7 @@ private:
     // Saved views: on the arrival in the field, at the last pause of the game, and before a photo of the whole field.
     VtCameraProperty OriginCamProperty;
     std::optional<VtCameraProperty> LastCamProperty, tempProp_Capture;
-    // Whether a crafting close-up is on, and the view before it.
+    // The state of the crafting close-up, and the view to which the camera returns afterwards.
     bool isCloseUp = false;      // stays true until the camera has zoomed out again
     float originZoomFactor = 0;  // 0 while nothing is saved
     glm::vec3 originPosition{0};
@@ -208,14 +210,15 @@ private:
     FollowCamera followCam;
     float OrignfollowTargetZoomfactorMax = 0, FocusZoomfactor = 0;
     RoutineHandle lookRoutine;
-    // The motions that are under way. Each clears its flag when it arrives.
+    // Each flag is true while one of the camera's motions is running.
     bool isStartFollow = false, onTweenToTarget = false, startZoomMax_EditSkin = false;
     bool startRollBackZoom = false, startRollBackZoom_Craft = false, startRollbackBuffer = false;
     // In the last frame: whether an object or the gather tool was dragged, and whether an object was held.
     bool wasDragged = false;
     bool wasHolding = false;
-    // How far the view may lie below its lower bound while an object is held, so that the furniture list doesn't cover
-    // the object.
+    // While the player places an object, the view may reach this far below the scroll area. So the object stays visible
+    // above the furniture list.
     float roomBelow = 0;
-    glm::bvec2 entersAcross{false};  // see LeaveOutEntry; x is for the side edges, y for top and bottom
+    // Whether a drag is still near the edge where it began: near a side edge (x), or near the top or bottom edge (y).
+    glm::bvec2 entersAcross{false};
 };

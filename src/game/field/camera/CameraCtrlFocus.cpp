@@ -20,13 +20,13 @@
 namespace {
 
 constexpr float FocusSeconds = 1;
-constexpr float ReturnSeconds = 0.3f;   // for gliding back into the bounds after an object was held outside them
+constexpr float ReturnSeconds = 0.3f;   // how long the view takes to return to its bounds after an object is put down
 constexpr float SettleSpeed = 25;       // for scrolling to an object that was put down
 constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in world units
-constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // on each side; must be less than `photo=` in content/fields
+constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // on each side; less than the value of `photo` in content/fields
 constexpr float ZonesInScrollArea = 0.85f;          // how much of the scroll area's width the zones take
 
-// What the skin editor shows: the walls and floors of the open zones. None on a field that has neither.
+// Returns the area that the skin editor shows, with all walls and floors of open zones. Null if the field has none.
 std::optional<Rect> FindSkinFrame() {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!tiles) return std::nullopt;
@@ -85,7 +85,7 @@ void CameraCtrl::FocusTarget(Node& target, float customFocusZoomFactor) {
 void CameraCtrl::CancelFocusTarget() {
     startFollowTarget = false;
     followTargetZoomfactorMax = OrignfollowTargetZoomfactorMax;
-    // Clear this flag even if the tutorial has ended meanwhile: every click is refused while it is set.
+    // While this flag is set, the player can't click anything. So clear it even if the tutorial has ended meanwhile.
     VtTutorialState::OnCameraMoving = false;
 }
 
@@ -123,7 +123,7 @@ void CameraCtrl::FocusRoom(Node& player) {
         if (OrthographicBounds(*MainCamera).width >= rightBottom.x - leftTop.x)
             GetNode().SetPosition({(leftTop + rightBottom) / 2.0f, GetNode().GetPosition().z});
     }
-    OriginCamProperty = GetProperty();  // the skin editor returns to this view
+    OriginCamProperty = GetProperty();  // when the skin editor closes, the camera returns to this view
 }
 
 void CameraCtrl::MoveTweenToPlace(glm::vec2 place, float moveTime) {
@@ -147,8 +147,7 @@ void CameraCtrl::CheckEdgeFollow() {
     if (!held) {
         const glm::vec3 finger = IsFarmGatherToolDragMode ? GetPositionUIToWorld() : GetNode().GetPosition();
         const glm::vec3 tool = LeaveOutEntry(finger, IsFarmGatherToolDragMode);
-        // Ends a scroll that hasn't brought the tool to the middle of the screen yet. Otherwise, the next drag would
-        // continue it.
+        // Scrolling must stop when the player lets go of the tool. Otherwise, the next drag would begin with a scroll.
         if (!IsFarmGatherToolDragMode || ConstrainToBounds())
             isStartFollow = false;
         else
@@ -200,8 +199,8 @@ bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
     const glm::vec3 before = CalculateConstrainOffset(leftTop, rightBottom);
     followCam.StartFollow(point, GetNode(), wasDragged ? followSpeed : SettleSpeed, mOffset);
     const glm::vec3 after = CalculateConstrainOffset(leftTop, rightBottom);
-    // The view moves along a border, but not beyond it. Only the lower border gives way, to show an object that was put
-    // down behind the list at the bottom of the screen.
+    // Takes back the part of the motion that leaves the scroll area. The view may only leave the area at the bottom, to
+    // show an object that was put down behind the furniture list.
     glm::bvec3 isOutwards = glm::greaterThan(glm::abs(after), glm::abs(before));
     if (!wasDragged && after.y < 0) isOutwards.y = false;
     SetOffset(glm::mix(glm::vec3(0), before - after, isOutwards));
@@ -245,7 +244,7 @@ void CameraCtrl::SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCapturePro
     GetNode().SetPosition(fullshotProperty ? fullshotProperty->CamPosition : Position_Capture);
     MainCamera->zoom = fullshotProperty ? fullshotProperty->ZoomFactor : ZoomFactor_Capture;
     if (!fullshotProperty || !m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
-    // A narrow screen must show all zones, but no screen may show the ground's end.
+    // A narrow screen zooms out until all zones of the field fit in. The view must not reach beyond the drawn ground.
     const glm::vec2 leftTop = m_ScrollAreaLeftTop->GetPosition(), rightBottom = m_ScrollAreaRightBottom->GetPosition();
     const glm::vec2 area{rightBottom.x - leftTop.x, leftTop.y - rightBottom.y},
         ground = area + 2.0f * GroundBeyondScrollArea;
@@ -265,7 +264,7 @@ void CameraCtrl::RollBackCaputure() {
     SetProperty(std::exchange(tempProp_Capture, std::nullopt).value_or(OriginCamProperty));
 }
 
-// The photo mode zooms out farther than play does, but not so far that an edge of the screen shows the ground's end.
+// The photo mode can zoom out farther than play. Its view must not reach beyond the drawn ground.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||
@@ -306,7 +305,7 @@ void CameraCtrl::UpdateFraming() {
     }
 }
 
-// Changes the zoom by one step towards a target. Returns whether it has arrived.
+// Changes the zoom by one step towards a target. Returns whether the zoom has reached the target.
 bool CameraCtrl::MoveZoomTowards(float target, float step) {
     float& zoom = MainCamera->zoom;
     zoom = std::abs(target - zoom) <= step ? target : zoom + std::copysign(step, target - zoom);

@@ -42,8 +42,8 @@ bool IsSomebodyElsesPet(const VtFieldDepthChecker* hit) {
     return !mine || !figure->OwnerHandler || &figure->OwnerHandler->GetNode() != &mine->GetNode();
 }
 
-// Returns what a tap on `first` is meant for, or null for the ground. Taps on a pet pass through to a garden bed or a
-// shared object behind it, such as the swap machine. Taps on somebody else's pet pass through to whatever is behind it.
+// Returns the object that gets a tap on `first`, or null for the ground. If `first` is a pet, a garden bed or a shared
+// object behind the pet gets the tap. If there is none, the player's own pet gets the tap, but other pets are ignored.
 VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     const auto* pet = dynamic_cast<VtObjectChar*>(first);
     if (!pet || !pet->IsPet()) return first;
@@ -101,7 +101,7 @@ const TouchPoint* VtInputManager::PrimaryPointer() {
 void VtInputManager::OnFrame() {
     if (!VtGlobalGameStatusMgr::CurrentStatusIsPlaying()) return;
     int32_t count = 0;
-    bool wasLifted = false;  // a touch that disappears without having ended was cancelled
+    bool wasLifted = false;  // if no finger was lifted, the system has cancelled the touch
     for (const auto& touch : Touch::GetAll()) {
         count += IsHeld(*touch);
         wasLifted |= touch->phase == TouchPhase::Ended;
@@ -136,7 +136,7 @@ void VtInputManager::ReadPointer(const TouchPoint& pointer) {
     }
     if (!OnTouch) return;
     const glm::vec2 delta = pointer.position - std::exchange(lastPos, pointer.position);
-    // A slow drag counts too, once it has come far enough.
+    // A touch becomes a drag when it is more than moveCheckRange away from the point where it began.
     const bool isDrag = isDragged || (pointer.dragging && glm::length(pointer.totalDelta) > moveCheckRange);
     if (isDrag && delta != glm::vec2(0)) {
         phase = TouchPhase::Moved;
@@ -169,7 +169,7 @@ void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {
     IsMovelastselectTileCoord = false;
     Touch::Guard([&] {
         mPhase == TouchPhase::Ended ? Release() : CancelPress();
-        // A touch on a flat tile also presses its object. If the touch missed the object itself, the press ends here.
+        // In the flat view, ShotRayCast may have pressed one more object. The press on that object ends here.
         if (lastSelectObject && lastSelectObject->isClickThisItem && !IsOverUI())
             lastSelectObject->OnReleaseObject(true);
     });
@@ -236,7 +236,7 @@ void VtInputManager::ShotRayCast(glm::vec2 pos) {
 void VtInputManager::Drag(glm::vec2 delta) {
     if (IsOverUI() && !IsOverDialog()) return;
     isDragged = true;
-    // Moving the finger cancels the press, unless an object is being dragged: the release then drops that object.
+    // A drag of the field cancels the press. A drag of an object doesn't, because the release must drop the object.
     if (!ObjectManager::instance || !ObjectManager::instance->IsDragging()) {
         if (!Constants::IsStartTutorial) CancelPress();
         selectDepthChecker = nullptr;
@@ -265,7 +265,7 @@ void VtInputManager::Release() {
     }
     if (selectDepthCheckerCanceled) return;
     if (hasSelectTile) Raise(eVtInputEvent::OnDownUp_Ground);
-    // The field follows the finger, so a drag ends on the tile where it began. That doesn't make it a tap.
+    // Only a tap makes the avatar walk. A drag ends on the tile where it began, too: the field moves with the finger.
     if (isDragged || !CanWalk() || !VtFieldTileMgr::Get()) return;
     if (hasSelectTile)
         TapGround();

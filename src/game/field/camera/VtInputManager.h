@@ -24,47 +24,46 @@ public:
     using TouchPhase = TouchPoint::Phase;
 
     static inline Ref<VtInputManager> instance;  // null outside the field's scene
-    // Touches of the field, with the object that was pressed, if any.
+    // Fires when the player touches the field. The second argument is the pressed object, or null.
     static inline Event<eVtInputEvent, VtFieldDepthChecker*> OnInputEvent;
 
-    // Whether a press, by default the last one, was on anything but the field.
+    // Whether a press was on something other than the field. Without an argument, checks the last press.
     static bool IsOverUI(const Node* pressed = Touch::GetSelected());
     // Whether a press was on a balloon over the field.
     static bool IsOverDialog(const Node* pressed = Touch::GetSelected());
-    // Whether presses count. They are ignored while windows are shown or hidden in a batch.
+    // Whether the field reacts to presses. False while a batch of windows is being shown or hidden.
     static bool IsCheckInputProcess();
     // The finger that has been down longest, or the left mouse button. Null when there is none.
     static const TouchPoint* PrimaryPointer();
 
-    // Handles one step of a gesture at lastPos. A cancelled gesture ends without an action or a walk.
+    // Handles one step of a gesture at lastPos. If a gesture is cancelled, no object acts, and the avatar doesn't walk.
     void EventControll(TouchPhase mPhase, glm::vec2 delta);
-    // In the flat view, where tiles stand for the objects, shows and presses the object whose tile lies under a point
-    // of the screen.
+    // In the flat view, the field shows a tile instead of each object. If there is such a tile at `pos`, shows and
+    // presses the object.
     void ShotRayCast(glm::vec2 pos);
     // Ignores further movement of the current touch. Its release then doesn't count as a tap on the ground.
     void ClearLastTouchCount();
 
     bool GetStopTouch() const { return StopTouch_ByTutorial; }
     void SetStopTouch(bool flag) { StopTouch_ByTutorial = flag; }
-    // The tile under the press; null off the grid and between gestures.
+    // The tile that is being pressed. Null if nothing is pressed, or if there is no tile at that point.
     VtFieldTileInfo* GetSelectTileInfo() const;
 
     // Set by the .template file.
     bool isMobile = true;      // a second finger cancels the gesture
     float moveCheckRange = 8;  // pixels that a press may move without becoming a drag
 
-    bool StopTouch_ByTutorial = false;  // no events, and taps don't move the avatar
+    bool StopTouch_ByTutorial = false;  // if true, OnInputEvent never fires, and taps don't move the avatar
     TouchPhase phase = TouchPhase::Ended;
     bool OnTouch = false;
     glm::vec2 lastPos{0};  // where the pointer was last held
     float pressTime = 0;   // seconds since the press, or since the drag last moved
     Ref<VtFieldDepthChecker> selectDepthChecker;
     TileCoord selectTileCoord, selectFloorCoord;  // on a wall, the second is the floor tile at the wall's foot
-    // For the menu of a character in the square: the tapped tile, whether the avatar can walk there, and the object, if
-    // any, that was tapped together with the character.
-    TileCoord lastselectTileCoord;
-    bool IsMovelastselectTileCoord = false;
-    Ref<VtFieldDepthChecker> SquareObjectDepthChecker;
+    // When the player taps a character in the square, the character's menu reads these three values.
+    TileCoord lastselectTileCoord;                      // the tapped tile
+    bool IsMovelastselectTileCoord = false;             // whether the avatar can walk to this tile
+    Ref<VtFieldDepthChecker> SquareObjectDepthChecker;  // an object at the same point of the screen, or null
 
 private:
     void OnCreated() override { instance = this; }
@@ -81,7 +80,7 @@ private:
     void ShowMoveFailed() const;
     void Raise(eVtInputEvent event, VtFieldDepthChecker* object = nullptr) const;
 
-    int32_t lastTouchCount = 0;  // once a second finger is down, stays above 1 until all fingers are lifted
+    int32_t lastTouchCount = 0;  // above 1 from the touch of a second finger until all fingers are lifted
     bool hasSelectTile = false;
     bool isDragged = false;
     bool selectDepthCheckerCanceled = false;

@@ -67,7 +67,7 @@ void VtPanoramaManager::OnFrame() {
     const double now = Clock::GameTime();
     const bool isTouched = VtInputManager::PrimaryPointer();
     if (isModeCovered && VtUIMode::Current() == eVtUIMode::HideAll) PanoramaOff();
-    // A double tap can begin the panorama while StartPanorama is off, so a touch must be able to end it then, too.
+    // A double tap begins the panorama even if StartPanorama is false. A touch must always end the panorama.
     if (onPanorama) {
         if (isTouched && (!isDobleClick || now - lastTouchTime > DoubleClickGrace)) PanoramaOff();
         return;
@@ -140,7 +140,7 @@ bool VtPanoramaManager::IsDefaultUIGroup(std::span<const eVtWindowType> besides)
 void VtRoomHudClickCtrl::OnPress(bool pressed) {
     if (!pressed) return;
     previousPressPos = std::exchange(pressPos, Touch::Current().position);
-    // Neither a drag nor the fingers of a pinch are taps.
+    // A drag or a pinch must not count as a tap.
     Touch::Current().click = TouchPoint::Click::BasedOnDelta;
     if (Touch::Count() > 1)
         for (const auto& touch : Touch::GetAll())

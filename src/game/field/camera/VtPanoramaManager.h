@@ -20,7 +20,7 @@ public:
     void StopPanrama();
     void SetDisable();
 
-    // The two PanoramaOn functions do nothing unless the player sees just the field and its HUD.
+    // PanoramaOn and PanoramaOn_DoubleClick only work while the player sees just the field and its HUD.
     void PanoramaOn(bool isDobleClick);
     void PanoramaOn_DoubleClick();
     void PanoramaOff();

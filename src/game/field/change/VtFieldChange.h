@@ -1,7 +1,7 @@
-// A move of the player from one field to another: home, villa, room, a friend's home, the square, the guild hall. There
-// is at most one at a time. The move is over when this object is destroyed. The request that began the move and the
-// tasks that load the field hold the object, so a move also ends when a new login drops them half-way. During a move,
-// the input is locked, so that the player can't change the field that is being left.
+// A move of the player from one field to another: home, villa, room, a friend's home, the square, the guild hall. Only
+// one move can run at a time. It ends when this object is destroyed. The object belongs to the request that began the
+// move, and to the tasks that load the new field. A new login deletes the request and the tasks, which ends the move.
+// During a move, the input is locked, so that the player can't change the old field.
 //
 //     const auto change = VtFieldChange::Begin("VtRequest._Room_Visit", VtFieldChange::eKind::Room);
 //     if (!change) co_return;
@@ -26,27 +26,27 @@ public:
     enum class eKind { Field, Room, Square };
 
     struct Destination {
-        // The field becomes the current one of the home. Without a field nothing is loaded.
+        // `field` becomes the current field of `home`. If one of them is null, nothing is loaded.
         std::shared_ptr<CDHome> home;
         std::shared_ptr<CDField> field;
         FieldType type = FieldType::Velmora;
         eVtUIMode mode = eVtUIMode::Room;  // becomes the only window mode; None leaves the windows as they are
         eVtSettingFieldOption option = DefaultOption();
         std::optional<TileCoord> arrival;  // where the avatar stands, with the option UsePrevCoord
-        // These run behind the loading window: before the old field goes, after the new one is set up, and at the end.
-        std::function<void()> onLeave;
-        std::vector<std::shared_ptr<VtTask_Base>> tasks;
-        std::function<void()> onArrive;
+        // These run while the loading window covers the field.
+        std::function<void()> onLeave;                    // before the old field is removed
+        std::vector<std::shared_ptr<VtTask_Base>> tasks;  // after the new field is set up
+        std::function<void()> onArrive;                   // at the end
     };
     // The options that place the avatar at the door, and release the old field's memory.
     static eVtSettingFieldOption DefaultOption();
     // Leads to one of the player's own main fields.
     static Destination ToOwnField(std::shared_ptr<CDField> field);
-    // A random tile of the area where players from one field arrive in another; none when the table has no such area.
-    // The square and the guild hall may have several areas, so that not everybody arrives in one place.
+    // Returns a random tile on which a player from the field `from` arrives. Returns nothing if the table
+    // DBC_FieldSpawnTileCoord has no tiles for these two fields.
     static std::optional<TileCoord> GetFieldSpawn(const CDField* from, const CDField& to);
 
-    // Begins a move. Null if another move is under way, which is reported under the caller's name.
+    // Begins a move. If another move is still running, reports an error with the caller's name and returns null.
     static std::shared_ptr<VtFieldChange> Begin(const std::string& source, eKind kind = eKind::Field);
     static bool IsChanging() { return !current.expired(); }
 
@@ -66,5 +66,5 @@ private:
     eKind kind;
     bool isLoading = false;
     std::shared_ptr<const VtUIInputLock> inputLock;
-    std::shared_ptr<CDField> wayBack;  // where the player returns if the new field can't be shown; null once used
+    std::shared_ptr<CDField> wayBack;  // the player returns here if the new field can't be shown; null after the return
 };

@@ -108,7 +108,7 @@ void _Loading_UserOtherFieldVisit(VtFieldChange& change, const CDFriendHome& hos
     Drive(change, from, std::move(destination));
 }
 
-// Makes the field the main field. If the server says that it already is, an earlier request has succeeded.
+// Stores the new main field. ALREADY_EXIST_EQUIPPED_ITEM means that the server has already stored this field.
 eCommonResponse OnRes_FieldVisit_Nimbo(Ref_CmdResult cmdResult, ChangeMainFieldIdRes& data, int32_t askedKey) {
     if (cmdResult == Ref_CmdResult::ALREADY_EXIST_EQUIPPED_ITEM)
         data.mainFieldId = askedKey;
@@ -129,9 +129,9 @@ eCommonResponse OnRes_FieldVisit_Client(Ref_CmdResult cmdResult, RES_FIELD_VISIT
     return eCommonResponse::PassThrough;
 }
 
-// Makes another field the main field, where play starts, and also the current field.
+// Makes a field the player's main field and current field. Logins start on the main field.
 Routine _ChangeMainField(int32_t fieldUniqueKey) {
-    const PacketWait wait(eVtLock::CheckOnce);  // the field that is being left takes no taps
+    const PacketWait wait(eVtLock::CheckOnce);  // locks the input during the request
     if (IsLive()) {
         ChangeMainFieldIdReq req;
         req.mainFieldId = fieldUniqueKey;
@@ -143,7 +143,7 @@ Routine _ChangeMainField(int32_t fieldUniqueKey) {
     }
 }
 
-// Ignores a failure to get the list of objects, unless the session is at fault.
+// Ignores that a list of objects couldn't be loaded. Only session failures go on to the common error handling.
 eCommonResponse OnObjectListRefused(Ref_CmdResult cmdResult) {
     return VtRequest::IsSessionFailure(cmdResult) ? eCommonResponse::NextExecute : eCommonResponse::PassThrough;
 }
@@ -211,8 +211,8 @@ eCommonResponse OnRes_BoughtFieldObjects(Ref_CmdResult cmdResult, GetFieldObject
     return eCommonResponse::PassThrough;
 }
 
-// Gets the objects that a bought field comes with, which the reply to the purchase lacks. If this request fails, the
-// first visit repeats it.
+// Gets the objects that stand on a newly bought field, because the reply to the purchase doesn't contain them. If this
+// request fails, the first visit to the field repeats it.
 Routine _GetBoughtFieldObjects(int32_t fieldId) {
     const Field field = CDUser::Mine() ? MyHome().GetFieldByFieldID(fieldId) : nullptr;
     if (!field || DBC_FieldPreset::GetAll(fieldId).empty()) co_return;

@@ -12,18 +12,18 @@ struct DBC_ShopGoods;
 
 namespace VtRequest {
 
-// Returns to the player's own home, to the main field on which logins start. If a group is given, logins start on that
-// group's main field from now on.
+// Takes the player home, to the field on which logins start. If `group` is given, the player arrives on that group's
+// field instead, and later logins start there, too.
 Routine _GoToVelmora(Ref_FieldGroup group = Ref_FieldGroup::Max);
-// Goes to another main field of the home on screen. In the player's own home, later logins start on that field.
+// Goes to another main field of the same home. If this is the player's own home, later logins start on that field.
 Routine _Field_Visit(int32_t fieldUniqueKey);
-// Asks whether to go to another main field of the home on screen. Does nothing if the player is already there.
+// Asks the player whether to go to another main field of this home. Does nothing if the player is already there.
 void AskToDrive(const CDHome& home, Ref_FieldGroup target);
 Routine _Room_Visit(int32_t roomUniqueKey);
 // Returns from a room to its main field, and opens edit mode there for the object with this key (0 for none).
 Routine _Room_Leave(int64_t errorClientKey);
 
-// Fit the camera to the field that has just been set up: after a drive, and after going in or out of a room.
+// Fit the camera to the field that was just loaded. Room_CameraInit also shows or hides the backdrop of rooms.
 void FieldCameraInit();
 void Room_CameraInit();
 

@@ -1,5 +1,5 @@
-// The developer mode's button that takes the player to another of their fields. The live service has no such request,
-// so there the button only reloads the current field.
+// A button of the developer mode. It takes the player to another of their fields. With the live service, the button
+// only reloads the current field, because the service has no request for this.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -85,7 +85,7 @@ VtEffectControl* VtEffect::SpawnHudBase(Template* source, ePool poolType, glm::v
                                         glm::vec3 scale, bool xMirror, Node* trans, eAttachType attachType) {
     VtEffectControl* effect = Lend(source, glm::vec3(0), Unturned);
     if (!effect) return nullptr;
-    if (trans) effect->SettingLayer(*trans);  // the same effects are used in the field and in the interface
+    if (trans) effect->SettingLayer(*trans);  // so that the same cameras draw the effect
     effect->Init(poolType, source->name, trans, attachType, pos, angle, scale, xMirror);
     return effect;
 }

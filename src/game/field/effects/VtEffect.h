@@ -1,6 +1,6 @@
-// Shows particle effects: copies of the templates in the bundle "effect", lent by VtEffectPool. A one-shot effect goes
-// back by itself; a looping one when it is despawned or its owner is gone. Keep an effect in a Ref, which reads null
-// once it is back in the pool.
+// Shows particle effects. VtEffectPool lends copies of the templates in the bundle "effect". A one-shot effect returns
+// to the pool at its end. A looping effect returns when it is despawned, or when its owner is destroyed. Keep an effect
+// in a Ref, because the Ref becomes null when the effect returns to the pool.
 //
 //     VtEffect::Spawn("eff_Poof", object.GetPosition());
 //

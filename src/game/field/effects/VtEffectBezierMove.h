@@ -1,5 +1,5 @@
-// Flies an effect across the interface along a curve. The caller spawns the three effects (at the start, in flight and
-// at the end) and places the first and the last.
+// Moves Effect_Loop along a curve across the interface. Effect_Start and Effect_End stand still at the curve's ends.
+// The caller spawns all three effects, and places Effect_Start and Effect_End.
 #pragma once
 
 #include "engine/scene/Object.h"
@@ -9,7 +9,7 @@ class VtUITweenBezierMove;
 
 class VtEffectBezierMove {
 public:
-    // The three effects. Setting one despawns the effect that it replaces, if that effect loops.
+    // The three effects. When a new effect replaces a looping one, the old effect is despawned.
     VtEffectControl* Effect_Start() const { return m_fmStart.Get(); }
     VtEffectControl* Effect_Loop() const { return m_fmLoop.Get(); }
     VtEffectControl* Effect_End() const { return m_fmEnd.Get(); }
@@ -17,8 +17,8 @@ public:
     void SetEffect_Loop(VtEffectControl* effect) { Replace(m_fmLoop, effect); }
     void SetEffect_End(VtEffectControl* effect) { Replace(m_fmEnd, effect); }
 
-    // Lays the curve. Pos says how far along the straight line a control point lies (0 to 1), and Height how far to the
-    // left of that line, as a fraction of the line's length.
+    // Calculates the curve. `Pos` is a control point's position along the straight line, from 0 to 1. `Height` is its
+    // distance to the left of this line, as a fraction of the line's length.
     void InitPos(glm::vec3 from, glm::vec3 to, float control0_Pos, float control0_Height, float control1_Pos,
                  float control1_Height, bool depthIsZero = true);
     // Starts the flight. Returns null if Effect_Loop isn't set.
@@ -26,7 +26,7 @@ public:
     void DespawnAllEffect();
 
     glm::vec3 startPos{0}, middlePos0{0}, middlePos1{0}, endPos{0};
-    // For the caller's use.
+    // The caller can store its own values here. This class doesn't use them.
     float elapsedTime = 0;
     int32_t CurrentMoveCount = 0, TotalMoveCount = 0;
 

@@ -39,7 +39,7 @@ void VtEffectControl::FindParts() {
 
 void VtEffectControl::OnSpawned() {
     IsSpawndByPool = true;
-    // Returning an object to the pool clears the references that were made while it was in use.
+    // If VtEffectPool added this component, its Refs became null when the effect returned to the pool.
     if (!MyRenderers.empty() && !MyRenderers.front().renderer) FindParts();
 }
 
@@ -203,7 +203,7 @@ bool VtEffectControl::IsDone() const {
 void VtEffectControl::End() {
     const Ref<VtEffectControl> self = this;
     if (mWeakMyOwner) mWeakMyOwner->OnDespawnedEffect(*this);
-    if (!self) return;  // the owner has despawned it, and the pool may have lent it again
+    if (!self) return;  // OnDespawnedEffect has already returned the effect to the pool
     if (IsSpawndByPool) return VtEffect::DeSpawn(this);
     SetMyOwner(nullptr);
     GetNode().SetActive(false);
@@ -221,7 +221,7 @@ void VtEffectControl::OnDespawned() {
         setting->m_SettingType = eSettingType::None;
     }
     if (VtUITweenBezierMove* flight = Get<VtUITweenBezierMove>()) flight->SetEnabled(false);
-    // A copy that was shown in a window may next be shown in the field.
+    // Restores the template's layers and orders, because the copy may next be shown in another place.
     GetNode().SetLayer(templateLayer, true);
     for (const RendererInfo& info : MyRenderers) {
         if (!info.renderer) continue;

@@ -23,7 +23,7 @@ public:
     const std::string& GetTemplateName() const { return TemplateName; }
     glm::quat GetTemplateRotation() const { return templateRotation; }
 
-    // The effect's owner. Null if there is none, or if it is gone. A looping effect ends with its owner.
+    // The effect's owner, or null. When the owner is destroyed, a looping effect ends.
     VtEffectOwner* MyOwner() const { return mWeakMyOwner.Get(); }
     void SetMyOwner(VtEffectOwner* owner);
 
@@ -43,13 +43,13 @@ public:
 
     // Scales the effect, relative to its original size.
     void ApplyCurrentScale(glm::vec3 scale, bool force);
-    // Make the effect follow its object, and set whether its materials are flipped. Both run late in every frame.
+    // UpdateAttachInfo moves the effect along with its object. UpdateMirrorMaterial applies xMirror to the materials.
     void UpdateAttachInfo();
     void UpdateMirrorMaterial();
 
     // Puts the effect on an object's layer, so that the same cameras draw both.
     void SettingLayer(const Node& owner);
-    // Sets the sorting order. Does nothing while the effect takes it from a panel or a widget.
+    // Sets the sorting order. Does nothing while a panel or a widget determines the effect's order.
     void SettingSortingOrder(std::string_view sortinglayerName, int32_t sortingOrder);
     // Does nothing, since particles have no depth of their own.
     void SettingSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos) {}
@@ -63,7 +63,7 @@ public:
 
     bool IsSpawned = false;  // true from Init until the effect goes back to the pool
     VtEffect::ePool poolType = VtEffect::ePool::GameEffect;
-    // A one-shot effect waits for its last particle before it ends.
+    // If true, a one-shot effect ends only after its last particle has disappeared.
     bool DespawnByParticleAlive = true;
 
 protected:
@@ -72,7 +72,7 @@ protected:
     void OnLateFrame() override;
 
 private:
-    // The effect's parts, with their original values, which are restored after use.
+    // The effect's particle systems and renderers, with their original values.
     struct ParticleInfo {
         Ref<ParticleSystem> ps;
         float playbackSpeed;
@@ -108,6 +108,6 @@ private:
     Ref<Node> AttachTrans;
     VtEffect::eAttachType AttachType = VtEffect::eAttachType::None;
     glm::vec3 m_posOffset{0}, m_rotOffset{0};
-    glm::vec3 m_initScale{0}, m_currentScale{1};  // the scale that was asked for, and the one that is applied
+    glm::vec3 m_initScale{0}, m_currentScale{1};  // the requested scale, and the node's resulting scale
     bool m_xMirror = false;
 };

@@ -1,4 +1,4 @@
-// The owner of effects. An effect holds its owner weakly, and a looping effect ends when the owner is gone.
+// The base of classes that own effects. When an owner is destroyed, its looping effects end.
 #pragma once
 
 #include "engine/scene/Object.h"

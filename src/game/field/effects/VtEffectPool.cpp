@@ -46,7 +46,7 @@ VtEffectControl* VtEffectPool::Spawn_Effect(Template* source, glm::vec3 pos, glm
 VtEffectControl* VtEffectPool::Spawn_Effect(const std::string& name, glm::vec3 pos, glm::quat rot) {
     if (!IsHaveEffect(name)) return nullptr;
     if (Pool->Has(name)) return Lend(Pool->Spawn(name), pos, rot);
-    // The pool distinguishes upper and lower case in names, but bundles don't. So the template comes from the bundle.
+    // If `name` has the wrong upper or lower case, the pool doesn't find the template, but the bundle does.
     return Spawn_Effect(VtUtil::ResourcesLoad<Template>(name, eBundleNameType::effect).Get(), pos, rot);
 }
 
@@ -56,7 +56,7 @@ VtEffectControl* VtEffectPool::Spawn_Effect(eVtCommonEffect kind, glm::vec3 pos,
     return VtEffect::Spawn(HarvestRareGetEffectName, pos, rot, scale, xMirror);
 }
 
-// A new control saves the rotation that the copy has from its template, so add the control before turning the copy.
+// Adds the VtEffectControl before turning the copy, because a new control stores the template's rotation.
 VtEffectControl* VtEffectPool::Lend(Node* copy, glm::vec3 pos, glm::quat rot) {
     if (!copy) return nullptr;
     VtEffectControl* control = copy->Get<VtEffectControl>();

@@ -11,7 +11,7 @@ class VtEffectPool final : public VtManagerSingleton {
     CLASS_TYPE(VtEffectPool)
 
 public:
-    // The pool, made if need be; null when its template is missing, and once the application quits.
+    // Makes the pool at the first call. Returns null if the pool's template is missing, or if the application quits.
     static VtEffectPool* Get();
     static bool IsInstancing() { return m_Instance && !Engine::IsQuitting(); }
 

@@ -21,9 +21,9 @@ public:
 };
 
 struct VtUIEffectAttachInfo {
-    // Starts an effect. When MaxSpawnCount are shown already, the oldest makes room.
+    // Starts an effect. If MaxSpawnCount effects already exist, the new effect replaces the oldest.
     void Spawn();
-    // Takes back all effects or, with DespawnOnlyLoop, the looping ones.
+    // End all effects. But if DespawnOnlyLoop is true, Despawn only ends looping effects.
     void Despawn() { Release(DespawnOnlyLoop); }
     void ForceDespawn() { Release(false); }
     // Show and hide the effects without despawning them.

@@ -19,11 +19,11 @@ public:
     // The footprint of an unflipped object at tile (0, 0), from a cache.
     static const VtFieldAreaInfo& GetFieldAreaInfo(eVtFieldObjectKind kind, int32_t width, int32_t height);
 
-    // Takes the colour of the record's item. A carpet's tile is transparent: the flat view shows the carpet itself.
+    // Gives the tile the colour of the object's item. A carpet's tile is transparent, so that the carpet can be seen.
     void SetTileColor(const CDFieldObject* fieldObject);
     void SetColor(const Color& color);
     void SetOriginColor() { SetColor(originColor); }
-    // The first colours the tile to show that the object fits there, the second to show that it doesn't.
+    // Colour the tile in edit mode. SetEditModeColor shows that the object fits there, SetDisableColor that it doesn't.
     void SetEditModeColor();
     void SetDisableColor();
 
@@ -58,7 +58,8 @@ private:
     eLayerKind layerKind = eLayerKind::FlatTile;
 };
 
-// Reports the overlaps of its object's collider to a depth checker, by default the nearest one among its parents.
+// Tells parentObject when other colliders enter or leave this object's collider. If parentObject isn't set, it becomes
+// the nearest VtFieldDepthChecker among the parents.
 class FlatTileColliderCtrl final : public Component {
     CLASS_TYPE(FlatTileColliderCtrl)
 

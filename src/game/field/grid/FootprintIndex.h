@@ -1,5 +1,5 @@
-// Finds the placed objects near a footprint without walking all of them. Each object is listed in every block of 4 x 4
-// tiles that the box round its footprint touches. The blocks repeat every 128 tiles, so every coordinate has a block.
+// Finds the placed objects near a footprint without testing all objects. The field is divided into blocks of 4 x 4
+// tiles. Each block lists the objects that touch it. Tiles that are 128 tiles apart share a block.
 #pragma once
 
 #include <unordered_map>
@@ -11,7 +11,7 @@ class VtFieldObject;
 
 class FootprintIndex {
 public:
-    // Lists an object under its present footprint, instead of the last one.
+    // Adds an object, or updates its blocks after its footprint has changed.
     void Put(VtFieldObject& object);
     void Remove(const VtFieldObject& object);
 

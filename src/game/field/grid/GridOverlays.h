@@ -5,14 +5,14 @@
 
 class LineRenderer;
 
-// A diamond grid in the field's tile size, in chunks. Only the first chunk is drawn.
+// A grid of diamonds that are as large as the field's tiles. The grid has several chunks, but only the first is drawn.
 class GridChunkManager final : public Component {
     CLASS_TYPE(GridChunkManager)
 
 public:
     void MakeGrid();
-    // Return a chunk's lines, or null outside the grid. The first takes the chunk's coordinates, the second those of a
-    // cell, and `offset` gets the cell's index in its chunk.
+    // Return a chunk's lines, or null outside the grid. GetGridChunk takes the chunk's coordinates.
+    // FindChunkAndCoordinate takes a cell's coordinates, and sets `offset` to the cell's index in its chunk.
     LineRenderer* GetGridChunk(int32_t x, int32_t y) const;
     LineRenderer* FindChunkAndCoordinate(int32_t x, int32_t y, int32_t& offset) const;
 

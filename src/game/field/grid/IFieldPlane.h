@@ -14,7 +14,7 @@ struct Plane {
         const glm::vec3 normal = length > 0 ? across / length : glm::vec3(0);
         return {normal, -glm::dot(normal, a)};
     }
-    // The point at which a ray meets the plane. None if it doesn't, or if the plane lies behind the ray's origin.
+    // The point at which a ray meets the plane. Nothing if the ray points away from the plane or runs along it.
     std::optional<glm::vec3> RayCast(const Ray& ray) const {
         const std::optional<float> along = ray.Meet(normal * -distance, normal);
         return along && *along > 0 ? std::optional(ray.At(*along)) : std::nullopt;

@@ -22,10 +22,10 @@ public:
     static void ShowAll(bool flag);
     void SetSortingOrder(const std::string& sortinglayerName, int32_t depth);
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth) { SetSortingOrder(sortinglayerName, depth); }
-    // Destroys the control's object, and the line with it, at once.
+    // Destroys the outline at once, instead of at the end of the frame.
     void RemoveOutline();
 
-    static inline int32_t Debug_Count = 0;  // how many exist
+    static inline int32_t Debug_Count = 0;  // how many outlines exist
 
     // Set by the .template file.
     Ref<LineRenderer> line;

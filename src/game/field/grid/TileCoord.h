@@ -28,8 +28,8 @@ struct TileCoord {
 
     // Turns two corners of a rectangle into its lowest and its highest one.
     static void MinMax(TileCoord& min, TileCoord& max);
-    // The direction of a wall from `start` to `end`, two corners of a rectangle; None if neither is the lowest corner.
-    // A diagonal line from the lowest corner leaves the rectangle at mid0, and one from the highest corner at mid1.
+    // Returns the direction of a wall with the opposite corners `start` and `end`. Sets `mid0` and `mid1` to the wall's
+    // other two corners. Returns None if neither `start` nor `end` has both the lowest x and the lowest y.
     static eWallKind GetWallKind(TileCoord start, TileCoord end, TileCoord& mid0, TileCoord& mid1);
 
     glm::vec2 GetVector2() const { return {float(x), float(y)}; }

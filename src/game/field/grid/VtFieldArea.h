@@ -13,10 +13,10 @@ class VtFieldArea final : public VtFieldDepthChecker {
     CLASS_TYPE(VtFieldArea)
 
 public:
-    // Finds the area's parts and lists its tiles. Lays the field sprites over the area, unless the .template file gives
-    // their corners. The tile manager calls this for all areas, since OnCreated doesn't run while an area is hidden.
+    // The tile manager calls this for all areas, because OnCreated doesn't run for hidden areas. Finds the area's tiles
+    // and sprites. If the .template file gives no corners for a field sprite, the sprite gets the corners of the area.
     void Prepare(VtFieldTileMgr& field);
-    // The zone to which the area belongs, or whose opening makes the area visible; -1 if there is none.
+    // The id of the area's zone, or of the zone that must be open to show the area. -1 if there is no such zone.
     int32_t MyControlZoneID() const;
 
     // Shows a wall or floor skin; the empty name means the area's own picture.
@@ -27,7 +27,7 @@ public:
     void SetColor(const Color& color);
     void ResetColor() { SetColor(Color(1)); }
 
-    // For the authoring of fields. SetInfo also names the node after the area's kind and corners.
+    // Functions for authoring a field. SetInfo also gives the node a name with the area's kind and corners.
     void SetInfo(VtFieldAreaInfo info);
     void SetInfo(TileCoord start, TileCoord end);
     void UpdateKit2dSprite();
@@ -43,7 +43,7 @@ public:
     Color TintColor{1}, VisibleColor{1};
     std::string DefaultFieldSpriteName;
 
-    Ref<VtKit2dFieldSprite> FieldSprite;  // on the area's own object
+    Ref<VtKit2dFieldSprite> FieldSprite;  // on the area's own node
     int32_t SortingOrder = 0;
 
 private:

@@ -15,7 +15,7 @@ Status ByDirection(eWallKind direction, Status left, Status right) {
     return direction == eWallKind::Left ? left : direction == eWallKind::Right ? right : Status::None;
 }
 
-// Visits the tiles row by row. It counts steps, since coordinates near INT32_MAX could overflow.
+// Visits the tiles row by row. The loops count from 0, because `end` can be INT32_MAX.
 template <class Visit>
 void ForEachTile(TileCoord start, TileCoord end, Visit visit) {
     const TileCoord last = end.Sub(start);
@@ -53,7 +53,7 @@ void VtFieldAreaInfo::CalculateWallKind() {
     Mid1 = {EndCoord.x, StartCoord.y};
     if (AreaKindIsWall(AreaKind)) mWallKind = TileCoord::GetWallKind(StartCoord, EndCoord, Mid0, Mid1);
 
-    // A wall's sides slant, so the corners of its rim lie two tiles further along the wall, not one.
+    // The rim is one tile wide. On a wall, one tile down is (1, 1) on the grid, and one sideways is (1, 0) or (0, 1).
     TileCoord rim{1, 1}, count = EndCoord.Sub(StartCoord).Add({1, 1});
     if (mWallKind == eWallKind::Left) {
         rim.x = 2;

@@ -1,5 +1,5 @@
-// A footprint on the tile grid: the shape of an area, of a placed object, or of a surface to stack on. It is a
-// rectangle or, on a wall, a strip with slanted sides: a wall's vertical lines cross the grid diagonally.
+// The footprint of an area, of a placed object, or of a surface for stacking. It is a rectangle of tiles. On a wall, it
+// is a strip with slanted sides, because a wall's vertical lines cross the grid diagonally.
 #pragma once
 
 #include "game/field/grid/VtFieldTileInfo.h"
@@ -30,7 +30,7 @@ class VtFieldAreaInfo {
     TileCoord CenterCoord() const { return {(StartCoord.x + EndCoord.x) / 2, (StartCoord.y + EndCoord.y) / 2}; }
     // Halfway between the world positions of the two corner tiles on the loaded field.
     glm::vec2 GetCenterPosition() const;
-    // Whether a broken record has made the footprint larger than any field. It then lists no tiles and fits nowhere.
+    // Whether the footprint is larger than any field, because its record is broken. Its lists of tiles are then empty.
     bool IsOversized() const;
 
     // Whether a tile lies in the footprint. For a tap on a wall (`wallMousePick`), the footprint is one column wider.
@@ -45,15 +45,15 @@ class VtFieldAreaInfo {
     bool CheckInWallVerticalEdge(TileCoord coord, bool wallMousePick = false) const;
     // Whether the footprints have a tile in common. Two walls may share the corner in which they meet.
     bool Overlaps(const VtFieldAreaInfo& other) const;
-    // If `coord` lies on this wall, the floor tile below it, at the foot of the wall. Otherwise `coord` itself.
+    // If `coord` lies on this wall, returns the floor tile straight below `coord`. Otherwise returns `coord`.
     TileCoord GetFloorCoord(TileCoord coord) const;
 
-    // The tiles of the footprint and of its rim, row by row. A direct change of a corner doesn't update the lists.
+    // The tiles of the footprint, and the tiles of its rim. If you change StartCoord or EndCoord, call Init afterwards.
     const std::vector<TileCoord>& GetTileCoords(bool wallMousePick = false, bool forceUpdate = false) const;
     const std::vector<TileCoord>& GetExpandEdgeTileCoords() const;
 
-    // Add bits to a tile's status: those of the area, of its rim, or of an object's footprint. ApplyStatus adds what
-    // applies at `coord`.
+    // These functions add bits to a tile's status. ApplyStatus calls ApplyInArea if `coord` lies in the area, and
+    // ApplyInExpandEdge if `coord` lies on the area's rim.
     void ApplyInArea(eVtTileStatus& status) const;
     void ApplyInExpandEdge(eVtTileStatus& status) const;
     void ApplyInObject(eVtTileStatus& status, eVtFieldObjectKind objectKind) const;
@@ -62,7 +62,7 @@ class VtFieldAreaInfo {
     eVtFieldAreaKind AreaKind = eVtFieldAreaKind::Floor;
     TileCoord StartCoord, EndCoord;  // both inclusive
 
-    TileCoord Mid0, Mid1;                      // the corners between StartCoord and EndCoord
+    TileCoord Mid0, Mid1;                      // the footprint's other two corners
     TileCoord StartExpandEdge, EndExpandEdge;  // the outer corners of the rim of tiles round the footprint
 
 private:

@@ -30,7 +30,7 @@ void VtFieldDepthChecker::OnEnabled() {
 
 void VtFieldDepthChecker::OnDisabled() {
     Unregister();
-    // Disabled colliders report no exits, and the object may be somewhere else when it is shown again.
+    // A hidden object's colliders don't report the end of an overlap, so clear the list of overlaps here.
     if (!GetNode().IsActiveInScene()) ClearStayTriggerByDespawn();
 }
 

@@ -1,5 +1,5 @@
-// The root component of everything drawn on the tile grid: placed objects, characters, areas and markers. It has a tile
-// and a layer kind, knows what it overlaps, takes its sorting orders from the depth sort, and can be shown in a window.
+// The base class of everything that is drawn on the tile grid: placed objects, characters, areas and markers. The depth
+// sort decides in which order these objects are drawn.
 #pragma once
 
 #include <span>
@@ -17,7 +17,7 @@ class VtUIFieldBalloonInfo;
 
 // An object is tinted with the product of two colours: one from the field, one from the game's code.
 enum class eVisibleColor : int32_t { Field = 0, InGame = 1, Max = 2 };
-// What a ray is looking for.
+// Which objects a ray can hit: any object, or only farms that can be planted, treated with an ampoule or harvested.
 enum class eVtRayCastKind : int32_t { Normal = 0, FarmingSelect = 1, FarmingAmplue = 2, FarmingHarvest = 3 };
 
 class VtFieldDepthChecker : public Component, public VtDrawRectOwner {
@@ -55,14 +55,15 @@ public:
         EditMode_EditArea = 26,
         EditMode_AttachObject = 27
     };
-    // What a depth sort does: order the background or the rest, regroup by layer kind, or only fit walking objects in.
+    // Flags for the parts of a depth sort. Background orders the background, and Field orders all other objects.
+    // CalculateLayerKind puts the objects into their groups. DynamicObject orders only the walking objects.
     enum eSettingDepthOption : int32_t { Background = 1, Field = 2, CalculateLayerKind = 4, DynamicObject = 8 };
     friend constexpr eSettingDepthOption operator|(eSettingDepthOption a, eSettingDepthOption b) {
         return eSettingDepthOption(int32_t(a) | int32_t(b));
     }
 
-    // SettingDepth requests a depth sort (VtGlobalSettingDepthMgr.cpp). One sort late in the frame serves all requests;
-    // `immediate` runs it at once. Requests made during a sort are dropped.
+    // Requests a depth sort (VtGlobalSettingDepthMgr.cpp). All requests of a frame lead to one sort, late in the frame.
+    // With `immediate`, the sort runs at once. A request that is made during a sort is ignored.
     static void SettingDepth(eSettingDepthOption option, std::string_view debugString = {}, bool immediate = false);
     static void UpdateSettingDepth();
     // Updates the drawing order at once after one object was put down. Sorts the whole field only if necessary.
@@ -73,21 +74,22 @@ public:
     static void SettingBalloonDepth(std::string_view debugString = {});
     // Compares two objects by drawing order: negative when `left` is drawn first. Null comes last.
     static int32_t SortFunc(const VtFieldDepthChecker* left, const VtFieldDepthChecker* right);
-    // Whether `range` lies behind `target` on the floor, and whether the two share a stretch of wall.
+    // Whether the object `range` lies behind the object `target` on the floor.
     static bool CheckIn_Range_Floor(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range,
                                     int32_t expand);
+    // Whether two objects on the same wall overlap horizontally.
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
     static inline bool ForceFieldOption = false;  // true makes every move sort the whole field
 
-    // Finds the object that a tap is meant for: the frontmost that is drawn at a point of the screen, or else the
-    // frontmost whose collider lies there. The List function returns all such objects, the drawn ones first. Both
-    // search the last depth sort's groups in the order of `shotKinds`; by default, all groups that can be touched.
+    // Returns the frontmost object that is drawn at a point of the screen. If no object is drawn there, returns the
+    // frontmost object whose collider lies there. The List function returns all these objects, the drawn ones first.
+    // `shotKinds` are the groups to search, in this order. By default, all groups that can be touched are searched.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
                                                                           std::span<const eLayerKind> shotKinds = {});
 
-    // The anchor tile, and the corners of the footprint: the anchor, left, right, and the one opposite the anchor.
+    // MyCoord is the lowest corner of the object's footprint. GetLastTileCoordinate is the opposite corner.
     TileCoord MyCoord() const { return mMyCoord; }
     void SetMyCoord(TileCoord coord);
     virtual TileCoord GetFirstTileCoordinate() const { return mMyCoord; }
@@ -102,7 +104,7 @@ public:
     // The loaded field's tile manager, or null.
     VtFieldTileMgr* MyTileMgr() const;
 
-    // What the depth sort needs to know of an object.
+    // Properties of the object that the depth sort uses.
     virtual bool IsUseDepthChecker() const { return true; }
     virtual eLayerKind GetRoomLayerKind() { return eLayerKind::NoSetting; }
     virtual bool IsDynamicObject() const { return false; }
@@ -110,32 +112,32 @@ public:
     virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // `other` stands on this
     // Objects with a lower priority are drawn first.
     int32_t DepthPriority() const;
-    // The group to which the object belongs now. Setting another group makes the next pass rebuild all groups.
+    // The group to which the object belongs now. Setting another group makes the next depth sort rebuild all groups.
     eLayerKind CurrentRoomLayerKind() const { return m_CurrentRoomLayerKind; }
     void SetCurrentRoomLayerKind(eLayerKind kind);
     void ResetRoomLayerKind() { SetCurrentRoomLayerKind(GetRoomLayerKind()); }
 
     // Gives the object's parts the sorting orders from `depth` on, and advances `depth` past them.
     virtual void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {}
-    // Gives all parts the same sorting order.
+    // Called instead of SetSpriteDepth if Constants::UseSortingOrder is false. Gives all parts the same sorting order.
     virtual void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) {}
     virtual Color GetSpriteVisibleColor(eVisibleColor kind) const { return Color(1); }
     virtual void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) {}
     virtual void SetLayerRecursively(int layer);
     void SetObjectActive(bool active);
 
-    // Keep the list of objects that this one overlaps on the screen. The object's colliders call these two functions.
+    // The object's colliders call these functions when another object begins or ceases to overlap this object.
     void OnOverlapEnter(VtFieldDepthChecker* other);
     void OnOverlapExit(VtFieldDepthChecker* other);
     bool IsStayTrigger(const VtFieldDepthChecker* other) const;
-    // The objects that overlap this one, in the order of arrival. Those that are gone read as null.
+    // The objects that overlap this object now. The list can contain null for a destroyed object.
     const std::vector<Ref<VtFieldDepthChecker>>& StayTriggerList() const { return StayTriggerDic; }
     void ClearStayTriggerByDespawn();
-    // The colliders below this object that belong to no other object of the field.
+    // The object's own colliders, without those of other field objects that are attached to it.
     const std::vector<Ref<Collider>>& MyColliders();
 
-    // Touches. RayCastOver looks for a hit among the objects that stand on this one. OnDownObject and OnReleaseObject
-    // return whether the object reacts.
+    // Functions for touches. RayCastOver looks for a hit object that stands on this object. OnDownObject and
+    // OnReleaseObject return whether the object reacts to the touch.
     virtual bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit);
     virtual VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) { return nullptr; }
     // Whether the object is drawn at the point where a ray has hit its collider.
@@ -150,9 +152,10 @@ public:
     bool IsHaveBalloon() const { return bool(mWeakBalloon); }
     virtual void OnClicked_UIBalloon() {}
 
-    // Whether the object is shown in the field or in a window, where it is clipped and IsHideRendererByUI hides parts.
+    // Whether the object is in the field, in a window or in a pool.
     eVtSpawnType SpawnType() const { return mSpawnType; }
     void SetSpawnType(eVtSpawnType spawnType);
+    // Whether a part of the object is hidden while a window shows the object.
     virtual bool IsHideRendererByUI(const Node& object) const { return false; }
     // When a window shows the object, some parts of the object are clipped, and the others are hidden.
     // InitClippingByWidgets makes the lists of these parts. With `init`, the two getters call it first.
@@ -184,7 +187,7 @@ public:
     std::vector<int32_t> FinalDepthPriorityArray;
     int32_t StaticFinalDepthPriority = 0;  // the first value of the sort key
 
-    // Where a walking object stood when the edit began.
+    // The position of a wandering animal at the beginning of the edit mode.
     glm::vec3 DynamicObjBackupPosition{0};
     TileCoord DynamicObjBackupCoord;
     bool DynamicObjBackupIsFlip = false;
@@ -218,13 +221,13 @@ private:
     std::vector<Ref<VtFieldDepthChecker>> StayTriggerDic;
     Ref<VtUIFieldBalloonInfo> mWeakBalloon;
 
-    // Values of the depth sort, which are valid only during a pass.
+    // Temporary values of the depth sort.
     std::vector<VtFieldDepthChecker*> tempBackObjectList;
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // These lists are made when first needed, which sets `collidersLoan` or `clippingLoan`. The pool nulls both when it
-    // takes the object back, so that the lists are made anew.
+    // These lists are filled when they are first needed. When the object returns to its pool, `collidersLoan` and
+    // `clippingLoan` become null. The next use then fills the lists again.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

@@ -1,5 +1,5 @@
-// Something on the grid that can walk and animate: the base of characters and field objects. It owns the animation
-// control of its skeletons, and knows the handler that shows it.
+// The base class of characters and field objects. It makes them walk on the grid, and controls the animations of their
+// skeletons. A VtObjectHandler can show such an object. The handler is then the object's OwnerHandler.
 #pragma once
 
 #include "core/scene/VtSortingLayer.h"
@@ -20,7 +20,7 @@ public:
     VtFieldDepthTrigger();
     ~VtFieldDepthTrigger() override;
 
-    // Called when the object is made or taken from a pool, and when it is destroyed or returned to the pool.
+    // A pool calls OnSpawned when it hands out the object, and OnDespawned when it takes the object back.
     virtual void OnSpawned() { initBalloonPos = false; }
     virtual void OnDespawned();
 
@@ -30,10 +30,10 @@ public:
     void SetMeshCashingInfo(bool useCashing, bool isCashingClearAtReset, int32_t kind, int32_t instID);
 
     eStatus CurrentStatus() const { return mCurrentStatus; }
-    // Sets the status. If it is a new one, tells the handler first.
+    // Sets the status. If the status changes, notifies OwnerHandler first.
     void SetCurrentStatus(eStatus status);
 
-    // The node to move: the handler's, which carries the object, or the object's own if there is no handler.
+    // Returns the node that moves the object: the node of OwnerHandler, or the object's own node without a handler.
     Node& MoveTransform() const;
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& pos);
@@ -41,13 +41,13 @@ public:
     glm::vec3 RayPosition() const;
     void SetRayPosition(const glm::vec3& pos);
     glm::vec3 GridCenterPosition() const { return RayPosition() + CenterAddPos; }
-    // Where a balloon, a progress bar and a working character go.
+    // The positions of the object's balloon, of its progress bar and of a character who works at the object.
     glm::vec3 BalloonPosition();
     void SetBalloonPosition(const glm::vec3& position);  // until the object moves
     glm::vec3 ProgressPosition() const { return RayPosition() + ProgressTargetPosition; }
     glm::vec3 CharPosition() const { return RayPosition() + CharTargetPosition; }
 
-    // Set the object's tile without moving the object. False when the tile is the present one, or not on the grid.
+    // Change MyCoord, but don't move the object. Return whether MyCoord has changed.
     bool SetCoordinateByTileInfo(const VtFieldTileInfo* tileInfo);
     bool SetCoordinateByTileCoord(TileCoord coord);
     bool SetTileCoordByPosition();
@@ -57,20 +57,20 @@ public:
     void SetPositionByNodeID(int32_t id);
     void CalculateAreaInfo() override;
 
-    // Walking (VtFieldDepthTriggerWalk.cpp). Ends all routines of this component and walks the path. On arrival, the
-    // object stands and then does the action, if there is one. A path that doesn't fit the grid leaves the object
-    // standing on its tile.
+    // Ends all routines of this component, and makes the object walk (VtFieldDepthTriggerWalk.cpp). At the end of the
+    // path, the object stands still and does the action `actionCtrl`, if there is one. If the path doesn't fit the
+    // grid, the object stays on its tile.
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
-    // Joins a walk that began `PassSecond` seconds ago.
+    // Starts the walk at the point that the object reaches after `PassSecond` seconds.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
     // The routine of a walk. The caller starts it on this component. With `needSkipNode`, the object first jumps to
     // where the path enters the view.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);
-    // Stop a walk. Both end all routines of this component, and don't change the animation. The first sets the status
-    // Stand; the second acts only during a walk, and hides the player's move marker.
+    // Ends all routines of this component, and sets the status Stand. The animation doesn't change.
     void StopByPath();
+    // During a walk, ends all routines of this component, and hides the player's move marker. Otherwise does nothing.
     void StopMoveRoutine();
     // Ends a walk where the object is, and lets it stand. The action planned for the arrival isn't run.
     void StopAndStand();
@@ -132,6 +132,6 @@ private:
     bool m_IsCashingMode = false, m_IsCashingClearAtReset = false;
     int32_t m_CashingKind = 0, m_CashingInstID = 0;
     glm::vec3 lastMyPoos{0}, lastBalloonPos{0};
-    uint32_t stopCount = 0;  // tells a walk that one of its own callbacks has stopped it
+    uint32_t stopCount = 0;  // how often walks were stopped; _MoveByPath ends when this number changes
     int64_t lastStep = 0;    // the last frame in which the object has walked
 };

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float PAUSE_BEFORE_ACTION = 0.2f;
-// The walking animation is drawn for strolling villagers. For a faster walker it plays faster, or the feet would slide.
+// The walking animation fits the speed StrollSpeed. For faster characters it plays faster, at most FastestLegs times.
 constexpr float StrollSpeed = 2.75f, FastestLegs = 2;
 
 bool AreMovesStopped() { return uint32_t(VtUtil::PerformanceOption) & uint32_t(eVtPerformanceOption::ObjectMoveStop); }
@@ -30,7 +30,7 @@ void HideMarker() {
         if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->Hide();
 }
 
-// Whether the player has opened another screen during the walk, and so doesn't want the one that `spot` would open.
+// Whether `spot` opens a screen, but the player has opened another screen during the walk.
 bool HasTurnedAway(const VtFieldActionCtrl& spot, eVtUIMode modeAtStart) {
     using enum VtFieldActionCtrl::eActionType;
     const VtFieldActionCtrl::eActionType action = spot.ActionType;
@@ -80,7 +80,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     IsMoveRoutine = true;
     const uint32_t stopsBefore = stopCount;
     const eVtUIMode modeAtStart = VtUIMode::Current();
-    // The field can be destroyed during any wait, and a callback can stop this walk or begin another.
+    // Checked after each wait or callback: whether the walk was stopped or the field was destroyed.
     const auto isOver = [&] {
         if (stopCount != stopsBefore) return true;
         IsMoveRoutine = fieldTileMgr && SkelAnimControl();
@@ -100,12 +100,12 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     if (OwnerHandler) OwnerHandler->OnMoveStart(*OwnerHandler);
     if (isOver()) co_return;
     if (needSkipNode && !VtChannelMgr::Current()) SkipToScreen(*fieldTileMgr, resultPaths);
-    // Only a character who stood still waits here. One who is already walking would stop for a moment.
+    // A character who was already walking doesn't wait here. Otherwise the character would stop for a moment.
     if (!resultPaths.empty() && lastStep != Clock::FrameNumber() - 1) co_await PhysicsStep();
     if (isOver()) co_return;
     ShowGoal(*fieldTileMgr, resultPaths, actionCtrl.Get());
 
-    // The distance left to walk in this frame. Walking by physics steps would look uneven.
+    // The distance left to walk in this frame. Moving only in physics steps would look uneven.
     float reach = speed * Clock::FrameTime();
     for (auto from = resultPaths.begin(); from != resultPaths.end() && std::next(from) != resultPaths.end(); ++from) {
         while (AreMovesStopped()) co_await NextFrame();

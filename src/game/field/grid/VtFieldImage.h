@@ -14,7 +14,7 @@ class VtFieldImage final : public VtFieldDepthChecker {
 public:
     enum class eKind : int32_t {
         Background = 0,
-        YDepth = 1,  // the lower on the screen, the further in front
+        YDepth = 1,  // images that are lower on the screen are drawn in front
         FloorEdge = 2,
         Stair = 3,
         Roof = 4,
@@ -37,9 +37,9 @@ public:
 
     // The .template file sets these members.
     eKind ImageKind = eKind::Background;
-    int32_t ImagePriority = 0;  // higher ones are drawn later
+    int32_t ImagePriority = 0;  // images with a higher priority are drawn later
     Color TintColor{1}, VisibleColor{1};
-    Ref<VtFieldActionCtrl> mActionCtrl;  // by default, the first one on the image or its child objects
+    Ref<VtFieldActionCtrl> mActionCtrl;  // by default, the first VtFieldActionCtrl on the image or its child nodes
 
 private:
     void OnCreated() override;

@@ -29,7 +29,7 @@ eVtTileStatus Occupants(Option option, eWallKind wallKind) {
 bool FitsWall(eVtTileStatus status, eWallKind wallKind) {
     if (wallKind == eWallKind::Right && !HasAny(status, RoomWallRight)) return false;
     if (wallKind == eWallKind::Left && !HasAny(status, RoomWallLeft)) return false;
-    // In a corner, the lock of one wall leaves the other usable.
+    // In a corner, a tile belongs to two walls. If only one wall is locked, the tile can be used for the other wall.
     if (HasAny(status, LockByZoneRight) && !HasAny(status, RoomWallLeft)) return false;
     if (HasAny(status, LockByZoneLeft) && !HasAny(status, RoomWallRight)) return false;
     return HasAny(status, Info::checkAreaWall);
@@ -57,7 +57,7 @@ bool VtFieldTileInfo::CheckWalkableChar(eVtTileStatus statusBase, eVtTileStatus 
 
 bool VtFieldTileInfo::CheckWalkableFieldObj(eVtTileStatus statusBase, eVtTileStatus statusArea,
                                             eVtTileStatus statusObject) {
-    // Animals also avoid tiles on which nothing may be placed, since they would count as misplaced there.
+    // Animals also avoid tiles on which nothing may be placed. Otherwise the animals would count as misplaced objects.
     constexpr eVtTileStatus closed =
         MovableNot | PlaceableNot | checkLock | Door | Stair | checkAreaRoom | checkAreaRoomSide | checkAreaOther;
     return HasAny(statusBase, Walkable) && !IsOutside(statusBase, statusArea, statusObject) &&
@@ -84,7 +84,7 @@ bool VtFieldTileInfo::IsCheckPlaceOption(eVtPlaceOption placeOption, eWallKind w
 
     if (!HasAny(status, Walkable) || IsRoomSide(status)) return false;
     if (HasAny(status, checkOutOf | PlaceableNot | UnUsable | LockByZone)) return false;
-    if (HasAny(status, Door) && !HasAny(placeOption, Option::IsCarpet)) return false;  // a doormat is in nobody's way
+    if (HasAny(status, Door) && !HasAny(placeOption, Option::IsCarpet)) return false;  // a carpet may lie in a doorway
     if (HasAny(status, Stair) && !HasAny(placeOption, Option::IsStair)) return false;
     return HasAny(placeOption, Option::IsWall) ? FitsWall(status, wallKind) : FitsFloor(status, placeOption);
 }

@@ -1,5 +1,5 @@
-// One tile of the loaded field: what it is, what stands on it, and the rules for walking and placing there.
-// VtFieldTileMgr owns the tiles and fills their status words.
+// A tile of the loaded field. Its status bits decide who can walk on the tile and what can be placed there.
+// VtFieldTileMgr owns the tiles and sets their status bits.
 #pragma once
 
 #include <array>
@@ -99,7 +99,7 @@ struct VtFieldTileInfo {
     static bool CheckWalkableChar(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
     // Whether an object that walks, such as an animal, can walk here. Rooms, doors and stairs are closed to it.
     static bool CheckWalkableFieldObj(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
-    // Whether something to gather may grow here.
+    // Whether an object for gathering (CollectFarm) can appear here.
     static bool CheckCollectFarmPos(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
     static bool CheckRoomFloor(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
 
@@ -117,7 +117,7 @@ struct VtFieldTileInfo {
     bool IsCheckExportPlaceable() const;
     bool IsStatusByArea(eVtTileStatus status) const { return HasAll(StatusByArea, status); }
 
-    // Sets the coordinate, and the corners from the tile's rectangle on the field's plane.
+    // Sets the tile's coordinate and corners. (x1, y1) and (x2, y2) are opposite corners on the field's plane.
     void SettingRectPos(int32_t coordx, int32_t coordy, float x1, float y1, float x2, float y2,
                         const glm::mat4& localToWorld, float forceZValue);
     // The bottom corner, not the centre.
@@ -128,7 +128,7 @@ struct VtFieldTileInfo {
     eVtTileStatus StatusByArea = None;    // from areas, zone locks and static objects
     eVtTileStatus StatusByObject = None;  // from placed objects
     TileCoord coordinate;
-    // The corners (x, y), (x, y + 1), (x + 1, y + 1), (x + 1, y) in the world: UseZ has them on the field's tilted
-    // plane, UnUseZ all at the same z.
+    // The world positions of the corners (x, y), (x, y + 1), (x + 1, y + 1) and (x + 1, y). In RectPosUseZ, the corners
+    // lie on the field's tilted plane. In RectPosUnUseZ, all corners have the same z.
     std::array<glm::vec3, 4> RectPosUseZ{}, RectPosUnUseZ{};
 };

@@ -32,7 +32,7 @@ VtFieldActionCtrl* FindSpot(const std::vector<Ref<VtFieldActionCtrl>>& spots, Te
     return nullptr;
 }
 
-// Whether an object occupies tiles. Stacked objects, the one in the player's hand and those off the field don't.
+// Whether an object occupies tiles. Objects that are stacked, held by the player or off the field don't.
 bool MarksTiles(VtFieldObject& object, bool withProduceDynamic) {
     using enum VtFieldDepthChecker::eLayerKind;
     const VtFieldDepthChecker::eLayerKind layer = object.GetRoomLayerKind();

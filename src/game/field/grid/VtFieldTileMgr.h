@@ -1,5 +1,5 @@
-// The tile grid of the loaded field, on the field's root object: the tilted plane, the status of each tile, the areas
-// and zones, and what stands where. docs/fields.md tells how a field's .template file is written.
+// The tile grid of the loaded field. This component of the field's root node knows the status of each tile, the areas,
+// the zones and the placed objects. docs/fields.md tells how a field's .template file is written.
 #pragma once
 
 #include <span>
@@ -18,7 +18,7 @@ enum class eVtRayCastKind : int32_t;
 enum class eVtUIMode : int32_t;
 enum class Type_GatherFarmType : int32_t;
 
-// Where a tile's world position gets its z: from the tilted plane, from the plane's origin, or from placed objects.
+// Which z a tile's world position gets: the z of the tilted plane, of the plane's origin, or of placed objects.
 enum class eVtFieldZValue : int32_t { Original = 0, Zero = 1, Object = 2 };
 
 // A rectangle of tiles in a .template file. Both corners are inclusive.
@@ -41,7 +41,7 @@ public:
     // The loaded field's grid, or null.
     static VtFieldTileMgr* Get() { return current.Get(); }
 
-    // The field's plane (VtFieldTileMgrPlane.cpp), calculated on first use, and again only by CalculateFieldPlane.
+    // Functions for the field's plane (VtFieldTileMgrPlane.cpp). After moving the field, call CalculateFieldPlane.
     void CalculateFieldPlane();
     void CalculateGridRectPos();
     Plane Field_Plane() override;
@@ -60,11 +60,11 @@ public:
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos, glm::vec3& remainPos);
     // The tile under a point of the screen. Without a camera, it is the tile of the world's origin.
     TileCoord GetTileCoordByScreenPos(glm::vec2 screenPos);
-    // The tile at a point of the plane. With `shotRayCast`, the point may lie off the plane: the tile is the one at the
-    // same place on the screen.
+    // The tile at a point of the field's plane. With `shotRayCast`, the point can also lie off the plane. The function
+    // then returns the tile that has the same screen position.
     TileCoord GetTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
     VtFieldTileInfo* GetTileInfoByWorldPos(const glm::vec3& worldPos);
-    // The tile under a finger, or null. On a wall, `floorCoord` is the tile at its foot.
+    // The tile at a point of the screen, or null. If the tile is on a wall, `floorCoord` is the floor tile below it.
     VtFieldTileInfo* GetTileInfoByScreenPos(glm::vec2 screenPos, TileCoord& tileCoord, TileCoord& floorCoord,
                                             bool ignoreZoneVisible);
     std::optional<glm::vec3> RayCastToPlane(const Ray& ray);
@@ -79,14 +79,14 @@ public:
                                     TileCoord endCoord, int32_t expand);
     Quad RealWorldCorners() { return GridCornersToWorld(RealStartCoord, RealEndCoord); }
     Quad EditWorldCorners() { return GridCornersToWorld(EditStartCoord, EditEndCoord); }
-    // The ends of the grid's x axis, then those of its y axis.
+    // The two ends of the grid's x axis, and then the two ends of its y axis.
     Quad RealAxisXY();
     // The markers that bound the camera's scrolling: left top and right bottom. Either may be null.
     std::pair<Node*, Node*> GetScrollLimit() const { return {mScrollAreaLeftTop.Get(), mScrollAreaRightBottom.Get()}; }
     // The corners of the scroll area, clockwise from the left top; zeros when a marker is missing.
     Quad GetScrollLimitCorners() const;
 
-    // Tiles. GetTileInfo is null outside the grid.
+    // Functions for tiles. GetTileInfo returns null for a tile outside the grid.
     int32_t FieldWidth() const { return mGapCoord.x; }
     int32_t FieldHeight() const { return mGapCoord.y; }
     TileCoord RealCenterCoord() const;
@@ -109,33 +109,35 @@ public:
     // Whether a character can stand on a tile. The second function ignores placed objects.
     bool IsWalkableTile(TileCoord coord) const;
     bool GetTileWalkableWithArea(TileCoord coord) const;
-    // The status bits of a tile, with each object's footprint treated like a VtFieldArea.
+    // The status bits that a tile would have if each placed object were a VtFieldArea.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
-    // Rebuild the tiles' status. `withProduceDynamic` lets wandering animals mark their tiles, as edit mode needs.
+    // Rebuild the tiles' status. With `withProduceDynamic`, wandering animals occupy tiles, as in the edit mode.
     void CalculateStatusByArea(bool ignoreZoneVisible);
     void CalculateStatusByFieldObject(bool withProduceDynamic);
-    // Rebuilds the tiles of the footprint, or all tiles if their status is out of date.
+    // Rebuilds the status of the footprint's tiles. If the other tiles are out of date, rebuilds their status, too.
     void CalculateStatusByFieldObject(const VtFieldAreaInfo& footprint, bool withProduceDynamic);
     void ApplyStatusByFieldObject(VtFieldObject& fieldObject, bool withProduceDynamic);
-    // Both rebuild all tiles' StatusByArea and refresh the path finder. The second also rebuilds their StatusByObject.
+    // Rebuilds StatusByArea of all tiles, and updates the path finder.
     void UpdatePathFinder();
+    // Rebuilds StatusByObject of all tiles, and then calls UpdatePathFinder.
     void SettingPathFinder_Walkables(bool withProduceDynamic);
     VtPathfinder2D& PathFinder();
 
-    // Placed objects. Registering one twice, or removing an unknown one, returns false.
+    // Add and remove placed objects. Return false if the object was already added or already removed.
     bool RegistFieldObject(VtFieldObject& fieldObject, bool immediateUpdateStatus);
     bool UnRegistFieldObject(VtFieldObject& fieldObject, bool immediateUpdateStatus);
     void ClearFieldObjects();
     // Call this whenever the footprint of a registered object has changed.
     void OnFootprintChanged(VtFieldObject& fieldObject);
-    // The objects in the order of registration; those in locked zones only with `ignoreZoneVisible`. The list is the
-    // manager's own: copy it if your loop adds or removes objects.
+    // The placed objects, in the order of registration. Objects in locked zones are included only with
+    // `ignoreZoneVisible`. Copy the list if your loop adds or removes objects.
     const std::vector<Ref<VtFieldObject>>& GetFieldObjects(bool ignoreZoneVisible);
-    // The first object that a ray hits, and the first whose stacking surface it hits. Null for none.
+    // Returns the first registered object that a ray hits, or null.
     VtFieldObject* RayCastToObject(eVtRayCastKind kind, const Ray& ray, bool includeInActive);
+    // Returns the first registered object whose surface for stacking is hit by a ray, or null.
     VtFieldObject* RayCastToPutonArea(const Ray& ray, bool includeInActive, TileCoord& resultCoord);
-    // The objects whose footprints hold a tile.
+    // The objects whose footprints contain the tile `coord`.
     std::vector<VtFieldObject*> CheckInFieldObjets(TileCoord coord, bool includeInActive, bool wallMousePick);
 
     // Whether any VtFieldActionCtrl of the field opens this window mode.
@@ -144,7 +146,7 @@ public:
     bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
     // The first spot from which the player can drive to another field of the same home, or null.
     VtFieldActionCtrl* IsExistVisitMainFieldObject() const;
-    // Sets the tile of each character below the field's root node to the one at the character's position.
+    // Sets MyCoord of each character below the field's root node, according to the character's position.
     void UpdateChildChar_TileCoord();
 
     // Zones and areas (VtFieldTileMgrZones.cpp). Without `ignoreZoneVisible`, areas of locked zones are left out.
@@ -162,7 +164,7 @@ public:
     void UpdateZoneVisible();
     const std::vector<Ref<VtFieldArea>>& FieldAreas();
     std::vector<VtFieldArea*> GetAreaList(bool ignoreZoneVisible, AreaKinds areaKinds);
-    // The areas that hold a tile. No kinds means all kinds.
+    // The areas that contain the tile `coord`. If `searchKinds` is empty, returns areas of all kinds.
     std::vector<VtFieldArea*> CheckInAreas(TileCoord coord, bool ignoreZoneVisible, bool wallMousePick,
                                            AreaKinds searchKinds = {});
     // Finds the area that covers the most tiles of an object. Returns that area's zone, or 0 if no area covers any.
@@ -170,12 +172,12 @@ public:
     // The tiles of the first door area, even if it lies in a locked zone.
     std::vector<TileCoord> GetDoorTileCoords();
 
-    // Placement (VtFieldTileMgrPlacement.cpp). With `includeInActive`, objects in locked zones are in the way too.
-    // Whether an object may stand where it is: on suitable ground, and clear of other objects of its kind.
-    // `ignoreObjects` must contain the object itself.
+    // Whether an object may stand at its place (VtFieldTileMgrPlacement.cpp). The ground must be suitable, and no other
+    // object of the same kind may be there. With `includeInActive`, objects in locked zones count, too. `ignoreObjects`
+    // must contain the object itself.
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive, IgnoredObjects ignoreObjects);
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);  // ignores only `fieldObject`
-    // The check for every frame of a drag. It reads the tiles' status and, only for a rug or a garden bed, the objects.
+    // Whether a dragged object may stand at its place. This check is faster, because it mainly reads the tiles' status.
     bool CheckFieldObjectMove(VtFieldObject& fieldObject, bool includeInActive);
     bool CheckFieldObjectMove(eVtFieldObjectKind objectKind, eVtPlaceOption placeOption,
                               const VtFieldAreaInfo& areaInfo, bool includeInActive, IgnoredObjects ignoreObjects = {});
@@ -191,14 +193,14 @@ public:
     std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const {
         return GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord, 0, maxFindSide);
     }
-    // A random tile in or near an area of these kinds. If the field has none, a CharObject gets a door's tile.
+    // A random tile in or near an area of these kinds. If the field has no such area, characters get a door's tile.
     std::optional<TileCoord> GetRandomWalkableTileCoord(eVtWalkableKind kind, bool ignoreZoneVisible,
                                                         AreaKinds areaKinds);
     // At most `count` free spots of the open beaches or forests.
     std::vector<TileCoord> GetNewGatherFarmTileCoords(Type_GatherFarmType gatherFarmType, int32_t count);
 
     // Functions for authoring a field. `end` is exclusive, except in MakeArea and ChangeArea.
-    // SettingRealArea resizes the grid, and keeps the tiles that are still on it. False for an empty or oversized grid.
+    // SettingRealArea resizes the grid. It returns false and does nothing if the new grid is empty or too large.
     bool SettingRealArea(TileCoord start, TileCoord end);
     static void GetBrushCoord(TileCoord coord, TileCoord& start, TileCoord& end, int32_t size);
     // Sets whether tiles can be walked on. False when no tile of the rectangle is on the grid.
@@ -211,7 +213,7 @@ public:
     bool CheckDuplicateArea(const VtFieldAreaInfo& areaInfo, std::span<const VtFieldArea* const> ignoreAreas = {});
     // Whether the area could take these corners. The area is not changed.
     bool ChangeArea(const VtFieldArea& targetArea, TileCoord start, TileCoord end);
-    // The handles at an area's corners.
+    // The positions of the handles with which a tool drags an area's corners.
     glm::vec3 GetAreaKnobStartPos(const VtFieldAreaInfo& info);
     glm::vec3 GetAreaKnobEndPos(const VtFieldAreaInfo& info, int32_t expand);
     glm::vec3 GetAreaKnobMid0Pos(const VtFieldAreaInfo& info, int32_t expand);
@@ -225,7 +227,7 @@ public:
     glm::vec3 FieldRotation{60, 0, 45};
     TileCoord RealStartCoord, RealEndCoord;  // the end is exclusive
     int32_t XMinusY_LimitMin = -100, XMinusY_LimitMax = 100;
-    // Tiles without the Walkable bit. In the rows, which start at RealStartCoord, they are written 'x'.
+    // The tiles that can't be walked on. UnwalkableRows is a map of the grid in which these tiles are marked with 'x'.
     List<VtTileRect> UnwalkableRects;
     List<std::string> UnwalkableRows;
     Ref<Node> mScrollAreaLeftTop, mScrollAreaRightBottom;
@@ -233,8 +235,8 @@ public:
     float Field_Zoomfactor = 0;
     glm::vec2 Field_ZoomLimit{0}, Field_ZoomBuffer{0}, Field_CameraStart{0};
 
-    // True in a tool for laying out fields: the objects below the root are the field's objects, zones lock nothing, and
-    // nothing is cached.
+    // True in a tool for authoring fields. All objects below the root node then count as placed objects. Objects can
+    // also be placed in closed zones.
     bool IsAuthoring = false;
     bool DontDestoryObject = false;  // while authoring, all but wall objects can be dragged onto any kind of ground
     TileCoord EditStartCoord{-10, -10}, EditEndCoord{10, 10};

@@ -16,7 +16,7 @@ eVtPlaceOption BuiltInPlaceOption(eVtFieldObjectKind kind) {
     return kind == eVtFieldObjectKind::Carpet ? anyGround | IsCarpet : anyGround;
 }
 
-// Whether an object is a garden bed, whose soil fills its tiles: a rug would vanish under it.
+// Whether an object is a garden bed. A rug can't share a tile with a garden bed, because the soil would hide the rug.
 bool IsBed(VtFieldObject& object) {
     const auto* placed = object.Get<VtPlacementObject>();
     const Row<DBC_ItemData> item = placed ? placed->dbcItemData() : nullptr;

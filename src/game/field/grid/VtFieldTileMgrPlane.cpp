@@ -127,8 +127,8 @@ VtFieldTileInfo* VtFieldTileMgr::GetTileInfoByScreenPos(glm::vec2 screenPos, Til
 
 std::optional<glm::vec3> VtFieldTileMgr::RayCastToPlane(const Ray& ray) { return Field_Plane().RayCast(ray); }
 
-// The field's camera is orthographic and looks along z, so the ray through a point is known without the camera. This
-// also works before the camera exists, and for parts of the field behind it.
+// The field's camera is orthographic and looks along z. So the result has the same x and y as `worldPos`, and this
+// function works without a camera.
 std::optional<glm::vec3> VtFieldTileMgr::RayCastToPlane(const glm::vec3& worldPos) {
     const Plane plane = Field_Plane();
     if (std::abs(plane.normal.z) < 1e-6f) return std::nullopt;

@@ -35,13 +35,13 @@ class VtFieldVisible final : public Component {
 public:
     enum class eKind : int32_t { ToggleActive = 0, ColorTint = 1 };
 
-    // Evaluates the conditions and shows the result. In the guild hall (`bAssociation`), hiding a part whose name
-    // contains "DeactiveObj" turns its doors into floor.
+    // Shows, hides or tints this part of the field, depending on the conditions. In the guild hall (`bAssociation`),
+    // the doors of a hidden part become floor if the part's name contains "DeactiveObj".
     void SettingVisible(const VtFieldZoneMap& zoneDic, bool bAssociation);
     bool IsConditionOk(const VtFieldZoneMap& zoneDic) const;
     bool IsHaveZoneIDInCondition(int32_t zoneID) const;
     int32_t ConditionZoneCount() const;
-    // The zone, if the only condition is that this zone is open; otherwise -1.
+    // If the only condition is that a certain zone is open, returns this zone's id. Otherwise returns -1.
     int32_t GetUniqueZoneID() const;
 
     // The .template file sets these members.

@@ -1,4 +1,4 @@
-// A zone as the scene shows it: the areas that are opened together. CDZone is its record.
+// The scene's component for a zone. The areas of a zone are opened together. CDZone holds the zone's data.
 #pragma once
 
 #include "game/field/grid/VtFieldVisible.h"

@@ -1,7 +1,7 @@
-// The depth sort, which runs late in every frame. Objects are drawn in groups by layer kind. Within a group, what lies
-// farther back is drawn first, and an object is lifted above everything that it overlaps and stands in front of. Each
-// object leaves a gap of sorting orders after its own, so that walking characters can be fitted in without touching
-// anything else.
+// The depth sort decides in which order the field's objects are drawn. SettingDepth requests a sort, which then runs
+// late in the frame. Objects are grouped by layer kind. Within a group, the objects farther back are drawn first, and
+// an object is drawn after all objects that it overlaps and stands in front of. After each object, some sorting orders
+// stay free. Walking characters use these free orders, so that no other object needs a new order.
 #include "core/scene/VtSortingLayer.h"
 #include "core/settings/Constants.h"
 #include "core/state/VtGameReset.h"
@@ -17,7 +17,7 @@ using enum Checker::eLayerKind;
 class VtGlobalSettingDepthMgr {
 public:
     static VtGlobalSettingDepthMgr& Get() {
-        static auto* sort = new VtGlobalSettingDepthMgr;  // never destroyed: objects unregister until the very end
+        static auto* sort = new VtGlobalSettingDepthMgr;  // never destroyed, because objects unregister even at exit
         return *sort;
     }
 
@@ -88,7 +88,7 @@ constexpr Checker::eLayerKind sSquareShotRayCastKinds[] = {
 constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds).subspan(1);
 
 constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // lifts a standing object above what is behind it
-constexpr int32_t SPARE_ORDERS = 100;  // left after each standing object, for objects that are put down later
+constexpr int32_t SPARE_ORDERS = 100;  // free sorting orders after each standing object, for objects put down later
 // Lifts a walking object above what is behind it, but not above what stands in front of it.
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;
 
@@ -106,7 +106,7 @@ bool IsBefore(const Ref<Checker>& left, const Ref<Checker>& right) {
     return Checker::SortFunc(left.Get(), right.Get()) < 0;
 }
 
-// Whether `other` lies wholly beyond `front` on one axis, and not wholly before it on the other.
+// Whether `other` is completely behind `front` on one axis, and at least partly beside or behind `front` on the other.
 bool IsBeyond(const Checker& front, const Checker& other) {
     const TileCoord first = front.GetFirstTileCoordinate(), last = front.GetLastTileCoordinate(),
                     otherFirst = other.GetFirstTileCoordinate(), otherLast = other.GetLastTileCoordinate();
@@ -117,9 +117,9 @@ bool IsBehindOnFloor(const Checker& front, const Checker& other) {
     return IsBeyond(front, other) || Checker::CheckIn_Range_Floor(front, other, 0) || other.IsOverTileCoord(front);
 }
 
-// Calls `found(object, isShown)` for each object under a point of the screen, frontmost first, until it returns true.
-// `isShown` says whether the object is drawn there, or only has its collider there. Each object comes directly after
-// the objects that stand on it.
+// Finds the objects under a point of the screen, from front to back. Calls `found(object, isShown)` for each object,
+// until `found` returns true. `isShown` is false if the point hits only the object's collider, not its picture. Objects
+// that stand on another object come directly before that object.
 template <class Found>
 void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eLayerKind> shotKinds, Found found) {
     const Camera* camera = Camera::GetMain();
@@ -182,7 +182,7 @@ void VtGlobalSettingDepthMgr::Regroup() {
         object->LastApplyRoomLayerKind = object->m_CurrentRoomLayerKind = object->GetRoomLayerKind();
         object->lastVisit = unplaced;
     }
-    // Marks an object as having its place in a group. True only at the first call for each object.
+    // Returns true only at the first call for each object, so that no object gets two places in the groups.
     const auto takePlace = [unplaced](Checker& object) { return std::exchange(object.lastVisit, 0) == unplaced; };
     for (size_t kind = 0; kind < SettingDepthDic.size(); ++kind)
         std::erase_if(SettingDepthDic[kind], [&](const Ref<Checker>& object) {
@@ -205,7 +205,7 @@ void VtGlobalSettingDepthMgr::Add(Checker& object) {
     object.LastApplyRoomLayerKind = kind;
 }
 
-// Puts one object into the drawing order. False if only a full pass can do that.
+// Puts one object into the drawing order. Returns false if the whole field must be sorted instead.
 bool VtGlobalSettingDepthMgr::SortIn(Checker& object) {
     constexpr size_t mostLifted = 8;
     if (SettingDepthOption & (Checker::Background | Checker::Field) || isRunning || !Constants::UseSortingOrder ||
@@ -268,9 +268,8 @@ bool VtGlobalSettingDepthMgr::TakeFreeOrders(const Group& group, size_t place) {
 
 void VtGlobalSettingDepthMgr::FullPass(int32_t option) {
     if (option & Checker::Field) {
-        Physics::Step();  // objects that were placed in this frame have no overlaps yet
-        // Stacked objects get their sort keys first: the object that carries them draws them in the order of these
-        // keys.
+        Physics::Step();  // finds the overlaps of objects that were placed in this frame
+        // OrderGroups needs the sort keys of objects that stand on others, so calculate these keys first.
         Prioritise(InOrder(Furniture_Puton));
     }
     OrderGroups(option & Checker::Background ? None : EditArea,
@@ -339,7 +338,8 @@ void VtGlobalSettingDepthMgr::CalculateBackObjectList(Checker& object) {
 
 void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     if (std::exchange(object.isPriorityKnown, true)) return;
-    object.StaticFinalDepthPriority = object.DepthPriority();  // used if objects lie behind each other in a ring
+    // Objects can lie behind each other in a circle. The calculation then reads this preliminary value.
+    object.StaticFinalDepthPriority = object.DepthPriority();
     for (Checker* back : object.tempBackObjectList) CalculateDepthPriority(*back);
     object.FinalDepthPriorityArray.clear();
     ++visit;
@@ -347,8 +347,8 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-// Collects the priority, plus LIFT, of everything behind `from`, directly or through others. The highest number becomes
-// the object's sort key. Skips numbers below `least`, the object's own priority, since they can't be the highest.
+// Visits the objects behind `from`, and then the objects behind those. Adds the priority of each one, plus LIFT, to the
+// sort key of `object`. Skips numbers that are not higher than `least`, the priority of `object` itself.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
@@ -409,7 +409,7 @@ void VtGlobalSettingDepthMgr::SeparateMovers() {
         if (!object || !object->IsRegistered) continue;
         if (object->IsDynamicObject())
             movers.push_back({object});
-        else if (object->MyLastSortingLayerName == VtSortingLayer::Field)  // the others wait for the next FullPass
+        else if (object->MyLastSortingLayerName == VtSortingLayer::Field)  // skips objects that aren't ordered yet
             standing.push_back(object);
     }
     isFloorDivided = true;
@@ -473,7 +473,7 @@ void VtFieldDepthChecker::Register() {
     if (std::exchange(IsRegistered, true)) return;
     LastApplyRoomLayerKind = NoSetting;
     VtGlobalSettingDepthMgr::Get().RegistryDic.Set(GetId(), this);
-    // The groups may have been rebuilt while the object was disabled.
+    // A depth sort may have removed the object from its group while the object was disabled. Request new groups.
     if (IsUseDepthChecker()) SettingDepth(CalculateLayerKind);
 }
 
@@ -528,7 +528,7 @@ bool VtFieldDepthChecker::CheckIn_Range_Floor(const VtFieldDepthChecker& target,
     const TileCoord first = target.GetFirstTileCoordinate(), left = target.GetLeftTileCoordinate(),
                     right = target.GetRightTileCoordinate();
     const TileCoord from = range.GetFirstTileCoordinate();
-    // Whether the line between `from` and `to`, two corners of the object `range`, passes behind `target`.
+    // `from` and `to` are corners of `range`. Returns whether the line between them passes behind `target`.
     const auto passesBehind = [&](TileCoord to) {
         const auto sign = [](int32_t value) { return (value > 0) - (value < 0); };
         TileCoord min = from, max = to.Add({sign(to.x - from.x) * expand, sign(to.y - from.y) * expand});

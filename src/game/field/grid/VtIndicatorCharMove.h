@@ -1,4 +1,5 @@
-// The markers of where the player's avatar is going, and of where it can't go. The manager shows one of them at a time.
+// Two markers on the field. One shows where the player's avatar is going, and the other shows a place that the avatar
+// can't reach. Only one marker is visible at a time.
 #pragma once
 
 #include "game/field/grid/VtFieldDepthChecker.h"
@@ -43,11 +44,11 @@ class VtIndicatorCharMoveMgr final : public Component {
 public:
     enum class ShowType : int32_t { MoveSuccess = 0, MoveFail = 1 };
 
-    // The manager of the markers, made on first use. Null once the application quits.
+    // The manager of the markers, made on first use. Null while the application quits.
     static VtIndicatorCharMoveMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // Show the marker for success or failure, and hide the other one. A tile that is not on the grid shows neither.
+    // Show the marker for success or failure, and hide the other one. For a tile off the grid, hide both markers.
     void Show(const glm::vec3& position, bool isSuccess);
     void Show(VtFieldActionCtrl* actionCtrl, bool isSuccess);
     void Show(TileCoord tileCoord, bool isSuccess);

@@ -16,8 +16,9 @@ constexpr uint8_t CharBit = uint8_t(eVtWalkableKind::CharObject), ObjectBit = ui
 // Characters may cross these zones of the guild hall even while the zones are closed.
 constexpr int32_t GuildHallPassages[] = {26, 28};
 
-// A Bresenham line between two tiles, on a grid that is BresenhamDivCount times as fine. It always runs towards the
-// higher coordinates of its longer axis, so that the way back crosses the same tiles. The last tile is left out.
+// A Bresenham line between two tiles, drawn in small cells. A tile is BresenhamDivCount cells wide. The line always
+// runs towards higher coordinates on its longer axis, so that a walk and the walk back cross the same tiles. The last
+// tile in this direction is left out.
 class Line {
 public:
     Line(const VtNode& start, const VtNode& end, int32_t width) {
@@ -53,7 +54,7 @@ public:
         return true;
     }
 
-    // Appends the tiles to a list, in the order from the start to the end, each once. The start is left out.
+    // Appends each tile of the line to a list once, in the order from the start to the end. The start is left out.
     void List(int32_t startID, std::vector<int32_t>& ids) const {
         const size_t first = ids.size();
         AllTiles([&](int32_t a, int32_t b) {
@@ -71,8 +72,8 @@ private:
 
 }  // namespace
 
-// The state of an A* search, kept between searches so that none allocates. The heap isn't the standard library's, since
-// the order in which it hands out nodes of equal cost decides which path is found.
+// The state of an A* search. The path finder reuses it, so that a search allocates no memory. The class has its own
+// heap, because a standard heap could order nodes of equal cost differently, and the search would find other paths.
 class VtPathfinder2D::Search {
 public:
     explicit Search(size_t size) : slots(size) {}
@@ -103,7 +104,7 @@ public:
 private:
     static constexpr int32_t Closed = -1;
     struct Slot {
-        uint32_t stamp = 0;  // the search that last reached the node
+        uint32_t stamp = 0;  // the number of the last search that reached the node
         int32_t G = 0, parent = -1;
         int32_t sortedIndex = Closed;  // the node's place in the heap while the node is open
     };
@@ -257,7 +258,8 @@ bool VtPathfinder2D::FindPath(eVtWalkableKind kind, int32_t startID, int32_t end
     return true;
 }
 
-// Reduces a path to its turning points. From each, the walk goes straight to the farthest tile of the path in sight.
+// Reduces a path to its turning points. The next turning point is always the farthest tile of the path that can be
+// reached in a straight line.
 void VtPathfinder2D::ThinPath(eVtWalkableKind kind, std::span<const int32_t> path, VtWaypointMap& resultPaths) {
     for (size_t from = 0; from < path.size();) {
         const int32_t key = path[from];

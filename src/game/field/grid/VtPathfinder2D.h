@@ -7,10 +7,10 @@
 #include "engine/scene/Component.h"
 #include "game/field/grid/VtFieldTileInfo.h"
 
-// A walk: the node ids of its turning points, in order, each with a list of the tiles that the straight segment to the
-// next turning point crosses. The list is null (not empty) for the goal, and for a single step past a blocked corner or
-// out of a blocked tile. A walk that starts at its goal has only that id, with an empty list. Other players' devices
-// replay a walk from the same map.
+// The path of a walk. The keys are the node ids of the turning points, in order. Each value lists the tiles that the
+// straight segment to the next turning point crosses. The value is null (not empty) for the goal, and for a single step
+// past a blocked corner or out of a blocked tile. If a walk starts at its goal, the map has only one key, with an empty
+// list. Other players' devices get the same map and replay the walk.
 using VtWaypointMap = Dict<int32_t, List<int32_t>>;
 
 // A tile as the path finder sees it.
@@ -29,8 +29,8 @@ public:
     VtPathfinder2D();
     ~VtPathfinder2D() override;
 
-    // Create2DMap builds the grid (`endCoord` is exclusive), and SettingWalkables refreshes its walkable flags. Both do
-    // nothing unless `infoArray` has one tile for each node, row by row.
+    // Create2DMap builds the grid, and SettingWalkables refreshes its walkable flags. `endCoord` is exclusive.
+    // `infoArray` must have one tile for each node, row by row. If its size is wrong, both functions do nothing.
     void Create2DMap(TileCoord startCoord, TileCoord endCoord, std::span<const VtFieldTileInfo> infoArray);
     void SettingWalkables(std::span<const VtFieldTileInfo> infoArray);
 
@@ -53,10 +53,10 @@ public:
                                                  bool onlyWalkable) const;
     // The walkable nodes on the square ring at distance r round the array cell (x, z).
     std::vector<VtNode> EndNodeNeighbourCheck(eVtWalkableKind kind, int32_t x, int32_t z, int32_t r) const;
-    // Whether a straight segment touches no blocked tile. `lineIDs` gets its tiles, from the start on.
+    // Whether a straight line crosses no blocked tile. If so, `lineIDs` receives the tiles of the line in order.
     bool IsBresenhamLine_WalkableCheck(eVtWalkableKind kind, int32_t startID, int32_t endID,
                                        std::vector<int32_t>& lineIDs) const;
-    // The first tile from which the line is walkable to its end.
+    // The first tile after the last blocked tile on the straight line from `startCoord` to `endCoord`.
     std::optional<TileCoord> GetWalkableFirstByBresenhamLine(eVtWalkableKind kind, TileCoord startCoord,
                                                              TileCoord endCoord, bool ignoreStart) const;
 
@@ -78,12 +78,12 @@ public:
     bool MoveDiagonal = false;
     bool DrawWalkableGizmo = false, DrawFindPathGizmo = true, DrawCrossPathGizmo = false;
 
-    // Draws over the field what the three switches above select, in place of the previous drawing.
+    // Draws debug lines over the field, and removes the previous ones. The three switches above select the lines.
     void DrawGizmos();
 
     int32_t CreateWidth = 0, CreateHeight = 0;
     TileCoord StartCoord;  // the tile of node 0
-    // Of the last search: its way tile by tile, its turning points, and the tiles that its segments cross.
+    // For DrawGizmos: the last path tile by tile, its turning points, and the tiles that its straight segments cross.
     std::vector<int32_t> DebugFirstPathIDs, DebugFinalPathIDs, DebugCrossPathIDs;
 
 private:

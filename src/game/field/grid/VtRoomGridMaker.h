@@ -1,6 +1,5 @@
-// The lines that edit mode draws round every tile on which the held object could stand. They are built once for each
-// area of an open zone, and shown while the area suits the object. CameraCtrl makes the component from
-// GridMaker.template.
+// Shows grid lines in edit mode, around all tiles on which the player can put the selected object. The lines are built
+// once for each area of an open zone. CameraCtrl makes the component from GridMaker.template.
 #pragma once
 
 #include "game/field/grid/VtFieldDepthChecker.h"
@@ -36,10 +35,10 @@ public:
     // Replaces all lines with those of the loaded field's open zones.
     void init();
     void CreateAllGrid();
-    // Both add the lines of a zone that has been opened. CreateGridTask then waits a frame.
+    // CreateGrid adds the lines of an open zone. CreateGridTask calls CreateGrid, and then waits for a frame.
     void CreateGrid(int32_t zoneId);
     Routine CreateGridTask(int32_t zoneId);
-    // Adds hidden lines for the areas of all zones on which an object may stand.
+    // Adds lines for all areas on which an object may stand, even in closed zones. The lines are hidden at first.
     void CreateObjectGrid(const VtFieldObject& obj);
     void RemoveAllGrid();
 
@@ -55,7 +54,7 @@ public:
     static Color GetGridColor(Type_ItemPlaceLocateType locateType);
     // One of five plain colours, to tell lines apart.
     static Color GetRandomColor();
-    // The loaded field's areas of a kind, in whatever zone.
+    // All areas of a kind in the loaded field, even those in closed zones.
     static std::vector<VtFieldArea*> GetAreas(eVtFieldAreaKind kind);
 
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;

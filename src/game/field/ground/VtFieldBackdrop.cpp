@@ -10,7 +10,7 @@ DESCRIBE(VtSpriteGroup, SpriteRenderer, FIELD(Pieces))
 
 namespace {
 
-// Adds a plain sprite between four corners. Leaves out a sprite that is missing or lies on another page.
+// Adds a sprite with four corners to the mesh. Does nothing if the sprite is missing or is on another atlas page.
 void AddSprite(Mesh& mesh, const SpriteDefinition* sprite, int page, const std::array<glm::vec3, 4>& corners,
                Color32 color) {
     if (!sprite || sprite->materialId != page || sprite->uvs.size() != corners.size()) return;
@@ -61,7 +61,7 @@ void VtSpriteGroup::Rebuild(const SpriteDefinition& sprite) {
         for (size_t i = 0; i < first.size(); ++i) first[i] = at + piece->positions[i] * scale;
         const float width = first[1].x - first[0].x;
         for (int n = 0; n < count; ++n) {
-            // Adjacent copies compute their common edge alike, or the ground would shine through the gap.
+            // Calculate the edge between two copies in the same way for both. Otherwise, a gap could show between them.
             const float left = first[0].x + width * float(n), right = first[0].x + width * float(n + 1);
             std::array<glm::vec3, 4> corners = first;
             for (glm::vec3& corner : corners) corner.y += std::abs(width) * float(n) / 2;

@@ -1,11 +1,11 @@
-// The parts of a field that are only pictures. Each of the two components draws many sprites of one atlas page as one
-// mesh, so that a landscape needs only a few renderers. The component's own sprite only tells which page that is.
+// The background pictures of a field. Each of the two components draws many sprites as one mesh, so that a landscape
+// needs only a few renderers. All these sprites must be on the atlas page of the component's own sprite.
 #pragma once
 
 #include "engine/gfx/SpriteRenderer.h"
 
-// One kind of ground, such as sand or water, as squares on the tilted plane. The lower corner of the first square is
-// at the node's position.
+// Draws one kind of ground, such as sand or water, as squares on the field's tilted plane. The lower corner of the
+// first square is at the node's position.
 class VtGroundLayer final : public SpriteRenderer {
     CLASS_TYPE(VtGroundLayer)
 

@@ -135,7 +135,7 @@ bool CDField::RemoveFieldObjectByFieldObjectUniqueKey(int64_t uniqueKey) {
     return RemoveFieldObject(GetFieldObjectByFieldObjectUniqueKey(uniqueKey).get());
 }
 
-// Whether an object is the base, or stands on it directly or through others.
+// Whether `object` is `base`, or is in a stack of objects on top of `base`.
 bool CDField::StandsOn(const CDFieldObject& object, const CDFieldObject& base) const {
     const CDFieldObject* at = &object;
     for (size_t steps = 0; at && steps <= objects.size(); ++steps) {
@@ -312,7 +312,7 @@ void CDField::LateUpdateZoneOpenCondition() {
 }
 
 void CDField::LateUpdateUpgradeObjectCondition() {
-    if (IsShared()) return;  // the objects there aren't the player's to upgrade
+    if (IsShared()) return;  // the player can't upgrade objects of shared fields
     for (const auto& [key, object] : objects) object->SettingFieldObjectState();
 }
 

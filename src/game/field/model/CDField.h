@@ -1,6 +1,6 @@
-// One field in memory: a home field, a room, the guild field or the square, with its placed objects, its zones and
-// their skins. CDHome owns the fields, the edit mode works on a copy, and ObjectManager shows the current one.
-// Objects and zones keep the order in which they were added. Lists have this order, and "the first" means the oldest.
+// The data of one field: its placed objects, its zones and the zones' skins. A field is a home field, a room, the guild
+// field or the square. CDHome owns the fields, the edit mode works on a copy, and ObjectManager shows the current one.
+// Objects and zones keep the order in which they were added. If several objects match, a lookup returns the oldest one.
 #pragma once
 
 #include "data/store/Row.h"
@@ -36,7 +36,7 @@ enum class Ref_FieldGroup : int32_t;
 enum class Ref_UiLinkType : int32_t;
 enum class Type_ItemPlaceSkinType : int32_t;
 
-// Pointers to a reply's records, whether the reply has them in a list or in a map.
+// Pointers to the records in a reply. The reply can contain the records in a list or in a map.
 template <class Record>
 struct RecordRefs : std::vector<const Record*> {
     RecordRefs() = default;
@@ -66,7 +66,7 @@ public:
     ~CDField() override;
 
     // SetByDB replaces the field's zones and objects. It skips objects that lie in the zones of other fields.
-    // ignoreCollectObject, set for fields that aren't the player's own, also skips the gathering spots.
+    // For fields of other players, ignoreCollectObject is true. SetByDB then skips the gathering spots, too.
     void SetByDB(const UserField& field, const RecordRefs<UserZone>& zones, const RecordRefs<UserFieldObject>& objects,
                  bool ignoreCollectObject);
     void SetByDB(const GuildField& field, const RecordRefs<GuildZone>& zones,
@@ -75,7 +75,7 @@ public:
     void SetByDB(const VtDBField& record);
     // Adds the objects that a new field has, from DBC_FieldPreset.
     void MakePresetFieldObjects(int32_t FieldID);
-    // Replaces only the zones. The field's zones that have no record are closed.
+    // Replace the zones, but not the objects. Zones without a record are added as closed zones.
     void SetZoneList(const RecordRefs<UserZone>& zones);
     void SetZoneList(const RecordRefs<GuildZone>& zones);
     void SetZoneList(const RecordRefs<VtDBZone>& zones);
@@ -93,14 +93,14 @@ public:
     void SetByModifiedInfo(const VtPacketFieldModifiedInfo* changes);
     void SetByZoneSkinModifiedInfo(const VtPacketFieldModifiedInfo* changes);
     void UpdateByFarmingHarvestOne(const RES_FARMING_HARVEST& res);
-    // Open a zone and add the objects that waited in it.
+    // Open a zone, and add the zone's objects from the server's reply.
     void UpdateByOpenZone(const OpenZoneRes& res);
     void UpdateByOpenZone(const RES_OPEN_ZONE& res);
     void UpdateByOpenZone(int32_t zoneId, const Dict<int64_t, UserFieldObject>& objects);
     void UpdateByOpenZone(int32_t zoneID, const List<VtDBFieldObject>& objects);
     void UpdateByUnLockFieldObjects(const List<VtDBFieldObject>& objects);
 
-    // Add a record's object. False if its unique key is taken, its item has no row, or it is an ignored gathering spot.
+    // Add an object from a record. Return false for an existing key, an unknown item or an ignored gathering spot.
     bool AddFieldObject(const UserFieldObject& record, bool ignoreCollectObject);
     bool AddFieldObject(const GuildFieldObject& record, bool ignoreCollectObject);
     bool AddFieldObject(const VtDBFieldObject& record, int32_t lockedZoneID);
@@ -116,7 +116,7 @@ public:
     // Removes the object with the given object's client key. False only for null.
     bool RemoveFieldObject(const CDFieldObject* object);
     bool RemoveFieldObjectByFieldObjectUniqueKey(int64_t uniqueKey);
-    // Derives each Parent_ClientKey from Parent_UniqueKey. An object that would stand on itself stays on the ground.
+    // Sets each Parent_ClientKey from Parent_UniqueKey. If two objects would stand on each other, one is on the ground.
     void SettingParent();
     // The records that belong to this field, zone by zone. For the home field, those without a zone come first.
     template <class Record>
@@ -133,7 +133,7 @@ public:
     FieldObjects GetFieldObjectsByItemId(int32_t itemId) const;
     FieldObjects GetFieldObjectsByItemGroupId(int32_t groupId) const;
     void FindFieldObjectsByItemID(int32_t itemID, FieldObjects& resultList) const;
-    // The objects of an item or a group, without a copy; valid until the field's objects change.
+    // The objects with an item id or an item group. The span becomes invalid when the field's objects change.
     std::span<const FieldObject> ObjectsOfItem(int32_t itemId) const { return ItemsIndex().OfItem(itemId); }
     std::span<const FieldObject> ObjectsOfGroup(int32_t groupId) const { return ItemsIndex().OfGroup(groupId); }
     // These lookups go through all objects.
@@ -155,27 +155,28 @@ public:
     // that zone gets a new key.
     void ReleaseInventedZoneKey(int32_t key);
 
-    // Gives the wall (CEILINGSKIN) or floor skin of a zone; or false and an empty skin.
+    // Gets the wall skin (CEILINGSKIN) or the floor skin of a zone. On failure, `item` is an empty skin.
     bool GetSkinItem(int32_t zoneUniqueKey, Type_ItemPlaceSkinType skinType, Skin& item) const;
-    // Puts a skin on its zone; item id 0 takes one off. False if there is no such zone or type of skin.
+    // Puts a skin on its zone. Item id 0 removes the zone's skin. False if the zone or the type of skin is unknown.
     bool AddSkinItem(const ZoneSkinInfo& record);
     bool AddSkinItem(const Skin& item);
-    // Enters a skin in SkinObjectDic, unless a friend's home or the square is on screen.
+    // Adds a skin to SkinObjectDic. Does nothing while a friend's home or the square is shown.
     void AddSkinItemToSkinDic(const Skin& item);
     bool RemoveSkinItem(const CDSkinItem* item);
     bool RemoveSkinItem(int32_t zoneUniqueKey, Type_ItemPlaceSkinType skinType, int64_t clientKey, int32_t itemId);
     // A short key of a placed skin. It is not unique, so SkinObjectDic uses longer keys.
     static int64_t GetSkinItemKey(int32_t zoneKey, int32_t itemId) { return zoneKey + itemId * 10'000; }
-    // Shows the zones' skins in the scene, and tells whether their pictures have loaded.
+    // Shows the zones' skins in the scene.
     void UpdateZoneData();
     bool IsZoneSkinLoadComplete() const;
 
     void ClearFoodInfo();
-    // Sets who has eaten from the field's dishes, and takes the used records out of the list. With isClearAll, dishes
-    // without a record count as untouched. Returns the dishes that have records; null for a null list.
+    // Each record names a player who has eaten from a dish. SetFoodInfo stores the names in this field's dishes, and
+    // removes the used records from the list. With isClearAll, all other dishes forget their names. Returns the dishes
+    // that have records; null for a null list.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
-    // These add to the caller's sums, leaving out the objects and skins with the given client keys.
+    // Add the field's values to the given sums. Objects and skins whose client keys are in `ignore` don't count.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int64_t>& ignore = {}) const;
     void CalculateSkinDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos,
                                 const List<int64_t>& ignore = {}) const;
@@ -199,7 +200,7 @@ public:
     int32_t Field_UniqueKey = 0;  // the server's key; the field id for a guild field; 0 for the square
     int32_t Field_ID = 0;
     Dict<int32_t, Zone> ZoneDic;        // the zones, by zone id
-    Dict<int64_t, Skin> SkinObjectDic;  // the skins that give points, by zone unique key (high half) and item id
+    Dict<int64_t, Skin> SkinObjectDic;  // skins that give points; the key is zone unique key << 32 | item id
 
 protected:
     // Makes this field a deep copy of another one.

@@ -79,7 +79,7 @@ void CDFieldObject::SetByDB(const UserFieldObject& record, bool initCollectFarmP
         SetStatus(eStatus::CollectFarm_Need_PosSetting, true);
 }
 
-// Reads a record of the guild hall. It has no count of servings, since nobody eats there, so a dish counts as full.
+// Reads a record of the guild hall. Nobody eats there, so all servings of a dish are left.
 void CDFieldObject::SetByDB(const GuildFieldObject& record) {
     ReadPlacement(record);
     if (const Row<DBC_ItemData> item = ItemData(); item && item->Eatable) RemainCount = item->EatableCnt;
@@ -204,7 +204,7 @@ bool CDFieldObject::IsMove() const {
     return item && item->IsMove;
 }
 
-// Whether a crop is ripe, by its status or by the clock: the edit mode's copies have no countdown that sets the status.
+// Whether a crop is ripe. In the edit mode's copies, no countdown updates the status, so check the time, too.
 static bool IsRipe(const CDFarm& farm) {
     return farm.CurrentStatus() >= CDFarm::eStatus::Complete ||
            (farm.IsGrowing() && farm.CompleteTime <= VtNetworkState::CalculateServerUtcNow());

@@ -1,8 +1,8 @@
-// The record of one placed object: which item stands where and on what, with its crop, its servings and its upgrade.
-// A CDField holds it; the VtPlacementObject that shows it keeps a pointer to it and listens to its farm.
+// The record of one placed object: its item, its place, its crop, its servings and its upgrade. A CDField holds the
+// record. A VtPlacementObject shows the object in the scene, and listens to the record's farm.
 //
-// It has two keys. The client key is made with the record, and identifies it in memory and in edit requests. The unique
-// key is the server's, and 0 until the object is saved.
+// A record has two keys. The client makes the client key, which identifies the record in memory and in edit requests.
+// The server makes the unique key, which is 0 until the object is saved.
 #pragma once
 
 #include "data/store/Row.h"
@@ -33,7 +33,7 @@ public:
     // Bits that only the client knows.
     enum class eStatus : int32_t {
         None = 0,
-        CollectFarm_Need_PosSetting = 1,  // a gathering spot that waits for a tile
+        CollectFarm_Need_PosSetting = 1,  // a gathering spot that still needs a tile
         HarvestFarming_Direction = 2,     // the harvest animation is running
         WrongPosition = 4
     };
@@ -54,9 +54,10 @@ public:
     void ApplyToVO(GuildFieldObjectEx& record) const;
     void ApplyToVO(GuildFieldObject& record) const;
 
-    // Copies have the same client key, but lists and farms of their own, and no listener.
+    // The copy has the same client key, but its own lists and farms. Its OnStatusChanged is empty.
     std::shared_ptr<CDFieldObject> Clone() const;
-    // Copies the record. The destination keeps its CDFarm, which takes over the state of this object's farm.
+    // CopyTo copies this record to `destination`, and SetByOther copies `other` to this record. The target record keeps
+    // its CDFarm object, but the farm gets the copied values.
     void CopyTo(CDFieldObject& destination) const;
     void SetByOther(const CDFieldObject& other);
     // Whether the keys, the place or the password differ, so that an edit has to save the object.
@@ -65,7 +66,7 @@ public:
     // The field that holds this object has indexes by unique key and by item id. The setters invalidate them.
     int64_t FieldObject_UniqueKey() const { return uniqueKey; }
     void SetFieldObject_UniqueKey(int64_t key);
-    // Rises whenever any record's unique key changes. Indexes by that key check this to see if they are outdated.
+    // Counts the changes of unique keys in all records. ObjectManager updates its index when this number has changed.
     static uint64_t UniqueKeyChanges() { return uniqueKeyChanges; }
     int32_t Item_ID() const { return itemId; }
     void SetItem_ID(int32_t id);
@@ -75,10 +76,10 @@ public:
     std::string TemplateName() const;
     eBundleNameType TemplateBundleNameType() const;
     bool IsMove() const;
-    // Whether guests have eaten from a dish. What is left can only be cleared away.
+    // Whether guests have eaten from a dish.
     bool IsEatenFrom() const;
-    // Whether the object can be sold, and put away. Both are false for a dish from which guests have eaten, a gathering
-    // spot, a crop that is ripe or being harvested, and an object whose upgrade is running or waits to be collected.
+    // Whether the player can sell the object (IsSell) or put the object into storage (IsKeep). Both are false for
+    // dishes from which guests have eaten, gathering spots, ripe crops, and objects that are being upgraded.
     bool IsSell() const;
     bool IsKeep() const;
     TileCoord GetBaseTileCoord() const { return {baseTileCoord_X, baseTileCoord_Y}; }
@@ -116,12 +117,12 @@ public:
     // Marks the object if it is ready for an upgrade, or fully upgraded.
     void SettingFieldObjectState();
     void SetUpgradeEndTime(double UpgradeTimeTotalSeconds);
-    // Sets UpgradeFinish if an upgrade is running and its time is over. Returns whether it did.
+    // If the time of a running upgrade is over, sets the state UpgradeFinish and returns true.
     bool CheckFinishUpgrade();
 
     Callback<eStatus, eStatus> OnStatusChanged;  // gets the previous status and the new one
     int64_t FieldObject_ClientKey;               // don't change it while a field holds the object
-    // What the object stands on; 0 for the ground. A stacked object's tile coordinates refer to its parent's grid.
+    // The keys of the object below, or 0 on the ground. On an object, baseTileCoord is a tile of that object's grid.
     int64_t Parent_ClientKey = 0;
     int64_t Parent_UniqueKey = 0;
     int64_t Item_UniqueKey = 0;

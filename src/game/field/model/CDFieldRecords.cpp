@@ -51,7 +51,7 @@ void CDField::ReplaceZones(const RecordRefs<Record>& zones) {
         zone->SetByDB(*this, *record);
         ZoneDic.Set(zone->Zone_ID, zone);
     }
-    // Keep a zone that the client invented, with its objects, although the server's list can't contain it.
+    // Zones that the client invented are missing in the server's list. Keep these zones.
     for (const Zone& zone : before)
         if (zone->IsInvented) ZoneDic.Add(zone->Zone_ID, zone);
     SetClosedZoneList();

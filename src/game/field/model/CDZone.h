@@ -42,7 +42,7 @@ public:
     // and shows the button for opening it.
     OBSERVABLE(bool, IsReadyToOpen, false)
     OBSERVABLE(bool, IsNextToOpen, false)
-    // True if the client added the zone to an incomplete home, so the server doesn't know its key.
+    // True if the client added the zone because the home lacked it. The server doesn't know the zone's key.
     bool IsInvented = false;
 
 private:

@@ -67,8 +67,8 @@ void ObjectManager::SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, 
     if (dynamicIsFirstSet) option = option | DynamicIsFirstSet;
     if (!isEditMode && room && room->FieldType() == Type_FieldType::Field) option = option | FriendAvatarInit;
     const auto setting = std::make_shared<VtTask_SettingField>(room, option, nullptr, nullptr, isEditField);
-    // If the field is loaded, start now instead of queuing behind slow requests. The task switches the objects to edit
-    // mode's copies of the records. If an object is moved before that, the move is never saved.
+    // The task gives the objects edit mode's copies of their records. If the player moved an object before that, the
+    // move would be lost. So if the field is loaded, start the task now, and don't wait for slow requests.
     if (room && VtTask_SettingField::IsLoaded(*room))
         VtTask::StartRoutine(setting);
     else

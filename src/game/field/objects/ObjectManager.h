@@ -28,11 +28,11 @@ enum class eVtWanderingLock : int32_t {
 };
 
 enum class ViewModeType : int32_t { NORMAL = 0, CARPET = 1, FLAT = 2 };
-// A view-mode button carries the mode that it leaves: NORMAL leads to carpet view, CARPET to flat, FLAT to normal.
+// SetViewMode takes the mode to leave: NORMAL switches to the carpet view, CARPET to flat, and FLAT to normal.
 enum class RoomViewModeButtonType : int32_t { NORMAL = 0, CARPET = 1, FLAT = 2 };
 ENUM_TYPE(RoomViewModeButtonType)
 
-// What an object is about to be used for when its position is checked.
+// The purpose for which CheckPositionCorrect checks an object. Each purpose has its own error message, or none.
 enum class VtObjectType : int32_t { FARMING = 0, CRAFTING = 1, FOOD = 2, DECO = 3, FURNITURE = 4, MAX = 5 };
 
 class ObjectManager final : public Component {
@@ -49,8 +49,8 @@ public:
     // Whether the player is editing the field on screen.
     static bool IsEditing() { return instance && instance->isEditMode; }
     FieldType CurFieldType() const { return m_CurFieldType; }
-    // Sets the kind of the field. The square and the guild field get the normal view, and a full depth sort for every
-    // move.
+    // Sets the kind of the field. On the square and the guild field, this also sets the normal view mode, and makes
+    // every move of a character sort the whole field by depth.
     void SetCurFieldType(FieldType type);
     bool IsVelmora() const { return m_CurFieldType == FieldType::Velmora; }
     bool InRoom() const { return m_CurFieldType == FieldType::Room; }
@@ -61,8 +61,8 @@ public:
     bool UseDecoPenalty() const { return !isAssociation(); }
     bool UseSummonNpc() const { return IsVelmora() || InRoom(); }
 
-    // Makes the scene show the current field, or edit mode's copy of it: the objects at once, the skins when their
-    // pictures have loaded.
+    // Makes the scene show `room`, which is the player's current field or edit mode's copy of it. The skins of walls
+    // and floors appear when their pictures have loaded.
     void SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, bool dynamicIsFirstSet, bool isEditField);
     void SettingEnviroment(std::shared_ptr<CDField> room, bool isEditMode);
     void SetRoomSkinItems(CDField& room, bool isEditMode);
@@ -78,7 +78,7 @@ public:
     bool RemoveAll_UniqueKeyZeroFurniture(bool immediateUpdateStatus);
     // Removes all objects, before another field is set up.
     void ResetField();
-    // Takes all objects back into the pool and empties the registry, without telling the grid.
+    // Returns all objects to the pool and empties the registry. Unlike ResetField, doesn't update the tile grid.
     void ClearAllObject();
 
     // Lookups by key use indexes. All return null or an empty list when nothing matches.
@@ -93,9 +93,9 @@ public:
     int32_t GetItemCount(int32_t itemId) const { return int32_t(GetFurnituresByItemId(itemId).size()); }
     VtPlacementObject* GetCraftObject(Ref_CraftType craftType, bool IsDebugLog = false) const;
 
-    // Registers an object under a new key. False if the current key is unknown, or the new one is another object's.
+    // Registers an object under a new key. False if `currentKey` is unknown, or if another object has `newKey`.
     bool ChangeClientKey(int64_t currentKey, int64_t newKey);
-    // Each makes an object show `record`, and returns the object, or null if it isn't found.
+    // These give an object a new record and update its looks. They return the object, or null if it isn't found.
     VtPlacementObject* ApplyContextDataByClientKey(int64_t clientKey, const Record& record,
                                                    bool registerKit2dMaterialInfo = false);
     VtPlacementObject* ApplyContextDataByFieldObjectUniqueKey(int64_t uniqueKey, const Record& record,
@@ -103,7 +103,7 @@ public:
     VtPlacementObject* ApplyContextData(VtPlacementObject& object, const Record& record,
                                         bool registerKit2dMaterialInfo = false);
 
-    // Hides the objects while a window covers the field, and shows them again.
+    // Shows or hides all objects. They are hidden while a window covers the field.
     void SetObjectActiveAll(bool active);
 
     // Ends the editing, or starts it with an item from the inventory or an object from the field.
@@ -113,7 +113,7 @@ public:
     // The object that the player holds, or null.
     VtPlacementObject* attachObject() const { return mAttachObject.Get(); }
     void SetAttatchObject(VtPlacementObject* object);
-    // Start a drag of the held object, and continue it. `ahead`: how many pixels the finger is ahead of the object.
+    // Start and continue a drag of the held object. `ahead` is the distance from the object to the finger, in pixels.
     void OnMouseDown(glm::vec2 ahead = glm::vec2(0));
     void OnDrag(glm::vec2 delta);
     bool IsDragging() const;
@@ -124,16 +124,16 @@ public:
     void FlipAttatchObject();
     void ChangeAlphaOfAttatchObject(float alpha);
     void MoveCircleUI(Node& menu) const;
-    // Writes the held object's place into its record. Where it can't stand, it stays held, and this returns false.
+    // Saves the held object's position in its record. Returns false if the object can't stand there.
     bool SaveEditPosition(bool attachObjectClear);
-    // Puts the held or focused object into the edit's copy of the inventory. False when there is none.
+    // Moves the selected or held object into edit mode's copy of the inventory. False if there is no such object.
     bool ItemKeep();
     // Puts the held object back where it came from.
     bool EditCancel();
     void ClearAttatchObject();
     void EditModeComplete();
     void AllEditComplete();
-    // Hides the grids, and the outlines of what could be in the held object's way.
+    // Hides the tile grids and the outlines of all objects.
     void HideGuides();
 
     void SetEditSkinMode();
@@ -150,14 +150,14 @@ public:
     // Sets or clears a lock. Wandering objects stand still while any lock is set.
     void SetWanderingLock(eVtWanderingLock lock, bool isLock);
     bool IsWanderingLocked() const { return FieldObjectWanderingLock != eVtWanderingLock{}; }
-    // An item's colour in the flat view, and the colour of all items' outlines; black when the table has no row.
+    // The fill and outline colours of an item's tiles in the flat view. Black if the colour table has no row.
     static Color GetFlatTileColor(const DBC_ItemData* item);
     static Color GetFlatTileOutLineColor(const DBC_ItemData* item);
 
     // Locks the gathering spots that stand in closed zones, and refreshes what they show.
     void SettingCollectFarmsVisible(const CDField& field, VtFieldTileMgr& tiles, bool ignoreHarvestDirection);
     void SetFarmingCompleteObjAnimation(Ref_AnimationLists aniType);
-    // Marks what can't get the potion together with `selected`: crosses out mines, and dims crops and animals.
+    // Marks the objects that can't get the potion along with `selected`. Dims crops and animals, and crosses out mines.
     void SetFamingAmpouleMode(int32_t ampouleItemId, VtPlacementObject* selected);
     void EndFarmingAmpouleMode();
 

@@ -48,8 +48,8 @@ void HideCircleMenu() {
     if (VtUIWindowObjectCircleUI* menu = VtUIMode::WindowCircleUI()) menu->HideCircleUI();
 }
 
-// Whether the grids and outlines stay visible after an object is put down. They do while the player buys goods by
-// placing them, or they would flicker between one purchase and the next.
+// True while the player buys goods by placing them on the field. The grids and outlines then stay visible between two
+// purchases, so that they don't flicker.
 bool KeepsGuides() { return VtUIMode::WindowShopEditCircle().IsShown(); }
 
 void ShowGrids(bool floor, bool wall) {
@@ -121,8 +121,8 @@ void ObjectManager::HideEditMarks() {
     if (EditArea) EditArea->SetActive(false);
 }
 
-// Outlines the objects that could be in the held one's way. The next held object needs nearly the same outlines, so the
-// outlines are only hidden, not destroyed, until the edit ends.
+// Outlines the objects that could be in the held object's way. When the player puts the held object down, the outlines
+// are only hidden, because the next held object needs most of them again.
 Routine ObjectManager::SetOutlines(Ref<ObjectManager> manager) {
     if (VtPlacementObject* held = manager ? manager->attachObject() : nullptr) {
         const eVtPlaceOption option = held->PlaceOption();
@@ -151,7 +151,7 @@ void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get())
         for (const VtPlacementObject* changed : {previous.Get(), object})
             if (changed) tiles->CalculateStatusByFieldObject(changed->AreaInfo, true);
-    // The whole field needs sorting only if another object was put down.
+    // If another object was held before, it now stands on the field again, so the whole field is sorted.
     if (object) Depth::SettingDepth(previous ? Depth::Field | Depth::CalculateLayerKind : Depth::CalculateLayerKind);
 }
 
@@ -179,7 +179,7 @@ void ObjectManager::OnMouseDown(glm::vec2 ahead) {
 
 void ObjectManager::OnDrag(glm::vec2 delta) {
     if (!mAttachObject) return;
-    // A pinch doesn't move the object. The finger that stays then drags it from where it is.
+    // While two fingers zoom the view, the held object doesn't move. Then the drag goes on from the object's tile.
     if (Touch::Count() > 1 && CameraCtrl::instance && CameraCtrl::instance->nowZooming) {
         mouseDownScreenPoint = ScreenPointOf(*mAttachObject);
         return;
@@ -196,7 +196,7 @@ void ObjectManager::OnDrag(glm::vec2 delta) {
     point.z = Constants::FURNITURE_ONEDIT_Z;
     if (const VtFieldTileInfo* tile = tiles->GetTileInfoByWorldPos(point)) held.GetNode().SetPosition(tile->position());
     if (held.ObjectKind == eVtFieldObjectKind::Furniture_Wall && selectedFurniture) AutoSetting_Wall_FrontSide(held);
-    // Until the edit has copied the records, this would change the player's own record.
+    // CheckPutOnParent changes the object's record, so edit mode must have copied the player's records first.
     if (held.PutonAreaKind == eVtPutonAreaKind::Child && CDEditMode::Get()->IsEditMode()) held.CheckPutOnParent();
 }
 
@@ -343,7 +343,7 @@ void ObjectManager::EditModeComplete() {
     ApplyViewModeAgain();
 }
 
-// Ends the edit mode. Also called when the player has to leave with an object in hand.
+// Lets go of the held object, if there is one, and ends the edit mode.
 void ObjectManager::AllEditComplete() {
     HideEditMarks();
     ClearAttatchObject();

@@ -43,7 +43,7 @@ public:
         PlayBGM = 14,
         Visit_MainField = 15
     };
-    // Called once, with the owner's record, when DoAction has carried out a Play_Crafting action.
+    // DoAction calls this function after a Play_Crafting action, and passes the record of the parent object.
     using DoActionResultFunc = Callback<std::shared_ptr<CDFieldObject>>;
 
     // The doors of the field on screen, or null.
@@ -55,7 +55,7 @@ public:
     // Does the action at once. Also called when a character has walked here.
     void DoAction(VtObjectHandler* handler);
     virtual void DoAnimation(VtObjectHandler* handler);
-    // Attaches a character, unless a server has to admit it first. A character who finds the spot taken stares at it.
+    // Puts a character on this spot if the spot is free. On a shared spot, a server has to admit the character first.
     virtual void DoAttach(VtObjectHandler* handler, ePlayType playType);
     // Puts a character on this spot at once.
     virtual void DoAttachAction(VtObjectHandler& handler, ePlayType playType);
@@ -81,7 +81,7 @@ public:
 
     // Stops the current music, and loads this music box's tune without starting it. Null if the box has none.
     VtBGMPlay* LoadTargetBGM() const;
-    // Finishes the owner's upgrade when its time is over, and shows its effect until then.
+    // Finishes the parent object's upgrade if enough time has passed. Shows the effect while the upgrade runs.
     void CheckFinishUpgrade();
 
     // The .template file sets these members.

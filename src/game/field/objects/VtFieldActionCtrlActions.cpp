@@ -79,7 +79,7 @@ void OpenCraftingList(Ref_CraftType type, int32_t itemId, std::shared_ptr<CDFiel
     window->SetCraftingDetail(type, itemId, std::move(record));
 }
 
-// Opens the reform bench. What it offers depends on the guild's level, which the client may have to request first.
+// Opens the list of a reform bench. The list depends on the guild's level, so an unknown level is requested first.
 Routine _OpenReforms(std::shared_ptr<CDFieldObject> bench) {
     const CDUser* me = CDUser::Mine();
     if (me && me->Profile->isJoinedGuild() && CDReformDetailSlot::GetGuildLevel() < 1)
@@ -107,7 +107,7 @@ Routine _BuyVilla(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> villa) {
     if (me && CDParkingObject::Get()->ParkingObjectContext) VtRequest::AskToDrive(*me->Home, Ref_FieldGroup::Villa);
 }
 
-// Buys the villa on the first drive there. If the player can't have it yet but has a parked car, shows the conditions.
+// Buys the villa if the player meets its conditions. Otherwise shows the conditions, but only if a car is parked.
 void BuyVilla() {
     const Row<DBC_FieldGroup> group = DBC_FieldGroup::GetData(int32_t(Ref_FieldGroup::Villa), true);
     const Row<DBC_FieldList> villa = group ? DBC_FieldList::GetData(group->FieldId, true) : nullptr;
@@ -124,7 +124,7 @@ void BuyVilla() {
         }
 }
 
-// Whether the trip can go on. Buys the villa for a player who has none, and opens the garage if a car is needed.
+// Whether the player can drive to `target`. First buys a missing villa, and opens the garage if no car is parked.
 bool CheckVisitFieldProcess(const CDHome& home, Ref_FieldGroup target, bool isVisitFriend) {
     const std::shared_ptr<CDField>& current = home.CurrentField();
     if (!current || current->FieldType() != Type_FieldType::Field) return false;
@@ -243,7 +243,7 @@ void VtFieldActionCtrl::StepUpToBench(VtObjectHandler* handler) const {
     handler->SettingStartAnimInfo(animStateName, {}, ePlayType::CompleteNext, true);
 }
 
-// Starts the tune of a music box that was tapped. If it is playing already, the field's music comes back.
+// Starts the tune of this music box. If the tune is already playing, starts the field's music again instead.
 void VtFieldActionCtrl::DoMusicBox() {
     if (IsIn(FieldType::Room)) {
         VtString::MsgBox(Ref_MessageBox::MusicBox_Failed_NotField01);

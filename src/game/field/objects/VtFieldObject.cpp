@@ -36,8 +36,8 @@ DESCRIBE(VtFieldObject, VtFieldDepthTrigger, FIELD(PresetItemID), FIELD(PresetCr
 
 namespace {
 
-// Gives an area its kind and corners. On the tile grid, a wall is a parallelogram, so its corners lie further apart
-// than those of a floor.
+// Sets an area's kind and corner tiles. A wall's vertical edges run diagonally across the tile grid, so the wall's
+// height counts along both axes.
 void SetShape(VtFieldAreaInfo& area, bool isWall, bool isFlip, TileCoord start, int32_t width, int32_t height) {
     TileCoord span = isWall ? TileCoord{width + height - 1, height - 1} : TileCoord{height - 1, width - 1};
     if (isFlip) std::swap(span.x, span.y);

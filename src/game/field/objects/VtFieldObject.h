@@ -2,7 +2,7 @@
 // drawing parts, action spots and perhaps a surface on which other objects are stacked. The tiles of a stacked object
 // are those of its parent's surface, not of the field.
 //
-// A field holds thousands of these, so an idle one isn't updated. Whatever gives it work must call RequestFrames.
+// A field holds thousands of objects, so idle objects aren't updated. To wake an idle object, call RequestFrames.
 #pragma once
 
 #include "game/field/grid/IFieldPlane.h"
@@ -31,7 +31,7 @@ ENUM_TYPE(eVtFrontSide)
 enum class eVtPutonAreaKind : int32_t { None = 0, Floor = 1, Wall = 2, Child = 3 };
 ENUM_TYPE(eVtPutonAreaKind)
 
-// Marks the node whose x-y plane is the grid that stacked objects stand on.
+// Marks the node of a surface for stacked objects. The surface's tile grid lies in the node's x-y plane.
 class VtFieldObjectPutOn final : public Component {
     CLASS_TYPE(VtFieldObjectPutOn)
 };
@@ -42,7 +42,7 @@ class VtFieldObject : public VtFieldDepthTrigger, public IFieldPlane {
 public:
     // Prepares a new copy for display in a window: hides its additive sprites, and disables its action spots.
     static void PrepareForUI(Node& copy);
-    // VtPrefabPool calls this for an object that it shows in a window. The id is that of the item or the farm.
+    // VtPrefabPool calls this function for each object that a window shows. The id is an item id or a farm id.
     static void SetSpawnedForUI(Node& copy, int32_t SpawnUI_ItemID);
 
     void OnSpawned() override;
@@ -50,7 +50,7 @@ public:
     // Makes the object update in every frame while it is pressed, held, animated or under a balloon.
     void RequestFrames();
 
-    // Calculate a footprint. On the floor it has placeHeight tiles along x and placeWidth along y; a flip swaps them.
+    // Calculate a footprint. On the floor, placeHeight runs along x and placeWidth along y. A flip swaps the two axes.
     static void SettingAreaInfo(eVtFieldObjectKind objectKind, VtFieldAreaInfo& areaInfo, bool isFlip,
                                 TileCoord startCoord, int32_t placeWidth, int32_t placeHeight);
     static void SettingPutonAreaInfo(eVtPutonAreaKind putonAreaKind, VtFieldAreaInfo& areaInfo, bool isFlip,
@@ -66,13 +66,13 @@ public:
     int32_t GUIDraw_GridSizeY() const { return AreaInfo.EndCoord.y - AreaInfo.StartCoord.y; }
     int32_t GUIDraw_PutonAreaGridSizeX() const { return PutonAreaInfo.GridXCount(); }
     int32_t GUIDraw_PutonAreaGridSizeY() const { return PutonAreaInfo.GridYCount(); }
-    // Where objects of a kind may stand, and where this one may.
+    // The kinds of ground or wall on which objects of a kind may stand, and on which this object may stand.
     static eVtPlaceOption PlaceOptionOf(eVtFieldObjectKind objectKind);
     virtual eVtPlaceOption PlaceOption() const { return PlaceOptionOf(ObjectKind); }
-    // The walkable tile beside the object, or beside what it stands on, that is nearest to startCoord.
+    // The nearest walkable tile to startCoord around the object. For a stacked object, searches around the parent.
     std::optional<TileCoord> FindNearSurroundCoord(eVtWalkableKind walkableKind, TileCoord startCoord) const;
 
-    // The flip mirrors the object and all that stands on it. A stacked object's own flag is relative to its parent's.
+    // A flip mirrors the object. IsRealFlip also counts the flip of the parent on which the object is stacked.
     bool IsFlip() const { return mIsFlip; }
     void SetIsFlip(bool flip);
     bool IsRealFlip() const { return mIsFlip != (mPutonParent && mPutonParent->mIsFlip); }
@@ -97,13 +97,13 @@ public:
     bool HasPutonArea() const {
         return PutonAreaKind == eVtPutonAreaKind::Floor || PutonAreaKind == eVtPutonAreaKind::Wall;
     }
-    // Creates the surface for stacked objects if it is missing, and keeps it unmirrored when the object is mirrored.
+    // Creates the surface for stacked objects if it is missing. Adapts the surface if the object has been mirrored.
     void InitPutonTrans();
     bool RemovePutonTrans();
     Node* PutonTrans();
     glm::vec3 PutonPosition() { return Field_PlaneWorldPos(); }
     void SettingPutonAreaRotation(const glm::vec3& eulerAngles);
-    // The corners of a square of 10 by 10 tiles on the surface's plane, whatever the size of the surface.
+    // Four points that are 10 tiles apart on the surface's plane. Field_Plane calculates the plane from these points.
     std::array<glm::vec3, 4> PutonAreaWorldCorners();
     Plane Field_Plane() override;
     glm::vec3 Field_LocalToWorld(const glm::vec3& localPos) override;
@@ -134,7 +134,7 @@ public:
     // All sprites below the object, hidden ones included.
     std::vector<SpriteRenderer*> ChildSprites() const;
 
-    // For the depth sort and its ray casts. Nothing in a locked zone is hit.
+    // The depth sort and the touch handling call these functions. RayCast doesn't hit objects in closed zones.
     bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }
     bool IsDynamicObject() const override { return ObjectKind == eVtFieldObjectKind::Produce_Dynamic; }
     eLayerKind GetRoomLayerKind() override;
@@ -143,9 +143,9 @@ public:
     VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     bool ShowsAt(const Physics::Hit& hit) const override;
 
-    // Whether a point lies within `reach` of a plant at its present size. Its collider fits the full-grown plant.
+    // Whether a point lies within `reach` of the plant's current picture. The collider fits only the full-grown plant.
     bool HasGrownTo(const glm::vec3& point, float reach) const;
-    static constexpr float FingerReach = 0.3f;  // so that a finger also finds a small plant
+    static constexpr float FingerReach = 0.3f;  // a touch this far beside a plant still hits the plant
 
     // The object's action spots, and those of them that are enabled and free.
     std::vector<VtFieldActionCtrl*> ActionCtrls() const;
@@ -177,7 +177,7 @@ public:
 
     VtFieldAreaInfo AreaInfo, PutonAreaInfo;
     Ref<VtFieldObject> mPutonParent;  // change it with SetPutonParent
-    // What the object stood on when the player lifted it.
+    // The object's parent before the player lifted the object. RevertPosition restores this parent.
     Ref<VtFieldObject> LastPutonParent;
     int64_t LastParentClientKey = 0, LastParentUniqueKey = 0;
     int32_t CurrentLockZoneID = 0;        // the closed zone in which the object stands, or 0
@@ -199,7 +199,7 @@ protected:
 
     bool IsHeld() const;
     void InitSortingOrderInfos();
-    // The given layer, or the one below it for a flat object that stands among the furniture.
+    // Returns the layer FieldFlat for a flat object on the floor, and the given layer for all other objects.
     const std::string& OwnSortingLayer(const std::string& sortinglayerName) const;
 
     DrawParts underDrawSortingOrderInfos, myDrawSortingOrderInfos, overDrawSortingOrderInfos,

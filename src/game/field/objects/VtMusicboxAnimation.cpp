@@ -9,7 +9,7 @@ DESCRIBE(VtMusicboxAnimation, Component, FIELD(m_BGMOff_AnimList), FIELD(m_BGMOn
 
 void VtMusicboxAnimation::OnCreated() { m_placementObj = GetAbove<VtPlacementObject>(); }
 
-// Checks at once, since the music may have changed while a window covered the field.
+// The music may have changed while a window covered the field, so CheckMusicBoxActive is called at once.
 void VtMusicboxAnimation::OnEnabled() {
     CDMusicBox::Get()->AddBGMChangeEvent({this, &VtMusicboxAnimation::CheckMusicBoxActive});
     CheckMusicBoxActive();

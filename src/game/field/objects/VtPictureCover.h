@@ -1,5 +1,5 @@
-// Which squares of an object's picture show anything. The object's collider is convex, so it also covers holes and
-// dents in the picture. The object baker writes this record.
+// A mask that tells which squares of an object's picture aren't transparent. Taps need the mask, because the object's
+// collider is convex and also covers gaps in the picture. The object baker writes the mask.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -1,9 +1,9 @@
-// The names of the animations that a placed object plays, and that a character plays at it. Set in the .template file.
+// The animation names of a placed object and of characters who use the object. The .template file sets the names.
 #pragma once
 
 #include "engine/scene/Component.h"
 
-// What an object, or the character at it, is doing.
+// The animation states of an object and, from Char_Farming_Start on, of the character who uses the object.
 enum class eVtPlacementAnimState : int32_t {
     None = 0,
     UI_Inventory = 1,
@@ -32,13 +32,13 @@ public:
     // The name of the animation for a state; empty for None.
     const std::string& GetAniName(eVtPlacementAnimState state) const;
 
-    // The object's animations in the previews of the inventory and the shop. One that doesn't loop stays paused.
+    // The object's animations in the previews of the inventory and the shop. They are paused if IsLoop is false.
     std::string UI_Inventory;
     bool UI_InventoryIsLoop = false;
     std::string UI_Shop;
     bool UI_ShopIsLoop = false;
 
-    // The object's own animations, by the state of what it grows or produces.
+    // The object's own animations. The status of the object's CDFarm decides which animation is played.
     std::string Produce_Normal_Ready, Produce_Select_Ready, Produce_Start, Produce_Walk, Produce_Walk_Doing2;
     std::string Produce_Normal_Doing1, Produce_Normal_Doing2, Produce_Normal_Complete;
     std::string Produce_Select_Doing1, Produce_Select_Doing2, Produce_Select_Complete, Produce_Select_Remove;

@@ -175,7 +175,7 @@ void VtPlacementObject::LoadPlace() {
     if (const Row<DBC_ItemData> item = dbcItemData(); item && item->Eatable)
         SetCurrentDrawKind(contextData->RemainCount < 1 ? eVtFieldObjectDrawKind::FoodEmpty
                                                         : eVtFieldObjectDrawKind::Normal);
-    // Updates the zone in the record, except when the object stands outside all zones by mistake.
+    // A misplaced object may stand outside all zones. Its record then keeps the old zone.
     const TileCoord onField = (mPutonParent ? *mPutonParent : *this).MyCoord();
     if (!IsParentMissing() && GetZoneByFirstTileCoord(onField, GetWallKind()) > 0) UpdateCoordData();
 }

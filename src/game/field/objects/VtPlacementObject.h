@@ -48,10 +48,10 @@ public:
     // Starts the skeletons' initial animations.
     void InitAnimation();
 
-    // Binds a record, and follows the state of its crop. Null unbinds.
+    // Binds the object to a record, and listens for changes of the record's crop. Null removes the binding.
     void SetContextData(Record data);
     void ClearContextData();
-    // For tools: binds a new record unless there is one, and gives it this item.
+    // For tools. Sets the item of the object's record, and creates the record if it is missing.
     void SetContextDataByEditor(int32_t itemID);
     // Takes size, flip, parent and place from the record.
     void LoadData();
@@ -63,11 +63,11 @@ public:
     // Writes tile, flip and zone into the object's record, and does the same for the objects stacked on this one.
     void GetSaveData();
     void UpdateCoordData();
-    // The zone of an area that holds the tile, or 0.
+    // The id of the zone in which the first or the last tile of an object lies, or 0.
     int32_t GetZoneByFirstTileCoord(TileCoord coord, TileCoord::eWallKind wallKind) const;
     int32_t GetZoneByLastTileCoord(TileCoord coord, TileCoord::eWallKind wallKind, int32_t startZoneID) const;
 
-    // What the record says; null or false without a record. The two keys outlast ClearContextData.
+    // Values from the record, or null or false without a record. The two keys stay known after ClearContextData.
     int64_t FieldObject_UniqueKey() const;
     int64_t FieldObject_ClientKey() const;
     Row<DBC_ItemData> dbcItemData() const;
@@ -96,11 +96,11 @@ public:
     // Moves the object back to where the player lifted it.
     void RevertPosition();
     bool CheckFieldObjectMove(TileCoord coord, bool includeInActive);
-    // The first tile on which the object may stand, searching square rings round `firstCoord`.
+    // Returns `firstCoord` or a nearby tile on which the object fits. Searches up to `maxFindSide` tiles away.
     std::optional<TileCoord> GetNearPlacementTileCoord(TileCoord firstCoord, int32_t maxFindSide);
-    // Called in each step of a drag: puts the object onto what it is over, or takes it off its parent.
+    // Called during a drag. Stacks the object on the furniture below it. Unstacks the object if no furniture has room.
     void CheckPutOnParent();
-    // If the other object stands on a table, moves this one to a free place there. False when there is none.
+    // Puts this object beside `other` on the same piece of furniture. Returns false if that isn't possible.
     bool StandBeside(const VtPlacementObject& other);
     VtFieldObject* GetPutonFieldObject(const glm::vec3& checkputOnRayPos, TileCoord& checkPutonTileCoord) const;
     bool ObjectFlip(bool setArrow);
@@ -136,7 +136,7 @@ public:
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
     void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
     eLayerKind GetRoomLayerKind() override;
-    // The characters who farm at the object are drawn right in front of it. So is the move indicator.
+    // The characters who farm at the object and the move indicator are drawn directly in front of the object.
     void AddFarmingActionChar(VtObjectChar& charObj);
     void RemoveFarmingActionChar(VtObjectChar& charObj);
     VtIndicatorCharMove* IndicatorCharMove() const { return mIndicatorCharMove.Get(); }
@@ -162,7 +162,7 @@ public:
     bool LockSummonNPC() const;
     void ClearLockSummonNPC() { summonLockEnd = 0; }
 
-    // Animations and farming (VtPlacementObjectFarming.cpp). The Char_ states are played by the player's character.
+    // Animations and farming (VtPlacementObjectFarming.cpp). The player's character plays the Char_ states.
     void SetAniState(eVtPlacementAnimState state, bool force, ePlayType playType = ePlayType::AutoSetting);
     void SetAniState(Ref_AnimationLists aniState, ePlayType playType = ePlayType::AutoSetting, bool force = false);
     void SetAniState(const std::string& aniStateName, ePlayType playType, bool force);
@@ -211,11 +211,11 @@ public:
     Ref<VtMusicboxAnimation> MusicboxAnim;
     Ref<FlatTileCtrl> flatTile;
     Ref<OutlineCtrl> outLine;
-    Ref<Collider> col, parentColl;  // the first one below the object, and the object's own
+    Ref<Collider> col, parentColl;  // `col` may be on a child node, `parentColl` is on the object's own node
 
     ViewModeType CurrentObjectViewMode{};
     eVtPlacementAnimState LastPlacementAnimState = eVtPlacementAnimState::None;
-    bool IsWanderingMode = false;       // the object wanders, unless wandering is locked
+    bool IsWanderingMode = false;       // the object wanders while ObjectManager allows it
     bool isClickThisItem = false;       // the current press began on the object
     bool isSelectFromFlatTile = false;  // the current press hit the object's FlatTileCtrl
 
@@ -250,7 +250,7 @@ private:
     bool IsGreenHouseSpot() const;
     static bool IsTutorialWaitingFor(TCompleteType type);
 
-    // What a tap does (VtPlacementObjectClick.cpp).
+    // Reactions to a tap (VtPlacementObjectClick.cpp).
     enum class eClick { NotUsed, Used, Refused };
     bool Click();
     eClick ClickByFarmingKind();

@@ -212,7 +212,7 @@ void VtPlacementObject::ToggleSummonNPC(const DBC_ItemData& item) {
             if (id != 0) npcs->SpawnSummonNPC(id, SUMMON_TILE, FieldObject_ClientKey(), false);
     }
 
-    // Use an end time and a timer, since a routine would die when a window switches the field off.
+    // Don't use a routine here: it would end when a window hides the field. CallLater works in this case, too.
     summonLockEnd = Clock::GameTime() + SUMMON_SECONDS;
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get()) {
         for (const Ref_BalloonIconType kind : {Constants::SUMMON_NPC_SPAWN, Constants::SUMMON_NPC_DESPAWN}) {

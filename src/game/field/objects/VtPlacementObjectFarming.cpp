@@ -101,7 +101,7 @@ void VtPlacementObject::SetAniStateByFarmingStatus(CDFarm::eStatus farmStatus, b
         case Status::StartByClient:
             return SetAniState(State::Produce_Start, force);
         case Status::Produce1:
-            // The start animation goes on to the next one by itself, unless a reset has just ended it.
+            // The growing animation follows the start animation by itself. Otherwise, start it here.
             if (isSelect || reset || LastPlacementAnimState != State::Produce_Start)
                 return grow(State::Produce_Normal_Doing1, State::Produce_Select_Doing1);
             LastPlacementAnimState = State::Produce_Normal_Doing1;
@@ -120,7 +120,7 @@ void VtPlacementObject::OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::
     const std::shared_ptr<CDFarm> farm = contextData ? contextData->CurrentFarm() : nullptr;
     if (!farm) return;
     SetAniStateByFarmingStatus(currentStatus, false, false, false, false);
-    // This must come before OnFarmRipened, which adds no balloon to a gathering spot that is still hidden.
+    // Show the gathering spot before OnFarmRipened is called, because a hidden spot gets no balloon.
     if (contextData && contextData->FarmingKind() == FarmingKind::CollectFarming) UpdateCollectFarmVisible(*farm);
     if (currentStatus == prevStatus) return;
     if (currentStatus == Status::Complete && CurrentLockZoneID < 1)
@@ -236,7 +236,7 @@ void VtPlacementObject::UpdateWandering(bool isAniStateChanged) {
         return;
     }
     if (!WanderInfo->IsWanderMode()) return;
-    // The change from walking to standing would otherwise make OnAniStateChanged start the next stroll.
+    // Tells OnAniStateChanged not to start a new stroll when the animation changes from walking to standing.
     isStoppingWander = true;
     WanderInfo->StopWandering();
     if (!isAniStateChanged) SetAniState(StandAnimation(), ePlayType::Normal, false);

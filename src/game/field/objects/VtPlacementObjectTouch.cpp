@@ -39,7 +39,7 @@ namespace {
 
 constexpr float HOLD_TIMER_DELAY = 0.4f;  // seconds
 
-// Whether the item information is open, or a message box that asks about undoing the edit or selling an item.
+// Whether the item information window or one of these two message boxes is open.
 bool IsPlayerBeingAsked() {
     const auto itemInfo = VtUIMode::WindowItemInfo();
     if (itemInfo.IsMade() && itemInfo.GetWindow()->CurUIState() != VtUIWindow::UIState::Hide) return true;
@@ -54,7 +54,7 @@ bool IsHandFree(const ObjectManager& objects) {
     return !menu || menu->isOnHideAfter;
 }
 
-// Takes an object into the player's hand, and tells the zone editor.
+// Lifts an object, so that the player can move it. If the zone editor is open, it selects the object's zone.
 void Lift(VtPlacementObject& object) {
     const int32_t zoneKey = object.contextData->Zone_UniqueKey;
     object.EditModeOn();
@@ -109,7 +109,7 @@ bool VtPlacementObject::RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hi
     return CheckRayCastKind(kind) && VtFieldObject::RayCast(kind, ray, hit);
 }
 
-// Whether the object takes touches now. Carpet view is for carpets alone, and flat view for everything else.
+// Whether the player can touch the object now. In carpet view, only carpets react. In flat view, carpets don't react.
 bool VtPlacementObject::IsTouchable(bool isPress) const {
     const Row<DBC_ItemData> item = dbcItemData();
     if (!item || !ObjectManager::instance || VtFieldSkinManager::IsEditing()) return false;
@@ -268,7 +268,7 @@ void VtPlacementObject::EditModeOn() {
     if (flatTile) flatTile->SetEditModeColor();
     SetFlatTileActive(true);
 
-    // Store the keys even if the parent is missing, so that a cancel can restore the record.
+    // RevertPosition restores these values. The keys may belong to a parent object that isn't in the scene.
     LastPutonParent = mPutonParent;
     LastParentClientKey = contextData->Parent_ClientKey;
     LastParentUniqueKey = contextData->Parent_UniqueKey;
@@ -302,7 +302,7 @@ bool VtPlacementObject::OnReleaseObject(bool isCancel) {
 bool VtPlacementObject::ReleaseObject(bool isCancel) {
     if (!IsTouchable(false)) return false;
     ObjectManager& objects = *ObjectManager::instance;
-    // A long press that has only begun may have stopped an animal. After a cancel, nothing else would let it walk on.
+    // LongTouchProcess may have stopped an animal. If the touch is cancelled, let the animal walk on.
     if (isCancel && newTouch) StartWandering(false);
     EndHold();
     if (!objects.attachObject()) SetAlpha(1);

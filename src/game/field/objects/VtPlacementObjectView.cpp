@@ -28,7 +28,7 @@ T* MakePart(const std::string& path) {
 
 void VtPlacementObject::initViewMode() {
     if (IsHeld() && ObjectManager::instance->isEditMode) return SetNormalMode();
-    // A growing gathering spot ignores later changes of the view mode, so it must not begin in flat view.
+    // True for a growing gathering spot. ObjectManager::SetViewMode skips such spots, so they begin in normal mode.
     if (HasAny(PlaceOption(), eVtPlaceOption::IgnoreCheckMove)) return SetNormalMode();
     SetViewMode();
 }
@@ -193,7 +193,7 @@ void VtPlacementObject::SetSpriteZPos(const std::string& sortinglayerName, int32
     if (mIndicatorCharMove) mIndicatorCharMove->SetSpriteZPos(sortinglayerName, depth, zPos);
 }
 
-// Assigns the sorting orders of the object's parts again, since a character or an indicator has joined the object.
+// Sorts the object's parts again after a character or an indicator was added to them.
 void VtPlacementObject::ReapplySpriteDepth() {
     if (MyLastSortingLayerName.empty()) return;  // not sorted yet
     int32_t depth = MyStartSortingOrder;

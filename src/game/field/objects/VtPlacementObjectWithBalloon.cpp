@@ -19,7 +19,7 @@ DESCRIBE(VtPlacementObject_AirBalloon, VtPlacementObject, FIELD(m_touch), FIELD(
 
 namespace {
 
-// Fractions of the screen beyond which the object is out of view.
+// The object is out of view when it is beyond one of these limits. 0 and 1 are the edges of the screen.
 constexpr float OutOfCameraLeft = -0.1f, OutOfCameraRight = 1.1f, OutOfCameraTop = 0.93f, OutOfCameraBottom = -0.1f;
 
 }  // namespace
@@ -67,7 +67,7 @@ bool VtPlacementObjectWithBalloon::UpdateFrame() {
 }
 
 void VtPlacementObjectWithBalloon::CheckOuterBallon() {
-    // OnSpawned also gives a balloon to objects in windows, since their spawn type is set afterwards.
+    // Objects in windows don't need OuterBalloon. OnSpawned has made it because the spawn type wasn't set yet.
     if (SpawnType() != eVtSpawnType::Field) DestroyOuterBallon();
     if (!OuterBalloon) return;
     const OuterSide side = ObjectManager::IsEditing() ? OuterSide::None : CheckOutOfCamera();

@@ -40,7 +40,7 @@ private:
     bool IsExploring() const;
 };
 
-// A hot-air balloon that carries its sounds, which other code plays.
+// A hot-air balloon whose template also contains sounds.
 class VtPlacementObject_AirBalloon final : public VtPlacementObject {
     CLASS_TYPE(VtPlacementObject_AirBalloon)
 

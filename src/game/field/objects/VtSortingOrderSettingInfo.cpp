@@ -63,7 +63,7 @@ void VtSortingOrderSettingInfo::SetSpriteZPos(const std::string& sortinglayerNam
     if (particle) Sort(*particle, layer, depth);
 }
 
-// Puts a shadow below all objects of its layer, and a light on the shadows. False for any other sprite or layer.
+// Puts the sprite of a shadow or a light into a shadow layer. Returns false for all other sprites and layers.
 bool VtSortingOrderSettingInfo::MoveSpriteToGround(SortingLayer layer) const {
     if (groundSprite == eGroundSprite::No || (layer != SortingLayer::Field && layer != SortingLayer::Carpet))
         return false;

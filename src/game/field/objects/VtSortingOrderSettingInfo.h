@@ -1,5 +1,5 @@
-// One drawing part of a field object: a sprite, a skeleton, a particle system or an action spot. The object can
-// show, sort and tint all its parts in the same way, whatever they are.
+// A part of a field object: a sprite, a skeleton, a particle system, or an action spot with its character. The object
+// uses the same functions to show, sort and tint all kinds of parts.
 #pragma once
 
 #include "engine/physics/Physics.h"
@@ -14,7 +14,7 @@ class VtFieldDepthChecker;
 enum class eVtRayCastKind : int32_t;
 enum class SortingLayer : uint8_t;
 
-// When a part is shown: always, or in one of the object's two states.
+// A part is shown always, only in the object's normal state, or only when the food on the object is eaten up.
 enum class eVtFieldObjectDrawKind : int32_t { AlwaysDraw = 0, Normal = 1, FoodEmpty = 2 };
 
 class VtSortingOrderSettingInfo {
@@ -23,8 +23,8 @@ public:
     VtSortingOrderSettingInfo(Node* object, eVtFieldObjectDrawKind kind);
 
     void SetSpriteActive(bool active, eVtFieldObjectDrawKind kind) const;
-    // Gives the part the sorting orders from `depth` on, and advances `depth`. Shadows and lights go to layers of their
-    // own, unless the object is stacked.
+    // Gives the part the sorting order `depth`, and sets `depth` to the next free order. If isPutonChild is false,
+    // shadows and lights are put into the shadow layers instead.
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth, bool isPutonChild) const;
     // Gives all components of the part the same sorting order.
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) const;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int32_t MostRings = 70;
 
-// The place of an object that was put down before: as shown on the screen, or else by its record.
+// An object that was placed earlier. If it isn't in the scene, `object` is null, and the tile comes from the record.
 struct Earlier {
     explicit Earlier(const CDFieldObject& record)
         : object(ObjectManager::instance
@@ -39,8 +39,8 @@ CDField::FieldObjects EarlierRecords(const CDField& field, const CDFieldObject& 
     return others;
 }
 
-// Finds a place next to `last` if that stands on a table or hangs on a wall. If the table is full, the place is near
-// the table. None if `last` stands on the ground.
+// If `last` stands on a table or hangs on a wall, finds a place next to `last`. If the table is full, finds a place
+// near the table. Returns nullopt if `last` stands on the ground.
 std::optional<TileCoord> FollowOffTheGround(VtPlacementObject& object, const Earlier& last) {
     if (const VtFieldObject* table = last.object->PutonParent()) {
         if (object.StandBeside(*last.object)) return object.MyCoord();
@@ -56,7 +56,7 @@ std::optional<TileCoord> FollowOffTheGround(VtPlacementObject& object, const Ear
     return object.GetNearPlacementTileCoord(last.tile, MostRings).value_or(last.tile);
 }
 
-// The next place in the row that the last two objects form, or else a place that adjoins the last object.
+// Continues the row that the last two objects form. If that fails, finds a free place beside the last object.
 std::optional<TileCoord> FindBeside(VtPlacementObject& object, const Earlier& last,
                                     const std::optional<Earlier>& before) {
     const TileCoord first = last.object->GetFirstTileCoordinate();

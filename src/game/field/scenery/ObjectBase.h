@@ -1,5 +1,5 @@
-// Small components for field templates: scenery that passes touches on to the camera, and ObjectAcivator, through which
-// events show and hide a node.
+// Small components for field templates. ObjectEventListener moves the camera when the player drags a sprite. Events in
+// templates call ObjectAcivator to show or hide a node.
 #pragma once
 
 #include "game/field/grid/VtFieldDepthChecker.h"
@@ -25,12 +25,12 @@ protected:
     virtual void Drag() {}
 };
 
-// Takes the touches on a sprite.
+// Moves and zooms the camera when the player drags or zooms on a sprite.
 class ObjectEventListener final : public ObjectBase {
     CLASS_TYPE(ObjectEventListener)
 
 public:
-    Ref<SpriteRenderer> m_SpriteObject;  // the one on its own node, unless the template names another
+    Ref<SpriteRenderer> m_SpriteObject;  // by default the sprite on this node
 
 private:
     void OnCreated() override;

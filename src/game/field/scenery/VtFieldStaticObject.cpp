@@ -4,7 +4,7 @@
 
 DESCRIBE_EMPTY(VtFieldStaticObject, VtFieldObject)
 
-// Stores the object's sorting orders. The depth sort fits walking characters into the gaps between objects.
+// Stores the object's sorting orders, and leaves a gap after them for characters who walk in front of the object.
 void VtFieldStaticObject::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {
     MyStartSortingOrder = depth;
     MyLastSortingLayerName = sortinglayerName;

@@ -14,13 +14,13 @@ public:
 
     // The .template file sets these members.
     Ref<VtFieldActionCtrl> mActionCtrl;  // by default the first one below this node
-    bool mUseMoveAction = false;         // first moves the character to mActionCtrl, if its MoveType is Instant
+    bool mUseMoveAction = false;         // moves the character to mActionCtrl first; only works with MoveType Instant
 
 private:
     void OnCreated() override;
 };
 
-// An empty component that templates may name.
+// This component does nothing. It exists because templates may contain it.
 class VtFieldTouchHandler final : public Component {
     CLASS_TYPE(VtFieldTouchHandler)
 };

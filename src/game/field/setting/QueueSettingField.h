@@ -4,9 +4,9 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/setting/VtTask_SettingField.h"
 
-// Call this after a reply has changed a field. It queues a task that updates the scene, to run right after the current
-// one. `localChanges` come from the developer mode, `changes` from the server. During a visit to a friend, nothing is
-// queued, since going home sets up the field.
+// Call this when a reply has changed a field. It queues a task that updates the scene. `changes` come from the server,
+// and `localChanges` from the developer mode. While the player visits a friend, the function does nothing, because the
+// whole field is set up when the player goes home.
 inline void QueueSettingField(const std::shared_ptr<CDField>& field, const VtPacketFieldModifiedInfo* localChanges,
                               const ModifiedInfo<int64_t, UserFieldObject>* changes) {
     if (!field || ObjectManager::GetCurFieldType() == FieldType::FriendHome) return;

@@ -1,4 +1,4 @@
-// What the tasks of VtTask_SettingField.h have in common.
+// Functions that several tasks in VtTask_SettingField.h use.
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"
@@ -14,7 +14,7 @@ void Report(const VtProgress& print, float progress);
 Routine Pause(VtProgress print, float progress);
 
 Routine LoadTemplate(int32_t fieldId, eVtSettingFieldOption option, VtProgress print);
-// Whether there are a grid and an object manager. Ask again after every wait.
+// Whether the scene has a grid and an object manager. Check this after every co_await, because both may be gone then.
 bool IsSceneReady();
 void SettingZoneStates(const CDField& field);
 

@@ -55,7 +55,7 @@ void Remove(const Dict<int64_t, Ref<VtPlacementObject>>& objects) {
         if (object) Objects().RemoveFurniture(*object, false);
 }
 
-// Whether the scene shows an edit's copies in place of this field's objects, which come back when the edit ends.
+// Whether the player is editing a copy of the field. The scene then shows the copy's objects, and not this field's.
 bool IsCoveredByEdit(const CDField& field) {
     const CDEditMode& edit = *CDEditMode::Get();
     return ObjectManager::IsEditing() && edit.CurrentEditKind() == CDEditMode::eKind::FieldEdit &&
@@ -133,7 +133,7 @@ Routine VtTask_SettingField::_DoTask(VtProgress print) {
     Report(rest, 1);
 }
 
-// Decides what happens to each object. Done when the task runs, since earlier tasks may have changed the scene.
+// Decides what happens to each object. The constructor can't do this, because earlier tasks may still change the scene.
 void VtTask_SettingField::SortWork() {
     const auto markForRemoval = [this](VtPlacementObject& object) {
         (IsCollectFarm(*object.contextData) ? RemoveCollectFarmDic : RemoveFieldObjectDic)
@@ -167,7 +167,7 @@ void VtTask_SettingField::SortRecord(const Record& record) {
     (isFarm ? AddCollectFarms : isStacked ? AddPutOnItems : AddNormalItems).push_back(record);
 }
 
-// Places, rebinds and removes the objects. Those on the ground come before those that stand on them.
+// Places, updates and removes the objects. Objects on the ground come first, because others may stand on them.
 Routine VtTask_SettingField::SettingObjects(VtProgress print) {
     Remove(RemoveFieldObjectDic);
     for (const Record& record : ResetNormalItems) ResetItemOnGround(record);
@@ -213,7 +213,7 @@ void VtTask_SettingField::ResetItemOnGround(const Record& record) {
     if (figure) figure->SetIsDirLeft(isDirLeft);
 }
 
-// Spawns the objects of records. Behind a loading bar, the work is spread over a few frames.
+// Spawns the objects of records. If there is a loading bar, the work is spread over a few frames.
 Routine VtTask_SettingField::AddItems(Records records, bool isOnGround, VtProgress print) {
     const size_t total = AddNormalItems.size() + AddPutOnItems.size();
     for (const Record& record : records) {
@@ -234,8 +234,8 @@ void VtTask_SettingField::AddItem(const Record& record) {
         std::erase(UniqueKeyZeroFieldObjectList, unsaved);
 }
 
-// Finds the object that stood on the field before the server saved it as this record, or null. Removes an object that
-// has the record's client key but can't show the record.
+// The server has saved a new object as this record. Finds the unsaved object on the field, or returns null. If the
+// object with the record's client key has another template, this function removes it.
 VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObject& record) const {
     VtPlacementObject* own = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey);
     if (own && IsUnsaved(*own)) {
@@ -258,7 +258,7 @@ void VtTask_SettingField::AddSpotObjects() {
     if (greenHouse.IsCloneObject()) AddItem(greenHouse.GreenHouseObjectContext);
 }
 
-// Passes an object to the feature that animates it, such as the request board.
+// If a feature such as CDRequest animates the record's object, gives the object to the feature.
 void VtTask_SettingField::CheckAnimationState(const CDFieldObject& record) {
     VtPlacementObject* object = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey, true);
     if (!object) return;

@@ -34,14 +34,14 @@ private:
     bool isEditMode;
 };
 
-// Places, rebinds and removes the field's objects, and sets up all that depends on them. An object that already shows
-// the right template is rebound, not spawned again.
+// Places and removes the field's objects, and then sets up paths, music and all else that depends on them. If an object
+// already has the right template, it stays and only gets its new record.
 class VtTask_SettingField final : public VtTask_Base {
     CLASS_TYPE(VtTask_SettingField)
 
 public:
-    // Sets up the whole field or, if changes are given, only the changed objects. The changes must have been applied to
-    // the field already, and aren't needed after the call.
+    // If changes are given, the task only updates the changed objects. Otherwise it sets up the whole field. The caller
+    // must have applied the changes to the field already, and may delete them after this call.
     VtTask_SettingField(std::shared_ptr<CDField> field, eVtSettingFieldOption option,
                         const VtPacketFieldModifiedInfo* localChanges = nullptr,
                         const ModifiedInfo<int64_t, UserFieldObject>* changes = nullptr, bool isEditField = false);
@@ -52,7 +52,7 @@ public:
     // Whether the field's template is the one in the scene.
     static bool IsLoaded(const CDField& field);
 
-    bool isUpdate = false;    // refreshes the field on the screen; does nothing if the player has left it
+    bool isUpdate = false;    // if true, the task does nothing when the player has left the field
     TileCoord PrevCharCoord;  // the avatar's tile when the task was made, for the option UsePrevCoord
 
 private:
@@ -92,12 +92,12 @@ private:
     };
     std::optional<Changes> changes;
 
-    // Reset: the records whose object stays. Add: those that need a new object. PutOn: those that stand on another one.
+    // Reset: records whose object stays. Add: records that need a new object. PutOn: the object stands on another one.
     Records ResetNormalItems, ResetPutOnItems, ResetCollectFarms;
     Records AddNormalItems, AddPutOnItems, AddCollectFarms;
     ObjectsByKey RemoveFieldObjectDic, RemoveCollectFarmDic;
-    // Objects that were unsaved when the task was made. Each is bound to the record that the server has since saved for
-    // it, or is removed.
+    // Objects that were unsaved when the task was made. If the server has saved an object meanwhile, the object gets
+    // the saved record. Otherwise it is removed.
     std::vector<Ref<VtPlacementObject>> UniqueKeyZeroFieldObjectList;
     size_t addedCount = 0;
     bool isTileDirty = false;

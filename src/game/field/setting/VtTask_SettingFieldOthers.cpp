@@ -37,7 +37,7 @@ namespace {
 
 constexpr size_t MostSummonedNPCs = 22;
 
-// Whether this villager's home is being visited: then the villager is there already.
+// Whether the player visits the home of this villager. The villager is there already, and needn't be summoned.
 bool IsHost(int32_t npcId) {
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, false);
     const CDFriendHome* host = VtGlobalUserMgr::Get()->FriendData();

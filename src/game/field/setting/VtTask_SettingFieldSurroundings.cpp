@@ -64,7 +64,7 @@ void VtTask_SettingField::SettingSurroundings() {
     SettingBalloons();
     SettingPostBox();
     tiles.UpdateChildChar_TileCoord();
-    // While the player places goods from the shop, characters who have made room for them stay where they are.
+    // The characters are hidden while the player places goods from the shop. Keep them hidden.
     const bool isPlacing = isUpdate && VtUIMode::WindowShopEditCircle().IsShown();
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get())
         users->SettingRoomCharPosition(isPlacing ? None : SettingOption, PrevCharCoord);
@@ -76,7 +76,7 @@ void VtTask_SettingField::SettingSurroundings() {
     SettingCharacters();
 }
 
-// Gives free tiles to ripe gathering spots that have none, and hides unripe ones. Returns whether any was ripe.
+// Gives a free tile to each ripe gathering spot that waits for one, and hides unripe spots. True if a spot was ripe.
 bool VtTask_SettingField::CollectFarmPosSetting() {
     using enum CDFarm::eStatus;
     constexpr auto Waiting = CDFieldObject::eStatus::CollectFarm_Need_PosSetting;
@@ -99,7 +99,7 @@ bool VtTask_SettingField::CollectFarmPosSetting() {
     return !ripe.empty();
 }
 
-// Starts the field's music. The chosen music box goes on playing; so does any music during an edit or in a room.
+// Starts the field's music. The music doesn't change during an edit, in a room, or while the chosen music box plays.
 void VtTask_SettingField::SettingMusic() const {
     CDMusicBox& music = *CDMusicBox::Get();
     if (Has(IsEditMode) || CurrentField->FieldType() == Type_FieldType::Room) {
@@ -128,7 +128,7 @@ void VtTask_SettingField::SettingBalloons() const {
     balloons->SettingHottimeEventBalloon(isQuiet);
     balloons->SettingExploreBalloons(isEdit);
     balloons->SettingMusicBoxBalloons(isEdit, CurrentField);
-    if (isEdit) balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);  // the object that it points at may be put away
+    if (isEdit) balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);  // the player may put its object away
 }
 
 void VtTask_SettingField::SettingPostBox() const {

@@ -19,7 +19,7 @@ public:
     virtual ~ISkelAnimOwner() = default;
 
     virtual VtSkelAnimControl& GetSkelAnimControl() = 0;
-    // The owner's node. Animations can be changed only while it is active. Effects get its pose and layer.
+    // The owner's node. Animations can be changed only while the node is active. Effects get the node's pose and layer.
     virtual Node& MyObject() = 0;
     // The component on which the VtSkelAnimControl starts its routines.
     virtual Component& MyComponent() = 0;
@@ -28,7 +28,7 @@ public:
     virtual glm::vec3 GetLocalScale() const = 0;
     virtual void SetLocalScale(const glm::vec3& scale, bool isDirLeft) = 0;
 
-    // Whether animation changes that are requested while the object is inactive take effect once it is enabled.
+    // Whether an animation that is requested while the owner is inactive starts as soon as the owner is enabled.
     virtual bool IsAllowWaitState() const = 0;
     // Called before the VtSkelAnimControl starts another animation on its own.
     virtual void OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName,

@@ -13,10 +13,10 @@ public:
     void Init();
     // Loops Animname. If there is a NextAnimname, plays Animname only once, and then loops NextAnimname.
     void setSkeletonAnim(const std::string& Animname, const std::string& NextAnimname);
-    // Plays an animation, then the next one if there is one, and stands again. Does nothing unless the skeleton stands.
+    // Plays Animname, NextAnimname (if any) and the standing animation. Works only while the skeleton stands.
     void setSkeletonAnimReturnStand(const std::string& Animname, const std::string& NextAnimname);
 
-    // Constant values for layouts to bind to.
+    // Layouts can bind to these members. Their values never change.
     bool isLoopTrue = true, isLoopFalse = false;
     std::string hoorayAnimName, runningAnimName, running2AnimName, smellingAnimName, standAnimName, totteringAnimName,
         tottering2AnimName, walkingAnimName;
@@ -27,7 +27,7 @@ protected:
 private:
     Routine playNextAnim(float DelayTime, std::string Animname);
     Routine playNextAnimreturnStand(std::string Animname, std::string NextAnimname);
-    // Plays an animation. Returns its duration, or none when the skeleton lacks it.
+    // Plays an animation. Returns its duration, or nullopt if the skeleton has no such animation.
     std::optional<float> Play(const std::string& name, bool loop);
 
     Ref<SkeletonAnimation> MyskeletonAni;

@@ -24,21 +24,21 @@ void SkeletonAnimation::OnFrame() {
     Update(Clock::FrameTime(), isInSight);
 }
 
-// Whether the skeleton is in sight. Visible skeletons take turns at checking, so one may notice a few frames late that
-// it has left the view. An invisible skeleton checks again only when a camera or the skeleton itself has changed.
+// Whether a camera sees the skeleton. To save time, a visible skeleton checks this only in every eighth frame. An
+// unseen skeleton checks it only after a camera or the skeleton itself has changed.
 bool SkeletonAnimation::IsSeenNow() {
     constexpr int turns = 8;
     if (isPoseDue || (isInSight && (Clock::FrameNumber() + GetId()) % turns != 0)) return true;
     const std::array now{Sight::GetVersion(), GetNode().GetPoseVersion(), uint32_t(GetNode().GetLayer())};
     if (std::exchange(seenVersions, now) == now && !isInSight) return false;
-    // Some animations, like the hot-air balloon's, carry the figure away from its node and back. So the node's position
-    // must be out of sight, too.
+    // Some animations move the figure away from its node and back, for example that of the hot-air balloon. So the
+    // skeleton counts as seen while its node is in view, too.
     Bounds reach = GetBounds();
     if (!reach.IsEmpty()) reach.Add(GetNode().GetPosition());
     return !Sight::IsFarFrom(reach, GetNode().GetLayer());
 }
 
-// Advances the animation by the time that was skipped while nobody saw it. No event was due in that time.
+// Advances the animation by the time that it has skipped while it was unseen. No event was due in this time.
 void SkeletonAnimation::CatchUp() {
     quietTime = 0;
     seenVersions = {};  // makes IsSeenNow check again, since the skeleton's shape may change
@@ -135,7 +135,7 @@ void SkeletonAnimation::Update(float deltaTime, bool isSeen) {
 bool SkeletonAnimation::Advance(float deltaTime, bool isSeen) {
     if (UseLateUpdateLimit) {
         float maxEndTime = state->GetMaxEndTime();
-        // Even a pose without movement takes time to fade in.
+        // An animation without movement also needs time to fade in, so use the duration of the fade.
         if (const auto entry = maxEndTime == 0 ? state->GetCurrent(0) : nullptr; entry && entry->previous)
             maxEndTime = entry->mixDuration;
         if (maxEndTime >= 0 && (maxEndTime != LastMaxDuration || state->IsDirtyUpdateLimit)) {
@@ -154,7 +154,7 @@ bool SkeletonAnimation::Advance(float deltaTime, bool isSeen) {
     if (self && playing == state) playing->Apply(*skeleton, isSeen);
     if (!self) return false;
     if (timeScale <= 0 && UseLateUpdateLimit) {
-        LastMaxDuration = 0;  // a paused animation counts as one without movement
+        LastMaxDuration = 0;  // treat a paused animation like a still pose
         InitLateUpdateCheckCount();
     }
     return true;

@@ -1,6 +1,6 @@
 // A skeleton renderer that plays an animation by name. Characters and field objects drive it through VtSkelAnimControl;
-// windows use it directly. A paused or still skeleton is posed and built once, and then costs next to nothing. One that
-// no camera sees costs little, too: it only advances when an event or a completion is due, and when it comes into view.
+// windows use it directly. The mesh of a paused or still skeleton is built only once. While no camera sees a skeleton,
+// the skeleton only advances when an event or the end of an animation is due.
 #pragma once
 
 #include "engine/skeleton/AnimationState.h"
@@ -14,7 +14,7 @@ public:
     void Reset() override;
 
     // In the next three setters, an empty name stops the animation, and an unknown name lets it play on.
-    // Starts an animation. Does nothing when the name is the one last set.
+    // Starts an animation. Does nothing if the same name was set last time.
     void SetAnimationName(std::string_view value);
     // Starts an animation from its beginning, at the speed `tScale`.
     void SetAnimationName(std::string_view value, float tScale) { SetAnimationFrame(value, 0, tScale); }
@@ -23,13 +23,13 @@ public:
     // Sets the speed: 0 pauses, 1 resumes.
     void SetTimeScale(float tScale);
 
-    // What track 0 plays; none or null when it is empty.
+    // The animation on track 0. If the track is empty, the name is none and the pointer is null.
     Text GetAnimationName() const;
     const VtSkel::Animation* GetCurrentAnimation() const;
 
     // Advances the animation and poses the skeleton, whether it is seen or not.
     void UpdateAnimation(float deltaTime) { Update(deltaTime, true); }
-    // Finds the frame of the mesh cache that an update by deltaTime will reach.
+    // Chooses the frame in the mesh cache that shows the animation after an update by deltaTime.
     void UpdateCashingInfo(float deltaTime);
     // Applies the first draw order key of every playing animation.
     void ApplyFirst();
@@ -38,10 +38,10 @@ public:
     bool loop = false;              // loops the animations that are started from now on
     std::string InitAnimationName;  // the animation's name at creation
 
-    // OnResetBefore gives the old state, which is null at first, and OnResetAfter the new one. Listeners of the old
-    // state must subscribe to the new one.
+    // Reset makes a new animation state. OnResetBefore passes the old state, which is null at first. OnResetAfter
+    // passes the new state. Code that listens to the old state must then subscribe to the new state.
     Event<SkeletonAnimation&, VtSkel::AnimationState*> OnResetBefore, OnResetAfter;
-    // For code that moves bones: the world transforms are computed after UpdateLocal and again after UpdateWorld.
+    // Listeners may move bones in UpdateLocal and UpdateWorld. World transforms are computed after each event.
     Event<SkeletonAnimation&> UpdateLocal, UpdateWorld, UpdateComplete;
 
 protected:
@@ -60,9 +60,9 @@ private:
     std::shared_ptr<VtSkel::AnimationState> state;
     bool isPoseDue = false;  // after a reset or a new animation: pose the skeleton once, even if paused or unseen
     bool isInSight = true;
-    // The versions of the view, the pose and the layer at the last check whether the skeleton is seen.
+    // The versions of the cameras' view and of the node's pose, and the node's layer, at the last check in IsSeenNow.
     std::array<uint32_t, 3> seenVersions{};
-    float quietTime = 0;   // how long an unseen skeleton need not advance, since no event is due
-    float putOffTime = 0;  // how far the animation lags behind, because it was out of sight
+    float quietTime = 0;   // seconds without events after the last Update; an unseen skeleton skips them
+    float putOffTime = 0;  // seconds that the skeleton has skipped so far while it was unseen
     float LastTimeScale = 1;
 };

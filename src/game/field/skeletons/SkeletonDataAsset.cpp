@@ -23,7 +23,7 @@ float SkeletonDataAsset::GetScale() const {
     return 1 / (spriteCollection->halfTargetHeight * spriteCollection->invOrthoSize);
 }
 
-// All that the worker thread uses. Only the main thread may destroy this, since the data can refer to assets.
+// Reads a skeleton on a worker thread. Only the main thread may destroy this object, because it can refer to assets.
 struct SkeletonDataAsset::Reading {
     Reading(const SkeletonDataAsset& asset, SplitSkins split)
         : name(asset.name),
@@ -130,7 +130,7 @@ void SkeletonDataAsset::MakeSplitSkin(SkeletonData& data, std::string_view skinN
     for (size_t at; (at = path.find(sourceFolder)) != std::string::npos;) path.erase(at, sourceFolder.size());
     path += "/" + std::string(skinName);
 
-    // The file is found by its whole path: the front and the back of a figure have skins of the same names.
+    // Load the file by its whole path, because the front and the back of a figure have skins with the same names.
     const VtUtil::AssetBundleUse bundle(data.AssetBundleName);
     const auto file = Assets::Load<VtSkeletonSplitSkinData>("@" + data.AssetBundleName + "/" + path);
     if (!file) return;
@@ -143,7 +143,7 @@ void SkeletonDataAsset::MakeSplitSkin(SkeletonData& data, std::string_view skinN
         data.AddSplitSkinData(loader, split, path);
     } catch (const SkeletonException& error) {
         LogError("The skin " + path + " can't be read: " + error.what(), this);
-        std::erase(data.allSkinNames, skinName);  // so that it is not tried again
+        std::erase(data.allSkinNames, skinName);  // don't try to load this skin again
     }
 }
 

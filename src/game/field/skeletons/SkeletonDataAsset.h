@@ -1,6 +1,5 @@
-// A skeleton as the bundles hold it: its data, the collections that its sprites come from, its cross-fade times and the
-// effects of its skins. A ".skeleton" file describes one (see content/README.md). All renderers that use it share the
-// data.
+// A skeleton from an asset bundle, with its sprite collections, its cross-fade times and the effects of its skins. It
+// is described by a ".skeleton" file (see content/README.md). All renderers that show the skeleton share this asset.
 #pragma once
 
 #include "engine/asset/Assets.h"
@@ -29,28 +28,28 @@ public:
         float duration = 0;
     };
 
-    // Where to find the skins that are read one by one.
+    // Where to find the skins that are in separate files.
     struct SplitSkins {
         std::string bundle, folder;
         std::vector<std::string> names;
     };
-    // Reads skeletonJSON on a worker. A failure is logged and leaves the asset without data.
+    // Reads skeletonJSON on a worker thread. If this fails, the error is logged, and the asset has no data.
     void ReadSkeletonJson(SplitSkins split = {});
-    // The initialised data; null when there is none that can be used.
+    // The initialised data, or null if they are missing or faulty.
     std::shared_ptr<VtSkel::SkeletonData> GetSkeletonData(bool quiet);
     // The data that animation states share, such as the cross-fade times. Null without skeleton data.
     std::shared_ptr<const VtSkel::AnimationStateData> GetAnimationStateData();
     // Appends the effects of a skin.
     void GetSkinEffectInfo(std::string_view skinName, std::vector<VtSkinEffectInfo>& result) const;
-    // Loads those of the named skins that have files of their own, unless they are loaded already.
+    // Some skins are in separate files. This function loads such skins if the parameters name them.
     void MakeSplitSkins(VtSkel::SkeletonData& data, std::string_view initialSkinName,
                         std::span<const VtPartsSkinInfo> partsSkinInfos);
-    // Forgets the skins that were read one by one, and the cross-fade times.
+    // Removes the skins that MakeSplitSkins has loaded, and the cross-fade times.
     void Reset();
 
-    // These need spriteCollection, the main collection.
+    // Call the next two functions only if spriteCollection is set.
     SpriteCollectionAttachmentLoader MakeAttachmentLoader() const;
-    // How large one pixel of spriteCollection is in the world. The lengths in the JSON are in such pixels.
+    // The size of one pixel of spriteCollection in the world. The JSON gives all lengths in these pixels.
     float GetScale() const;
 
     Ref<kit2dSpriteCollectionData> spriteCollection;
@@ -66,7 +65,7 @@ private:
     void MakeSplitSkin(VtSkel::SkeletonData& data, std::string_view skinName);
 
     struct Reading;
-    std::shared_ptr<Reading> reading;  // null once its result has been taken
+    std::shared_ptr<Reading> reading;  // null after TakeData
     std::shared_ptr<VtSkel::SkeletonData> skeletonData;
     std::shared_ptr<VtSkel::AnimationStateData> stateData;
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Reads flags such as "Bone|FollowPos". None when a word isn't a flag.
+// Reads flags such as "Bone|FollowPos". Returns nullopt if a word isn't a flag.
 std::optional<int32_t> ParseAttachType(std::string_view text) {
     static constexpr std::string_view names[] = {"Bone",      "Slot",      "UsePos",  "UseRot",
                                                  "FollowPos", "FollowRot", "DrawBack"};

@@ -67,7 +67,7 @@ void SkeletonMeshBuilder::LayOut(const Skeleton& skeleton, Mesh& mesh, int clipC
             for (const int32_t index : drawn.attachment->GetTriangles())
                 mesh.parts[submeshCount - 1].push_back(int32_t(drawn.firstVertex + copy * drawn.vertexCount) + index);
     }
-    // Submeshes that are no longer needed keep their memory.
+    // Clear the submeshes that are no longer needed, but keep their memory for later.
     for (size_t unused = submeshCount; unused < mesh.parts.size(); ++unused) {
         mesh.parts[unused].clear();
         renderer.SetSharedMaterial(nullptr, int(unused));
@@ -133,7 +133,7 @@ bool SkeletonMeshBuilder::WritePositions(const Skeleton& skeleton, Mesh& mesh) {
         if (std::memcmp(&slot.color, &drawn.color, sizeof(Color)) != 0) WriteColors(drawn, mesh);
         glm::vec3* out = mesh.vertices.data() + drawn.firstVertex;
 
-        // Nearly every attachment is a quad, so those are transformed here rather than by ComputeWorldVertices.
+        // Nearly all attachments are quads. This code transforms them faster than ComputeWorldVertices.
         if (drawn.attachment->type == AttachmentType::region) {
             const Bone& bone = *slot.bone;
             const PointPair right = {bone.m00, bone.m10, bone.m00, bone.m10},

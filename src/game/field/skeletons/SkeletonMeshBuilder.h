@@ -1,6 +1,6 @@
-// Writes a posed skeleton into a mesh for SkeletonRenderer. Texture coordinates, triangles and materials are laid out
-// only when a slot shows something else or the draw order changes, and colours only when they change. So a usual frame
-// writes nothing but positions, and allocates nothing.
+// Writes a posed skeleton into a mesh for SkeletonRenderer. In most frames, only the vertices' positions are written.
+// Colours are written when they change. Texture coordinates, triangles and materials are written when a slot shows
+// something else or the draw order changes.
 #pragma once
 
 #include "engine/gfx/Mesh.h"
@@ -14,15 +14,15 @@ public:
 
     // Makes the next build start from scratch.
     void Invalidate() { isLaidOut = false; }
-    // Whether the last build is still valid, provided that the pose hasn't changed.
+    // Whether the mesh from the last build can still be used. The function doesn't check whether the pose has changed.
     bool IsUpToDate(int clipCount) const {
         return isLaidOut && clipCount == lastClipCount &&
                std::ranges::all_of(pageMaterials, [](const Ref<Material>& material) { return bool(material); });
     }
-    // Fills the mesh, and gives the renderer each submesh's material, made for `clipCount` clipping rectangles.
+    // Fills the mesh, and sets the renderer's materials. `clipCount` is the number of clipping rectangles.
     void Build(const VtSkel::Skeleton& skeleton, Mesh& mesh, int clipCount);
 
-    // After a build: whether a slot was left out because its material is missing. The second also counts hidden slots.
+    // Whether a slot's material was missing in the last build. IsAnyMaterialMissing also checks hidden slots.
     bool IsMaterialMissing() const { return isMaterialMissing; }
     bool IsAnyMaterialMissing() const { return isAnyMaterialMissing; }
 
@@ -32,16 +32,16 @@ private:
         const VtSkel::Slot* slot;
         const VtSkel::Attachment* attachment;
         Color color;               // the slot's colour at the last WriteColors
-        uint32_t firstVertex = 0;  // where the vertices of the base sprite begin; those of its layers follow
-        uint32_t vertexCount = 0;  // of the base sprite; each layer has as many
-        uint32_t copies = 0;       // the base sprite and its layers; 0 when the slot is not drawn
+        uint32_t firstVertex = 0;  // the base sprite's first vertex; the vertices of its layers follow
+        uint32_t vertexCount = 0;  // of the base sprite, and also of each layer
+        uint32_t copies = 0;       // 1 for the base sprite and 1 for each layer; 0 if the slot isn't drawn
     };
 
     void LayOut(const VtSkel::Skeleton& skeleton, Mesh& mesh, int clipCount);
     Ref<Material> FindMaterial(const VtSkel::Slot& slot, int clipCount);
     void AddVertices(const DrawnSlot& drawn, int drawPosition, Mesh& mesh) const;
     void WriteColors(DrawnSlot& drawn, Mesh& mesh) const;
-    // Writes the vertices' positions. False, with the mesh half written, if the slots have changed since LayOut.
+    // Writes the vertices' positions. If the slots have changed since LayOut, stops halfway and returns false.
     bool WritePositions(const VtSkel::Skeleton& skeleton, Mesh& mesh);
 
     SkeletonRenderer& renderer;

@@ -114,7 +114,7 @@ bool SkeletonRenderer::ApplyCashingInfo(const VtSkeletonMeshInfo* info) {
     return true;
 }
 
-// Updates the clipping and the materials just before drawing, since lists may scroll until then.
+// Runs just before drawing. The skeleton's list may have scrolled in this frame, so the clipping is updated here.
 void SkeletonRenderer::UpdateMesh() {
     if (IsWidgetDrawRectMode()) {
         ClippingByWidget->SettingClipping(MyMatPropBlock);

@@ -49,7 +49,7 @@ public:
     const VtPartsSkinInfo* GetPartsSkinInfo(eParts parts) const;
     Text GetPartsSkinName(eParts parts) const;
     bool IsPartsSkinName(eParts parts, std::string_view itemName) const;
-    // Gives PartsSkinInfos the parts of a skeleton type; true when that changed it.
+    // Fills PartsSkinInfos with the parts of a skeleton type. Returns whether PartsSkinInfos has changed.
     bool SettingPartsSkinInfo(eSkeleton skeletonType);
     // Puts the skins on anew, if forced or if a name has changed.
     void ResetSkin(bool force);
@@ -67,7 +67,7 @@ public:
     void SettingLayerColor();
     // The dye record of a part; null for Max.
     VtSkeletonDyeingInfo* GetDyeingInfo(eDyeingPartKind dyeingType);
-    // The record that dyes an attachment. An accessory has one only while its item is worn.
+    // The dye record for an attachment. Null for an accessory that isn't worn.
     VtSkeletonDyeingInfo* GetDyeingInfo(eDyeingType dyeingType, std::string_view itemName);
     // The record of a part in DyeingInfoList, added when it is missing.
     VtSkeletonDyeingInfo& MakeDyeingInfo(eDyeingPartKind dyeingPartType);
@@ -79,18 +79,17 @@ public:
     void InitLateUpdateCheckCount();
     void SetSpriteDepth(std::string_view sortinglayerName, int32_t depth);
     void SetSpawnType(eVtSpawnType spawnType) { SpawnType = spawnType; }
-    // The middle of what a slot shows, or else its bone's position, in the renderer's space.
+    // The middle of a slot's attachment, in the renderer's space. For an empty slot, the position of the slot's bone.
     glm::vec3 GetSlotCenter(const VtSkel::Slot* targetSlot) const;
 
-    // Takes the clipping over from the object's clipping component. Call this after adding such a component.
+    // Call this after adding a VtRendererClippingByWidget. The skeleton is then clipped to the component's rectangles.
     void InitClippingByWidget();
     bool IsWidgetDrawRectMode() const;
     int WidgetDrawRectClipCount() const;
 
-    // These start and stop the use of the texture pages, and drop the additive materials.
-    void RegisterSpriteCollection();
-    void UnRegisterSpriteCollection();
-    void ClearMaterials();
+    void RegisterSpriteCollection();    // starts using the texture pages
+    void UnRegisterSpriteCollection();  // stops using the texture pages
+    void ClearMaterials();              // destroys the materials for additive drawing
 
     // Sets the keys under which VtSkeletonMeshCashingMgr keeps this renderer's meshes.
     void SetMeshCashingInfo(bool useCashing, int32_t kind, int32_t instID);

@@ -51,7 +51,7 @@ bool SkeletonRenderer::IsPartsSkinName(eParts parts, std::string_view itemName) 
     return part && part->CurrentSkinName == itemName;
 }
 
-// A template may list only the parts that wear something. This adds the others.
+// Adds the parts that are missing in PartsSkinInfos. A template may list only the parts that wear something.
 void SkeletonRenderer::CompleteParts() {
     if (SkeletonType != eSkeleton::None) SettingPartsSkinInfo(SkeletonType);
 }
@@ -142,7 +142,7 @@ void SkeletonRenderer::SettingLayerColor() {
     ClearMeshCashingInfo();
 }
 
-// Finds the dye record of each part. Of two records for a part, the later one counts; a missing one is added.
+// Fills DyeingInfoArray. Adds a dye record for each part without one. If a part has two records, the last one counts.
 void SkeletonRenderer::ListToDic() {
     for (int kind = 0; kind < MaxDyeingPartType; ++kind) MakeDyeingInfo(eDyeingPartKind(kind));
     DyeingInfoArray.resize(MaxDyeingPartType);

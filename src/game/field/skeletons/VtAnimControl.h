@@ -23,13 +23,13 @@ struct VtAnimClip {
     std::vector<AnimatorClip> animInfo;
 };
 
-// The clips of the registered states, measured when each is first entered.
+// Stores the clips of registered states. VtAnimControl calls ReadClipInfo whenever a state starts.
 class VtAnimClipInfo {
 public:
     void InsertHash(int32_t hashName) { hashNames.push_back(hashName); }
-    // Measures the clips of a registered state. False for a state that isn't registered.
+    // Reads the clips of the layer's current state. Returns false if the state isn't registered.
     bool ReadClipInfo(const Animator& animator, int layerIndex, int32_t nameHash);
-    // The clips of a state. Throws std::out_of_range for a state that was never measured.
+    // The clips of a state. Throws std::out_of_range if they have never been read.
     const VtAnimClip& operator[](int32_t hash) const;
 
 private:
@@ -47,11 +47,11 @@ public:
     // Forgets the states that were seen, so that the present ones are reported again.
     void ResetStateInfo();
 
-    // Registers a state. While it plays, the parameters with these names are reset. When it starts, listeners are told
-    // its speed, unless that is 1. Throws std::invalid_argument if the state already has such a parameter or speed.
+    // Registers a state. While the state plays, the Animator's parameters with these names are reset to 0. Listeners
+    // get a speed other than 1 when the state starts. Throws std::invalid_argument if a value is already set.
     void RegisterHash(int32_t hash, const std::string& BoolFlagName = {}, const std::string& IntFlagName = {},
                       float animSpeed = 1);
-    // These set or replace one entry. An empty name changes nothing.
+    // These functions set or replace one value of a state. An empty name changes nothing.
     void SetAnimationSpeed(int32_t hash, float speed) { animSpeedDic[hash] = speed; }
     void RegisterBoolFlag(int32_t hash, const std::string& BoolFlagName) { Set(BoolFlagNameDic, hash, BoolFlagName); }
     void RegisterIntFlag(int32_t hash, const std::string& IntFlagName) { Set(IntFlagNameDic, hash, IntFlagName); }

@@ -25,7 +25,7 @@ std::string GetDefaultNextAnim(const std::string& aniStateName) {
     return row ? row->DefaultNextAnim : VtUtil::Max;
 }
 
-// What a figure does on its seat or bed; Max if it is on none.
+// The animation state of a figure that sits on a seat or lies on a bed. "Max" for any other figure.
 std::string GetSeatedAnim(const Component& component) {
     const auto* figure = dynamic_cast<const VtFieldDepthTrigger*>(&component);
     const VtObjectHandler* handler = figure ? figure->OwnerHandler.Get() : nullptr;
@@ -90,7 +90,7 @@ void VtSkelAnimControl::OnOwnerDisabled() {
 
 void VtSkelAnimControl::OnDespawned() {
     StopAnimationRoutine();
-    // End the animation, or it would go on, with its effects, when the pool lends the figure out again.
+    // End the animation. Otherwise, it would continue when the pool gives out the figure again.
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.SetAnimationName("", 1); });
     m_CurrentAniStateName = VtUtil::Max;
     ReleasePages();
@@ -189,7 +189,7 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
     ++routineDepth;
     const RoutineHandle started = SkelAnimOwner->MyComponent().Start(std::move(routine));
     --routineDepth;
-    // The routine's first step may have started a newer routine. If so, keep that one, and stop this one.
+    // `started` may already have started a newer routine. Then keep the newer routine, and stop `started`.
     if (started.IsRunning() && !RandomAnimation_Routine.IsRunning() && !WaitComplete_Routine.IsRunning())
         handle = started;
     else
@@ -215,7 +215,7 @@ void VtSkelAnimControl::StopAnimationRoutine() {
 
 // Waits until a state has completed, or the control is gone.
 Routine VtSkelAnimControl::_UntilComplete(std::string aniStateName) {
-    // Animations without a length complete at once, so a cycle of them would never let the frame end.
+    // An animation of length 0 completes at once. If such animations form a cycle, the limit lets the next frame begin.
     constexpr int maxStatesInOneFrame = 8;
     const Ref<VtSkelAnimControl> self = this;
     if (routineDepth >= maxStatesInOneFrame) co_await NextFrame();
@@ -259,7 +259,7 @@ Routine VtSkelAnimControl::SetAniStateWaitComplete(std::string aniStateName, std
     if (self) GoOnTo(nextAniStateName, false, m_CurrentAniStateName);
 }
 
-// Starts a random variation after a while. At its end, the looping state is set again, which starts this routine anew.
+// Waits, plays a random variation, and then sets the looping state again. SetAniState then restarts this routine.
 Routine VtSkelAnimControl::_RandomAnimation(std::string aniStateName) {
     const Row<DBC_AnimationLists> row = DBC_AnimationLists::GetData(aniStateName, true);
     for (;;) {
@@ -342,7 +342,7 @@ void VtSkelAnimControl::ResetSkeleton() {
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.Reset(); });
 }
 
-// Shows a new look at once. The hidden skeleton also loads its texture pages, for when the figure turns round.
+// Shows a new look at once. The hidden skeleton loads its textures, too, so that the figure can turn round later.
 void VtSkelAnimControl::SkeletonMeshRefresh() {
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.ResetIfDue(); });
     if (SkeletonAnimation* shown = CurrentSkeleton()) shown->BuildMesh();

@@ -28,14 +28,14 @@ public:
     enum class eHaveAniResult : int32_t { None = 0, Front = 1, Back = 2, Both = 3 };
     static constexpr float DIR_CHANGE_MIN_DISTANCE = 0.2f;
 
-    // The owner must outlive the control. Either skeleton may be null. An owner that comes from a pool passes the Refs
-    // that its template has set, since new ones would become null when the owner returns to the pool.
+    // The owner must outlive the control. Either skeleton may be null. An owner that comes from a pool must pass the
+    // Refs from its template. Refs that are made later become null when the owner returns to the pool.
     void InitAnimControl(ISkelAnimOwner& ownerAnim, Ref<SkeletonAnimation> front, Ref<SkeletonAnimation> back);
     // The skeleton that is shown, or null.
     SkeletonAnimation* CurrentSkeleton() const;
     SkeletonAnimation* GetSkelFront() const { return SkelFront.Get(); }
 
-    // The owner calls each of these when the same happens to the owner itself.
+    // The owner calls these functions when it is created, enabled, spawned and so on.
     void OnOwnerCreated() {}
     void OnOwnerEnabled();
     void OnSpawned();
@@ -45,15 +45,15 @@ public:
 
     // Plays a state. Ignores "Max", and plays "stand01" if no skeleton has the state. The first frame is posed at once,
     // without sounds and effects.
-    //   initAniRoutine          stops the previous state's routine even if the play type starts no new one
+    //   initAniRoutine          stops the previous state's routine; CompleteNext and WithRandom always stop it
     //   force                   restarts the state if it is the current one
-    //   customPrevAniStateName  is used in place of the current state when the next one is chosen
+    //   customPrevAniStateName  counts as the previous state when the next state is chosen
     //   allowLateUpdate         also builds the mesh at once
     void SetAniState(std::string aniStateName, ePlayType playType, bool initAniRoutine, bool force,
                      std::string customPrevAniStateName = {}, bool allowLateUpdate = true);
     void SetAniState(Ref_AnimationLists aniState, ePlayType playType, bool initAniRoutine, bool force,
                      std::optional<Ref_AnimationLists> customPrevAniState = {}, bool allowLateUpdate = true);
-    // These routines play a state until it has completed, and then the next state: the given one or the default.
+    // These routines play a state. When it has completed, they play nextAniStateName or the state's default successor.
     Routine SetAniStateWaitComplete(std::string aniStateName);
     Routine SetAniStateWaitComplete(std::string aniStateName, std::string nextAniStateName, bool initAniRoutine);
     // Stops the random variations and the wait for the next state.
@@ -77,7 +77,7 @@ public:
     // The duration on the front or the back skeleton, whichever is longer; 0 when neither has the animation.
     float GetDuration(std::string_view aniName) const;
 
-    // The art faces left; facing right mirrors the owner.
+    // Whether the figure faces left, as its art does. If it faces right, the owner is mirrored.
     bool IsDirLeft() const { return m_IsDirLeft; }
     void SetIsDirLeft(bool isLeft);
     // Whether the front of the figure is shown. Always true without a back skeleton.
@@ -120,8 +120,8 @@ public:
     void ClearEventAction(eEventType eventType) { AniEventActionDic.erase(eventType); }
     void ClearEventAction() { AniEventActionDic.clear(); }
 
-    // Spawns an effect, unless one of that template and key is alive. A mirrored owner gets the template's "_r" variant
-    // where there is one. attachType holds flags of VtSkel::Event::eAttachType.
+    // Spawns an effect, or does nothing if GetEffectInfo finds the effect. If the owner is mirrored, the template's
+    // variant "_r" is spawned if it exists. attachType holds flags of VtSkel::Event::eAttachType.
     void AddEffect(const std::string& templateName, const std::string& uniqueKey, int32_t attachType,
                    const std::string& attachTargetName, VtSkelEffectInfo::eKind kind);
     // Adds an effect that stays until DespawnAllEffect(buffKind). An empty attachTargetName means the bone "root".
@@ -129,7 +129,7 @@ public:
                            bool useRot, VtSkelEffectInfo::eKind buffKind = VtSkelEffectInfo::Buff);
     // Replaces the effects of the skins, unless they are the same as last time.
     void ApplySkinEffectInfos(const std::vector<VtSkinEffectInfo>& skinEffectInfos);
-    // The record of an effect; null unless the effect is tracked and alive.
+    // The record of a running effect that follows the figure or loops. Null for any other effect.
     VtSkelEffectInfo* GetEffectInfo(std::string_view templateName, std::string_view uniqueKey);
     void RemoveEffectInfo(std::string_view templateName, std::string_view uniqueKey);
     void DespawnAllEffect(int32_t kinds);

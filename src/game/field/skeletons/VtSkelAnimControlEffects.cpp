@@ -16,7 +16,7 @@ void SwitchInterface(const VtSkel::Event& e) {
     const Ref<VtUISkelEventHandler> handler = VtUISkelEventHandler::GetHandler(e.TemplateName);
     if (!handler) return;
     Node* target = handler->targetObject ? handler->targetObject.Get() : &handler->GetNode();
-    // A looping animation repeats its events, and a part that is shown already must not appear once more.
+    // A looping animation repeats its events. If the target is shown already, don't play its tweens again.
     const bool isNewText = !e.CustomString0.empty() && handler->SetText(e.CustomString0);
     if (e.IsAddTemplate && !isNewText && target->IsActiveInScene()) return;
     VtUtil::SetActiveWithTweenPlayerInChildren(target, e.IsAddTemplate, false);
@@ -37,11 +37,11 @@ void VtSkelAnimControl::ExecuteEventAction(VtSkel::AnimationState& state, int tr
     if (e.EventType == eEventType::sui_) SwitchInterface(e);
     if (e.EventType != eEventType::eff_) return;
 
-    // When only the first frame is posed, its effects are ignored, unless the animation has no other frame.
+    // PoseFirstFrame sets ignoreEffect. An animation of length 0 has no other frame, so its effects are played anyway.
     const auto entry = state.GetCurrent(trackIndex);
     if (ignoreEffect && !(entry && entry->animation->duration == 0)) return;
     if (!e.IsAddTemplate) return RemoveEffectInfo(e.TemplateName, e.UniqueKey);
-    // Events fire before the bones' world transforms are updated, and a swung tool moves far in one frame.
+    // Update the bones first. Otherwise, the effect would appear where the bones were in the last frame.
     if (const SkeletonAnimation* shown = CurrentSkeleton(); shown && shown->GetSkeleton())
         shown->GetSkeleton()->UpdateWorldTransform();
     AddEffect(e.TemplateName, e.UniqueKey, e.AttachType, e.AttachTargetName, VtSkelEffectInfo::Normal);
@@ -210,7 +210,7 @@ bool VtSkelAnimControl::GetTargetTransform(Locate locate, glm::vec3& pos, glm::q
         const std::optional<glm::vec3> local = skeleton && skeleton->GetSkeleton() ? locate(*skeleton) : std::nullopt;
         if (!local) continue;
         pos = shown->GetNode().ToWorld(*local);
-        // The effect's top points to the skeleton's right, whatever the bone's rotation is.
+        // Turn the effect's top to the skeleton's right. The bone's rotation is ignored.
         const float quarter = glm::radians(shown->GetSkeleton()->flipX ? 90.0f : -90.0f);
         rot = shown->GetNode().GetRotation() * glm::angleAxis(quarter, glm::vec3(0, 0, 1));
         return true;

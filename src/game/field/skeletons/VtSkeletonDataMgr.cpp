@@ -9,7 +9,7 @@
 
 static const VtGameReset reset(VtGameReset::Content, VtSkeletonDataMgr::ClearAll);
 
-// All that the worker thread uses. It has copies of the text and the sprites, so a cancelled job can end by itself.
+// Reads a skeleton on a worker thread. The job has copies of the text and the sprites, so it can end after a cancel.
 struct VtSkeletonDataMgr::LoadInfo::Job {
     explicit Job(const SkeletonDataAsset& asset)
         : loader(asset.MakeAttachmentLoader()), text(asset.skeletonJSON->content), scale(asset.GetScale()) {
@@ -33,7 +33,7 @@ struct VtSkeletonDataMgr::LoadInfo::Job {
     std::string text;
     const float scale;
     std::atomic<bool> cancel = false;
-    std::atomic<eState> Status = eState::None;  // written after the two results, and read before them
+    std::atomic<eState> Status = eState::None;  // when it is Complete or Failed, the results below are ready
     std::shared_ptr<VtSkel::SkeletonData> MySkeletonData;
     std::string ErrorText;
 };
@@ -62,7 +62,7 @@ void VtSkeletonDataMgr::LoadInfo::Clear() {
 Routine VtSkeletonDataMgr::LoadInfo::_LoadData(std::shared_ptr<LoadInfo> info) {
     if (!info->job) co_return;
     info->job->Status = eState::Loading;
-    // The main thread releases the job last, since the job's data may refer to assets by then.
+    // The job's data may refer to assets. So the second lambda keeps the job until the main thread can destroy it.
     Workers::Run([job = info->job.get()] { job->UpdateThread(); }, [job = info->job] {});
     while (info->GetStatus() == eState::Loading) co_await NextFrame();
     co_await NextFrame();

@@ -35,9 +35,9 @@ public:
         bool cancelled = false;
     };
 
-    // Starts a load. False if the object isn't a skeleton asset with a main collection, or its name has a load already.
+    // Starts to load a skeleton asset. Returns false if the asset has no spriteCollection or already has a load.
     static bool LoadByThread(Object* asset);
-    // Loads synchronously, unless the asset is loaded already. Null if an earlier load isn't complete.
+    // Returns the asset's load. If there is none, loads the asset at once. Null if an earlier load isn't complete.
     static std::shared_ptr<LoadInfo> MakeLoadInfo(SkeletonDataAsset& asset);
     // The load that was started for this asset, or null.
     static std::shared_ptr<LoadInfo> GetLoadInfo(const std::string& skeletonDataAssetName);

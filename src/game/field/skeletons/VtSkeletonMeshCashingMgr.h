@@ -1,5 +1,5 @@
-// Keeps the meshes that skeleton renderers have built, by owner, animation and frame, so that a frame that comes again
-// is not built again. It is off by default: cached frames ignore later changes of tint.
+// Caches the meshes of skeletons by owner, animation and frame, so that repeated frames aren't built again. The cache
+// is off by default, because cached meshes keep their old tint.
 #pragma once
 
 #include "engine/gfx/Material.h"

@@ -17,8 +17,7 @@ public:
     static VtUISkelEventHandler* GetHandler(const std::string& handlerName);
     static std::vector<Ref<VtUISkelEventHandler>> GetHandlerAll();
 
-    // Shows the game string of that name, and returns whether the text is new. Does nothing if there is no such string,
-    // or no label.
+    // Sets the label to the game string with the name `stringEnum`. Returns whether the label's text has changed.
     bool SetText(std::string_view stringEnum);
 
     Ref<Node> targetObject;  // without one, the handler's own object is the target

@@ -23,8 +23,8 @@ void SetCustomSlicedSpriteGeom(const Quad& rectPoints, glm::vec4 boarder, glm::v
                                const SpriteDefinition& sprite, Mesh& mesh);
 void SetSlicedSpriteIndices(bool boarderOnly, Mesh& mesh);
 
-// Splits an edge: returns p0, the point `left` away from it, the point `right` away from p1, and p1. If the edge is too
-// short, both inner points are its middle.
+// Splits an edge at the distance `left` from p0 and at the distance `right` from p1. Returns p0, the two new points and
+// p1. If the edge is too short, both new points are in the edge's middle.
 Quad SplitPosWidthBoarder(glm::vec3 p0, glm::vec3 p1, float left, float right);
 // The points at which two lines come closest, one on each line; none for parallel lines.
 std::optional<std::pair<glm::vec3, glm::vec3>> ClosestPointsOnTwoLines(glm::vec3 linePoint1, glm::vec3 lineVec1,

@@ -1,5 +1,5 @@
-// Something that draws sprites of a collection and is told when their material arrives. Users are held weakly, so the
-// class that implements this must also be an Object.
+// The interface of objects that draw sprites of a collection. They are notified when the sprites' material is loaded.
+// A class with this interface must also derive from Object, because VtKit2dMaterialInfo keeps Refs to the users.
 #pragma once
 
 class kit2dSpriteCollectionData;

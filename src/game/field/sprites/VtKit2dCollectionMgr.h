@@ -1,4 +1,4 @@
-// Knows the sprite collections that are in use, by name, without keeping them loaded.
+// Lists the loaded sprite collections by name. DestroyAllCommonMesh uses the list to free shared meshes.
 #pragma once
 
 class kit2dSpriteCollectionData;
@@ -15,5 +15,6 @@ public:
 private:
     static kit2dSpriteCollectionData* Find(const std::string& name);
 
-    static inline std::map<std::string, int32_t> RegisterDic;  // asset ids, since a Ref would keep the assets loaded
+    // The collections' ids by name. Refs would prevent the collections from being unloaded.
+    static inline std::map<std::string, int32_t> RegisterDic;
 };

@@ -139,7 +139,7 @@ void VtKit2dFieldSprite::Build() {
 
 void VtKit2dFieldSprite::UpdateMesh() {
     SpriteRenderer::UpdateMesh();
-    // The clipping component clears the renderer's properties when it is added or disabled.
+    // Set the tint again if VtRendererClippingByWidget has cleared the renderer's properties.
     if (HasMaterialBlock() && GetColor() != Color(1) && GetProperties().IsEmpty()) UpdateMaterialBlock();
 }
 

@@ -1,5 +1,5 @@
-// A sprite laid over four corners on the field's tilted plane or on a wall: floors, wallpaper, and the flat tiles under
-// placed objects. It is repeated across them, stretched, or drawn as a frame.
+// Draws a floor, wallpaper or the flat tiles under a placed object. The picture is repeated, stretched or drawn as a
+// frame between four corners. The corners are on the field's tilted plane or on a wall.
 //
 // The corners P0 to P3 are in grid order: P0 to P1 and P2 to P3 are opposite edges, and the tiling starts at P0.
 #pragma once
@@ -28,12 +28,12 @@ public:
         UVTiled = 0,      // the picture is repeated, at its own size divided by UVScale
         Default = 1,      // stretched
         CommonRect = 2,   // stretched, in a mesh that all sprites of one footprint share
-        CommonSliced = 3  // a frame of nine slices, shared likewise
+        CommonSliced = 3  // nine slices, also in a shared mesh
     };
     // The corner from which the picture is repeated.
     enum class eTileDrawOption : int32_t { LeftBottom = 0, RightBottom = 1, RightTop = 2, LeftTop = 3 };
 
-    // Lays the sprite over an area, whose corners are given in order around it, and moves the object to its middle.
+    // Lays the sprite over an area, and moves the object to the area's middle. The corners follow the area's outline.
     void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
     // Stores the corners relative to their middle. With IsSettingPos, also moves the object to that middle. For a floor
     // or wall area, the corners are then put in grid order. Builds the mesh unless OnlySetting is set.
@@ -42,11 +42,11 @@ public:
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);
     // Builds the mesh again. Call this after a change of TileDrawOption.
     void ChangeTileDrawOption() { SetSpriteInfo(RectPoints, m_UVScale, false, false); }
-    // Brings the mesh up to date with the members. It is drawn once the material is loaded.
+    // Builds the mesh from the current members. The sprite appears as soon as its material is loaded.
     void Build();
 
     Quad GetRectWorldCorners() const;
-    // Let .template files set RectPoints.
+    // A .template file sets RectPoints through these functions.
     List<glm::vec3> GetRectPoints() const { return std::vector(RectPoints.begin(), RectPoints.end()); }
     void SetRectPoints(const List<glm::vec3>& points);
     // The picture is repeated at its own size divided by this scale, which is always above 0.

@@ -14,7 +14,7 @@ VtKit2dMaterialInfo::VtKit2dMaterialInfo(std::string materialName)
     : MaterialName(std::move(materialName)), UserZeroTime(Clock::UtcTicks()) {}
 
 bool VtKit2dMaterialInfo::Register(const User& user) {
-    // An object from a pool comes back with its old id. The entry of its last use then holds a dead reference.
+    // An object that a pool gives out again keeps its id. If the Ref in its old entry is null, replace the entry.
     const auto known = UserDic.find(user.id);
     if (!user.object || (known != UserDic.end() && known->second.object)) return false;
     UserDic.insert_or_assign(user.id, user);

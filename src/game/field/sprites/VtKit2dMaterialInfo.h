@@ -24,7 +24,7 @@ public:
 
     explicit VtKit2dMaterialInfo(std::string materialName = {});
 
-    // A user of a material: any object. One that is an IKit2dMaterialUser is also told when the material arrives.
+    // Any object can be a user of a material. An IKit2dMaterialUser is also notified when the material is loaded.
     struct User {
         User(Object& object);
         User(IKit2dMaterialUser& listener);
@@ -36,12 +36,12 @@ public:
 
     // Adds a user. False when the user is counted already.
     bool Register(const User& user);
-    // Removes a user. If no user is left, the wait for unloading starts again, even if this user wasn't registered.
+    // Removes a user, if registered. If there are no users now, the wait for unloading starts from the beginning.
     void UnRegister(int32_t userId);
-    // Removes all users as if they had left `adjustSeconds` ago.
+    // Removes all users. UserZeroElapsedSeconds then counts from `adjustSeconds` instead of 0.
     void UnRegisterAll(float adjustSeconds);
-    // Users that were destroyed without unregistering don't count. If they were the last, the wait for unloading begins
-    // when ForgetDeadUsers removes them.
+    // UserCount and IsUserZero ignore users that were destroyed without unregistering. ForgetDeadUsers removes such
+    // users. If it removes the last user, the wait for unloading begins.
     int UserCount() const;
     bool IsUserZero() const;
     void ForgetDeadUsers();
@@ -49,7 +49,7 @@ public:
 
     // Tells every user that the material has arrived.
     void OnMaterialLoaded(kit2dSpriteCollectionData& collection);
-    // Destroys the textures and, unless onlyTexture is set, the material. The textures of an interface atlas stay.
+    // Destroys the textures, except those of an interface atlas. If onlyTexture is false, also destroys the material.
     void DestoryInfo(bool onlyTexture, bool allowDestroyingAssetMaterial);
 
     std::string MaterialName;
@@ -61,7 +61,7 @@ public:
     std::string MaterialAssetBundleName;
     // Keeps the bundle open after a synchronous load, until the material is destroyed.
     std::shared_ptr<VtUtil::AssetBundleUse> bundleUse;
-    // Whether this record counts as a user of the interface atlas that its material comes from.
+    // Whether VtUIAtlasMaterialMgr keeps an interface atlas loaded for this record.
     bool holdsAtlas = false;
 
 private:

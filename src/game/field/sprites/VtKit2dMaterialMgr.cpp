@@ -43,7 +43,7 @@ bool WaitsForReload(const VtKit2dMaterialInfo& info) { return info.CurrentStatus
 
 }  // namespace
 
-// Counts a load as running until its routine ends, even if the routine is stopped.
+// Marks a material as being loaded. The destructor removes the mark, even if the loading routine is stopped early.
 class VtKit2dMaterialMgr::RunningLoad {
 public:
     explicit RunningLoad(Page loaded) : page(std::move(loaded)), bundle(page.Info()->MaterialAssetBundleName) {
@@ -97,7 +97,7 @@ Ref<Material> VtKit2dMaterialMgr::LoadNow(const VtKit2dMaterialInfo& info) {
     return VtUtil::RawLoad<Material>(info.MaterialResourcesPath, info.MaterialAssetBundleName);
 }
 
-// Loads a material over the next frames where that is possible, else at once.
+// Loads a material in the background if LoadType is Async, and otherwise at once.
 Routine VtKit2dMaterialMgr::_Load(Page page) {
     const VtUtil::AssetBundleUse bundleUse(page.Info()->MaterialAssetBundleName);
     std::shared_ptr<AssetRequest> request;
@@ -118,8 +118,8 @@ bool VtKit2dMaterialMgr::Install(const Page& page, const Ref<Material>& stored) 
     page.collection->SetLoadedMaterial(page.materialId, stored, true,
                                        VtUtil::IsCanLoadAsync() ? From::AssetBundle : From::Resources);
     info.CurrentStatus = State::Complete;
-    // The copy shares its textures with the stored material, and destroys them when it is unloaded. So the bundle must
-    // not hand out the stored material again.
+    // The collection uses a copy of `stored` with the same textures. Unloading the copy destroys these textures. So the
+    // next load must not find `stored`, but read the material from the bundle again.
     stored->Destroy();
     return true;
 }
@@ -196,7 +196,7 @@ Routine VtKit2dMaterialMgr::_ForceUnLoadAll() {
     const std::vector<Page> pages = FindPages(IsLoaded);
     const size_t pagesPerFrame = pages.size() / ForceUnLoadDivisionCount + 1;
     for (size_t i = 0; i < pages.size(); ++i) {
-        // The material may have been unloaded the usual way during an earlier frame.
+        // UnLoadProcess may have unloaded this material since FindPages found it.
         if (VtKit2dMaterialInfo* info = pages[i].Info(); info && IsLoaded(*info)) {
             info->CurrentStatus = State::WaitReLoading;
             pages[i].collection->DestroyMaterial(*info, true);

@@ -1,6 +1,6 @@
-// Loads materials that are stored apart from their sprite collections, and unloads each when nothing has used it for a
-// while. On the live service, a few materials are loaded at a time, in the background. Otherwise, Register loads them
-// at once.
+// Loads materials that are stored outside their sprite collections. A material that has had no users for a while is
+// unloaded. With LoadType::Async, which the live service uses, materials are loaded in the background. With
+// LoadType::Normal, Register loads them at once.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -16,22 +16,22 @@ class VtKit2dMaterialMgr final : public Component {
 public:
     enum class eLoadType : int32_t { Normal = 0, Async = 1 };
 
-    // The manager, made on first use; null once the application quits.
+    // Returns the manager, and creates it on first use. Returns null while the application quits.
     static VtKit2dMaterialMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // Starts to load a material, unless that has been done. If the load ends within this call, callOnLoaded says
-    // whether `user` is notified.
+    // Loads a material, or adds it to the queue if LoadType is Async. Does nothing if the material is loaded or queued
+    // already. With callOnLoaded, `user` is notified after an immediate load.
     static void Register(kit2dSpriteCollectionData& collection, int materialId, IKit2dMaterialUser* user,
                          bool callOnLoaded);
 
-    // Unloads the materials that nobody uses: with chekUnloadWaitSeconds only those whose wait is over, otherwise all.
+    // Unloads unused materials. With chekUnloadWaitSeconds, only those that have been unused for UnLoadWaitSeconds.
     static void UnLoadProcess(bool chekUnloadWaitSeconds);
-    // Unloads the unused materials of a collection that won't be shown again, even if UnLoadWaitSeconds is below 0.
+    // Unloads the unused materials of a collection at once, even if UnLoadWaitSeconds is below 0.
     static void UnLoadCollection(std::string_view name);
 
     // Frees the textures of all materials over a few frames, so that the device's picture chooser has enough memory.
-    // The sprites are blank until ForceReLoadingAll, which must also be called if the player chooses nothing.
+    // The sprites are blank until ForceReLoadingAll is called. Call it even if the player chooses no picture.
     static Routine _ForceUnLoadAll();
     static void ForceReLoadingAll();
 
@@ -43,12 +43,12 @@ public:
 
     // Start-up sets these from the application's options.
     static inline eLoadType LoadType = eLoadType::Normal;
-    static inline int32_t RawAsyncLoadingCount = 3;  // the most loads at a time
-    static inline float UnLoadWaitSeconds = 1;       // if below 0, nothing is ever unloaded
+    static inline int32_t RawAsyncLoadingCount = 3;  // the maximum number of loads at a time
+    static inline float UnLoadWaitSeconds = 1;       // if below 0, only UnLoadCollection unloads materials
     static inline bool AllowMaterialForceUnLoad = false;
     static inline bool AllowDestroyAssetMaterial = true;
     static inline bool UseLowTexture = false;
-    // Off while a window hides the field, whose sprites then keep their materials.
+    // False while the game is hiding the field behind a window, so that the hidden sprites keep their materials.
     static inline bool IsAllowUnRegister = true;
 
     static int CurrentAsyncLoadCount() { return int(LoadingBundleNames.size()); }
@@ -60,7 +60,7 @@ protected:
     void OnQuit() override { m_Instance = nullptr; }
 
 private:
-    // Refers to a material's record. Info() returns null once the collection is gone.
+    // Refers to a material's record. Info() returns null if the collection no longer exists.
     struct Page {
         Ref<kit2dSpriteCollectionData> collection;
         int materialId = 0;

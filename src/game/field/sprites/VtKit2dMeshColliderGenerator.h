@@ -1,5 +1,5 @@
-// Gives its object a collider: the convex hull of some prepared points. This file also has the records in which the
-// tools for sprite collections keep outlines and split rules.
+// Gives its object a collider: the convex hull of colliderVertices. The two structs in this file are for the tools that
+// prepare sprites. The game itself doesn't use them.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -18,7 +18,7 @@ struct VtKit2dSpriteColliderIsland {
     RECORD_TYPE(VtKit2dSpriteColliderIsland)
 };
 
-// Which sprites go into a collection of their own: those whose names begin with one of these texts.
+// Tells the tools to put the sprites whose names begin with one of these texts into a separate collection.
 struct VtKit2dSpriteCollectionAutoSplitCopyInfo {
     std::string SplitName;
     List<std::string> StartWithNameList;

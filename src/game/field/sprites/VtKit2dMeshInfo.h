@@ -1,4 +1,4 @@
-// Owns a mesh that several objects share, since they show the same sprite or are field sprites with the same footprint.
+// Owns a mesh that several renderers share. They show the same sprite, or are VtKit2dFieldSprites of the same size.
 #pragma once
 
 #include "engine/gfx/SpriteCollection.h"
@@ -11,7 +11,7 @@ public:
     VtKit2dMeshInfo(const VtKit2dMeshInfo&) = delete;
 
     static std::unique_ptr<VtKit2dMeshInfo> CreateMeshInfo(const SpriteDefinition& sprite);
-    // Gives the mesh a sprite's shape, in white.
+    // Gives the mesh a sprite's shape and white vertex colors.
     void InitMesh(const SpriteDefinition& sprite);
     void DestroyMesh();
     // Sets a mesh's bounds. A higher order of the renderer puts the bounds nearer to the camera.
@@ -19,6 +19,6 @@ public:
 
     Ref<Mesh> mesh;
 
-    // For diagnostics: how many records exist, and how often one was made again because its mesh was gone.
+    // For diagnostics: the number of records, and how often a record was replaced because its mesh was destroyed.
     static inline int32_t CreateMeshInfoCount = 0, ReCreateCount = 0;
 };

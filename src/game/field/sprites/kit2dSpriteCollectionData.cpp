@@ -171,7 +171,7 @@ void kit2dSpriteCollectionData::SetLoadedMaterial(int materialId, const Ref<Mate
 void kit2dSpriteCollectionData::DestroyMaterial(VtKit2dMaterialInfo& info, bool onlyTexture) {
     info.DestoryInfo(onlyTexture, MaterialLink == eVtMaterialLinkType::PathName_EachFile &&
                                       VtKit2dMaterialMgr::AllowDestroyAssetMaterial);
-    // The destroyed material may live until the end of the frame, but no sprite must use it any more.
+    // The destroyed material may exist until the end of the frame. So take it away from the sprites now.
     if (!onlyTexture) SetMaterial(info.Index, nullptr);
 }
 

@@ -27,7 +27,7 @@ public:
     static Ref<kit2dSpriteCollectionData> Make();
     ~kit2dSpriteCollectionData() override;
 
-    // Returns the collection itself. The first call sets it up and registers it with VtKit2dCollectionMgr.
+    // On the first call, initializes the collection and registers it with VtKit2dCollectionMgr. Returns *this.
     kit2dSpriteCollectionData& inst();
     // Derives the shader type and the paths of the materials.
     void Init();
@@ -38,24 +38,24 @@ public:
     // The record of a material id, or null.
     VtKit2dMaterialInfo* GetMaterialLinkInfo(int num);
 
-    // Registers a user of a sprite's material, and loads the material if needed. All users are notified when a load
-    // ends later. With callOnLoaded, this user is also notified if the material is ready by the end of this call.
+    // Registers a user of a sprite's material, and loads the material if needed. A load in the background notifies all
+    // users at its end. If the material is ready at once, `user` is notified only with callOnLoaded.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::string_view spriteName, bool callOnLoaded);
-    // Registers the user for these sprites and for no others.
+    // Unregisters the user from all materials, and then registers it for these sprites.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::span<const std::string> spriteNames, bool callOnLoaded);
     // Unregisters a user from all materials. Does nothing while VtKit2dMaterialMgr::IsAllowUnRegister is off.
     void UnRegisterMaterialUser(IKit2dMaterialUser& user) { UnRegister(user.GetInstanceID()); }
     void AddUser(Component& user, int spriteId) override;
     void RemoveUser(Component& user) override;
 
-    // Gives a page a copy of a loaded material; null removes the page's material. If only the page's textures were
-    // freed, it keeps its material and gets them back. With settingDefinition, its sprites get the material, too.
+    // Gives a page a copy of `mat`, or no material if `mat` is null. If _ForceUnLoadAll has freed the page's textures,
+    // only replaces the textures. With settingDefinition, the sprites of the page get the new material, too.
     void SetLoadedMaterial(int materialId, const Ref<Material>& mat, bool settingDefinition,
                            VtKit2dMaterialInfo::eLoadType loadType);
-    // Destroys a page's textures and, unless onlyTexture is set, its material (see VtKit2dMaterialInfo::DestoryInfo).
+    // Destroys a page's textures. If onlyTexture is false, also destroys its material (see DestoryInfo).
     void DestroyMaterial(VtKit2dMaterialInfo& info, bool onlyTexture);
 
-    // The mesh record of a sprite, made on first use and again when its mesh is gone. Null for an unknown id.
+    // Returns a sprite's mesh record, and creates it if the record or its mesh is missing. Null for an unknown id.
     VtKit2dMeshInfo* MeshInfo(int spriteId);
     Ref<Mesh> GetCommonMesh(int spriteId) override;
     void DestroyCommonMesh();

@@ -22,7 +22,7 @@ public:
     void GoHome_OR_Square();
 };
 
-// The icons at the right of the hall. Each button starts a mode by itself, so the class needs no code.
+// The icons at the right of the hall. The window's template says which UI mode each button starts.
 class VtUIWindowGuildhudGroupRT final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildhudGroupRT)
 };

@@ -9,11 +9,11 @@ class CDGuildJoin final : public Context, public SharedContext<CDGuildJoin> {
     CLASS_TYPE(CDGuildJoin)
 
 public:
-    // Both ask the server for guilds. The join window is drawn again when the list has come.
+    // These functions request a list of guilds from the server. The join window shows the list when it arrives.
     void RecommendGuild();
     void _GetSearchGuild(const std::string& searchString);
 
-    // If the player has applied to a guild, the server lists that guild first. Any second entry for it is dropped.
+    // If the player has applied to a guild, the server lists this guild first. Removes later entries of the same guild.
     void SetRecommendGuildList(const List<GuildProfile>& guilds);
     // If nothing was found, tells the player so and keeps the old list.
     void SetBySearchGuildList(const List<GuildProfile>& guilds);

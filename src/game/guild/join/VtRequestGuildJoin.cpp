@@ -25,7 +25,7 @@ namespace {
 
 using State = GuildMember::UserGuildState;
 
-// Closes the join window after a message that leaves the player nothing to do there.
+// Closes the join window. Called when the player closes a message that says that they belong to a guild now.
 void LeaveJoinWindow(VtUIMessageBox*, Type_MessageBoxResult) {
     VtUIMode::End(eVtUIMode::Guild_Unentered, VtUIMode::useWindowTask);
 }
@@ -135,7 +135,7 @@ eCommonResponse Res_CancelGuildJoinNimbo(Ref_CmdResult cmdResult, CancelJoinGuil
     }
     if (cmdResult == GUILD_MEMBER_NOT_REQUESTJOIN) {
         VtString::MsgBox(Ref_MessageBox::Already_Reject_Guild_Admission);
-        me->Profile->SetGuildState(int32_t(State::reject));  // until the player taps the main menu's guild button
+        me->Profile->SetGuildState(int32_t(State::reject));  // until the player confirms TellOfRefusal's message
     } else if (cmdResult == SUCCESS) {
         me->Profile->SetGuildState(int32_t(State::alone));
     } else {
@@ -158,7 +158,7 @@ eCommonResponse Res_ConfirmRejectJoinGuild(Ref_CmdResult cmdResult, ConfirmRejec
     return eCommonResponse::PassThrough;
 }
 
-// Handles the reply to a request that the game sends by itself, so the player isn't told of a lost connection.
+// Handles the reply to GetGuildInfoReq. The player didn't ask for this request, so a lost connection isn't reported.
 eCommonResponse Res_GetGuildAnswer(Ref_CmdResult cmdResult, GetGuildInfoRes& res) {
     if (std::ranges::any_of(res.guildMembers, IsMe, &GuildMember::playerId)) OnGuildAnswer(true);
     const bool isNoMember = cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED;

@@ -1,5 +1,5 @@
-// Founds a guild: the player names it and pays. The server has the last word on names that are taken or banned; after a
-// refusal the popup stays open with the typed name.
+// The player founds a guild here by entering a name and paying. The server refuses names that are taken or banned. The
+// popup then stays open with the typed name.
 #pragma once
 
 #include "ui/widgets/TextDraft.h"

@@ -43,8 +43,8 @@ HANDLERS(VtUIWindowGuildJoin, HANDLER(OnButton_BuildGuild), HANDLER(OnButton_Sea
 
 using SlotData = VtUILayoutGuildJoinSlot::SlotData;
 
-// Whether the last list can be shown again. A player who has applied to a guild must find it in the list to be able to
-// cancel, but a search may have left it out.
+// Whether the last list can be shown again. If the player has applied to a guild, the list must contain this guild,
+// because its row has the button that cancels the application.
 static bool HasWhatIsWanted(const List<GuildProfile>& guilds) {
     const CDUser* me = CDUser::Mine();
     if (!me || me->Profile->GuildState() != int32_t(GuildMember::UserGuildState::requestJoin)) return !guilds.empty();
@@ -70,7 +70,7 @@ void VtUIWindowGuildJoin::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     VtUIWindowMainMenu* menu = WindowReturn::IsNow() ? VtUIMode::WindowMainMenu().Get() : nullptr;
     if (menu) menu->ResumeRecovery();
-    // A guild may have answered while a shop covered this window.
+    // While a shop covered this window, a guild may have accepted or refused the player.
     if (menu) menu->TellOfRefusal();
     const CDUser* me = CDUser::Mine();
     if (!me || !me->Profile->isJoinedGuild()) return;
@@ -149,7 +149,7 @@ void VtUIWindowGuildJoin::OnButton_RefreshGuildList() {
         VtString::MsgBox(Ref_MessageBox::Search_Guild_Ask, OnOkYes(this, [this] { Start(_UpdateStockProcess()); }));
 }
 
-// Hiding the window stops this routine, and that unlocks the input and the back key.
+// Hiding the window stops this routine. noBackKey and noInput then unlock the back key and the input.
 Routine VtUIWindowGuildJoin::_UpdateStockProcess() {
     constexpr float percentPerSecond = 3;
     if (m_StockProgressbar) {
@@ -165,7 +165,7 @@ Routine VtUIWindowGuildJoin::_UpdateStockProcess() {
         }
     }
     CDGuildJoin::Get()->RecommendGuild();
-    while (VtTask::CanAddTask()) co_await NextFrame();  // until the request is over and has brought the new list
+    while (VtTask::CanAddTask()) co_await NextFrame();  // the queue is busy until the new list has arrived
     SetStockSubState(false);
 }
 

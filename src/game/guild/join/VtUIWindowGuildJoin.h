@@ -1,4 +1,4 @@
-// Where a player without a guild finds one: the server's recommendations, or a search by name. The button in a guild's
+// Lists guilds to join: the server's recommendations, or the results of a search by name. The button in a guild's
 // row (VtUILayoutGuildJoinSlot) sends an application. From a certain level on, the player can also found a guild.
 #pragma once
 
@@ -18,14 +18,14 @@ public:
     // Opens the window in its own UI mode.
     void OnShowWindow();
 
-    // Shows the last list again, or loads recommendations if it is empty or lacks the guild that the player applied to.
+    // Shows the last list. If the list is empty or lacks the guild that the player applied to, requests a new list.
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnHideAfter() override;
 
     // Lists the guilds of CDGuildJoin anew.
     void UpdateLayoutScrollView();
-    // Updates the buttons in a guild's row, or in all rows for an empty id, after the player's membership has changed.
+    // Updates the buttons in a guild's row. If guildId is empty, updates the buttons in all rows.
     void UpdateSlotState(const Text& guildId);
     void SetMaxMemberGuild(const Text& guildId);
     // Shows the player's level, name, contribution and looks.
@@ -49,7 +49,7 @@ public:
     Ref<Node> m_EmptyWidget;  // shown while the list is empty
 
 private:
-    // Shows the progress of a search for half a minute, and then loads new recommendations.
+    // Shows a progress bar for half a minute, and then requests new recommendations from the server.
     Routine _UpdateStockProcess();
     void SetStockSubState(bool active);
 

@@ -1,4 +1,4 @@
-// The countdown to the next presents for checking in. It counts from the server's time in the last reply.
+// A countdown to the next reward for checking in. The start time is the server's time in its last reply.
 #pragma once
 
 #include "game/player/CDCompleteCallbackTimer.h"

@@ -24,7 +24,8 @@ void OnRes_GetGuildMember_Nimbo(CDUser&, const GetGuildMembersRes& res) {
 void OnRes_GuildAttend_Nimbo(CDUser& me, const AttendGuildRes& res) {
     me.Inventory->SetByModifiedInfo(res.stackItemInfo.Get());
     if (VtUIWindowGuild* window = VtUIMode::WindowGuildMain().IfShown()) window->SetGuildList(true);
-    const List<int32_t>& rewards = res.receivedGuildRewardIds;  // for the day, and maybe one for a full week or month
+    // The first reward is for the day. If there is a second one, it is for a full week or month.
+    const List<int32_t>& rewards = res.receivedGuildRewardIds;
     if (rewards.empty()) return;
     me.Profile->SetIsTodayAttend(true);
     if (rewards.size() == 1) VtString::MsgBox(Ref_MessageBox::Attend_Completed);

@@ -20,7 +20,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
     void OnClick() override;
-    // Checks in, if it is the player's own row; else shows the member's profile.
+    // Checks in for the day if this is the player's own row. Otherwise, shows the member's profile.
     void OnDrawItemClick();
     void OnButton_WakeUpFriend();
     // Updates the button that messages a friend. Call it after a message was sent, or has failed.

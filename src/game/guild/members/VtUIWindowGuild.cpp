@@ -100,7 +100,7 @@ void VtUIWindowGuild::OnButton_GuildPostionBoard() {
     if (VtUIWindowGuildPositionBoard* board = VtUIMode::WindowGuildPositionBoard()) board->ShowGuildPositionPopup();
 }
 
-// Searches the rows, not the list in CDGuild, since the server may have replaced that list meanwhile.
+// Changes the member data of the rows. CDGuild may have loaded a new list that the rows don't show yet.
 void VtUIWindowGuild::SetFriendSlotByOrrinId(const std::string& uuid, int32_t code) {
     if (!GuildLayoutScrollView) return;
     for (const VtUILayout::Item& row : GuildLayoutScrollView->GetLayoutItems()) {

@@ -1,4 +1,4 @@
-// The members of the player's guild, one VtUILayoutGuildSlot each. A tap on one's own row checks in for the day.
+// Lists the members of the player's guild. Each row is a VtUILayoutGuildSlot. Players tap their own row to check in.
 #pragma once
 
 #include "game/guild/office/CDGuild.h"
@@ -13,14 +13,14 @@ public:
     using SortType = CDGuild::SortType;
 
     void OnShowBefore() override;
-    // Asks for the members once the player's messenger friends are known, since the rows mark those friends.
+    // Waits until the player's messenger friends are loaded, and then requests the members. The rows mark friends.
     void OnShowAfter() override;
     void OnHideAfter() override;
 
     void _Get_Guild_List();
-    // Lists the members of CDGuild, which have just been loaded.
+    // Called when the members have been loaded into CDGuild. Sorts and lists them.
     void ShowGuildWindow();
-    // Lists the members in their present order. With `isattend` the player has just checked in.
+    // Lists the members in the order of CDGuild. If isattend is true, first marks the player as checked in.
     void SetGuildList(bool isattend);
 
     void OnButton_SortByFriend() { SortMemberList(SortType::ByFriend); }
@@ -42,6 +42,6 @@ private:
     void SortMemberList(SortType sortType);
     void SetButton();
 
-    bool IsOpenDone = false;  // the list has come since the window was opened
+    bool IsOpenDone = false;  // whether the list of members has arrived
     SortType curSortType = SortType::ByAttenion;
 };

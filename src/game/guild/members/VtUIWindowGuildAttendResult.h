@@ -12,7 +12,7 @@ class CDGuildAttendResult final : public Context, public SharedContext<CDGuildAt
     CLASS_TYPE(CDGuildAttendResult)
 
 public:
-    // Takes the id of a row of GuildReward. An unknown id changes nothing.
+    // Reads the reward from the row of the table GuildReward with this id. Does nothing if there is no such row.
     void SetAttendReward(int32_t rewardId);
 
     OBSERVABLE(int32_t, RewardID, 0)  // an item id
@@ -23,7 +23,7 @@ class VtUIWindowGuildAttendResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildAttendResult)
 
 public:
-    // Shows the reward in CDGuildAttendResult. A rewardType of 1 shows the day's certificate, a higher one the box.
+    // Shows the reward in CDGuildAttendResult. If rewardType is 1, also shows the certificate, and otherwise the box.
     void ShowResultWindow(int32_t rewardType);
 
     // Set by the layout.

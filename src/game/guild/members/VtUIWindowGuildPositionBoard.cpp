@@ -43,8 +43,8 @@ void CDGuildPositionBoard::SetGuildPostionInfo() {
     EditorPositionBoard = ReadPositions(&DBC_EditorPosition::GuildLevel);
 }
 
-// Marks the player's own position. It compares the kind of member, too: each kind has a table of positions, and their
-// ids overlap.
+// Marks the player's own position. Compares memberType, too, because positions of different member types can have the
+// same id.
 VtUILayoutGuildPositionBoard::GuildPositionInfoListSlotData::GuildPositionInfoListSlotData(
     const CDGuildPositionBoardInfo& info, int32_t memberType)
     : position(info) {

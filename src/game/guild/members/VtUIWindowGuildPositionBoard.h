@@ -1,4 +1,4 @@
-// The positions in a guild: those of the master, of the decorator and of members, each with its condition and bonuses.
+// A window that lists the positions in a guild. Each row shows a position's requirement and bonuses.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -13,8 +13,8 @@ class VtUILayoutScrollView;
 
 struct CDGuildPositionBoardInfo {
     Text PostionName, Desc1, Desc2, Icon;
-    int32_t UserDPoint;  // the contribution it requires; for the master and the decorator, the guild's level
-    int32_t PositionID;  // unique only within its kind of member
+    int32_t UserDPoint;  // the required contribution, or for the master and the decorator, the required guild level
+    int32_t PositionID;  // unique only among the positions of one member type
 };
 
 // The positions that a guild's master, decorator and plain members can have, as the tables list them.

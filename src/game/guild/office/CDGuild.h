@@ -1,5 +1,5 @@
-// The player's guild as a group of people: its members, how many have checked in today, and the things that it has in
-// stock. Replies and a server message at login fill it; the windows of the guild and the hall read it.
+// Data about the player's guild: the members, how many of them have checked in today, and the guild's stock. The server
+// sends this data, and the windows of the guild and the hall show it.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -16,7 +16,7 @@ class CDGuild final : public Context, public GuildContext<CDGuild> {
 
 public:
     using Mate = std::shared_ptr<NimboGuildInfo>;
-    // What the guild's stock is loaded for.
+    // The reason for loading the guild's stock.
     enum class RequestItemListCommand : int32_t { None = 0, Join = 1, Inventory = 2, Edit = 3 };
     enum class SortType : int32_t { ByFriend = 0, ByPostion = 1, ByAttenion = 2 };
 
@@ -30,12 +30,12 @@ public:
     // The first member with this id, or null.
     Mate GetNimboGuildInfo(const Text& playerId) const;
     bool RemoveNimboGuild(const Text& playerId);
-    // Whether a member with a profile has this id.
+    // Whether the player with this id is a member and has a profile.
     bool IsNimboGuild(const Text& playerId) const;
-    // Sorts the members in reverse, with the player at the end, since the window shows the list from its end.
+    // Sorts NimboGuild, with the player last. The window shows the list in reverse, so the player's row is at the top.
     void SetSort(SortType sortType);
 
-    // Sets when the next day's presents can be had, in Unix milliseconds.
+    // Sets the time at which the player can check in again, in Unix milliseconds.
     void SetGuildMemberRewardTime(int64_t endTime);
     void SetMaxGuildLevel();
 

@@ -70,8 +70,8 @@ void CDGuildOffince::SetGuildGameData(const GuildGameData& progress) {
     SetProfile();
 }
 
-// Works out the progress within the level. Also raises the level, since the reply with the experience may come before
-// the one with the new level.
+// Calculates the progress within the guild's level. Also raises the level if the guild has enough experience, because
+// the server may send the new level later than the experience.
 void CDGuildOffince::UpdateGuildExpInfo() {
     for (;; SetGuildLevel(GuildLevel() + 1)) {
         const int64_t start = ExpOfLevel(GuildLevel()), next = ExpOfLevel(GuildLevel() + 1);

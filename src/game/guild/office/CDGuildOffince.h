@@ -1,5 +1,5 @@
-// What the guild's office shows: the guild's profile, level and experience, the player's own position, the other
-// members and who would like to join. Opening the office reloads all of this; other features read single values.
+// The data that the guild's office shows: the guild's profile, level and experience, the player's own position, the
+// other members and the applicants.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -10,15 +10,15 @@ class CDGuildOffince final : public Context, public GuildContext<CDGuildOffince>
     CLASS_TYPE(CDGuildOffince)
 
 public:
-    static constexpr int32_t GreenHouseID =
-        93;  // the id of the guild shop's set of greenhouses; a guild can own each greenhouse only once
+    // The id of the set of greenhouses in the guild's shop. A guild can own each greenhouse only once.
+    static constexpr int32_t GreenHouseID = 93;
 
-    // Taking over the server's records
+    // Functions that store data from the server
 
     void SetGuildOfficeInfo(const GuildProfile& guild);
     void SetMaxGuildCount(int32_t level);
     void SetGuildGameData(const GuildGameData& progress);
-    // Stores the members, without the player and without those who have no profile.
+    // Stores the other members. Leaves out members without a profile.
     void SetGuildMemberList(const List<GuildMember>& members);
     void SetGuildRequestJoinList(const List<GuildMember>& applicants);
     void UpdateRequestJoinList(const Text& playerId);
@@ -29,7 +29,7 @@ public:
     bool IsPlayerAlone() const { return otherCount == 0; }
     // The name of the guild's decorator; empty if there is none.
     Text GetEditorName() const;
-    // Sorts the members: those who have contributed most come first, and among equals those of a higher level.
+    // Sorts the members by contribution, and then by level. The highest values come first.
     void ResortingByContribution();
 
     // Sets whether the guild accepts applications.

@@ -27,6 +27,6 @@ void TakeMyPosition(const List<GuildMember>& members);
 // How many members a guild of this level can have; none for an unknown level.
 std::optional<int32_t> GetGuildMemberLimit(int32_t level);
 
-// Cut texts that are far longer than the game lets a player write, and that would slow down the windows.
+// Shorten very long texts, which would slow down the windows. Players can't enter such texts in the game.
 void ShortenTexts(GuildProfile& guild);
 void ShortenTexts(GuildMember& member);

@@ -12,7 +12,7 @@
 #include "generated/net/player.h"
 
 NimboGuildInfo::NimboGuildInfo(const GuildMember& member) : GuildMember(member) {
-    state = 0;  // unused, since everybody in the lists is a member
+    state = 0;  // unused, because this object always describes a member
     changedMaster = false;
     ShortenTexts(*this);
     SetGuildInfo(*this);

@@ -1,5 +1,5 @@
-// A member of the player's guild, as the list of members shows them. The objects are made anew whenever the server
-// sends the list.
+// A member of the player's guild, with additional data for the list of members. New objects are created whenever the
+// server sends the list.
 #pragma once
 
 #include "generated/net/guild.h"

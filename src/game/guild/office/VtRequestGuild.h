@@ -9,7 +9,7 @@ enum class Ref_PriceType : int32_t;
 
 namespace VtRequest {
 
-// Finding and founding a guild. `currency` is the one in which the player pays for the founding.
+// Finding and founding a guild. The player pays for the founding in `currency`.
 Routine _RecommendGuild();
 Routine _GetSearchGuilds(std::string searchString);
 Routine _CreateGuild(std::string guildName, Ref_PriceType currency);
@@ -26,14 +26,14 @@ Routine _GetGuildAnswer();
 Routine _RequestGuildProfile(Text guildId);
 Routine _RequestGuildGameData(bool reload);
 Routine _RequestGuildItemList();
-// Calls the function if the player may change the hall; otherwise tells them who may. The master may have appointed the
-// player just now, so the server is asked before a refusal.
+// Calls `decorate` if the player may change the hall, and otherwise says who may. Before a refusal, asks the server,
+// because the master may have appointed the player just now.
 void DecorateHall(Callback<> decorate);
-// Asks the server what the guild owns. Then buys the greenhouses chosen in the shop, unless the guild has one of them.
+// Asks the server what the guild owns. Buys the greenhouses chosen in the shop if the guild has none of them yet.
 Routine _CheckExistingGreenHouse();
 
-// What the master does in the office
-Routine _Request_GuildMember(bool isAsked = true);  // loads the applications; `isAsked` locks the screen meanwhile
+// Requests that the guild's master sends from the office
+Routine _Request_GuildMember(bool isAsked = true);  // loads the applications; locks the screen if isAsked
 Routine _RequestGuildMemberAccept(Text playerId);
 Routine _RequestGuildMemberReject(Text playerId);
 Routine _RequestKickoutGuildMember(Text playerId);
@@ -44,7 +44,7 @@ Routine _Edit_GuildMessage(std::string message);
 // Tells the server that the new master has seen the news of the appointment.
 Routine _RequestConfirmChangeMaster();
 
-// The end of a membership. A player who has contributed to the guild is asked whether to buy the contribution back.
+// Leaving or disbanding the guild. The player can then buy back their contribution to the guild.
 Routine _RequestLeaveoutGuild();
 Routine _RequestDisbandGuildMember();
 Routine _RequestRecoverContribution(bool isRecover);

@@ -1,4 +1,4 @@
-// The end of a membership in a guild.
+// Requests for leaving or disbanding a guild, and for buying back the player's contribution.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/channel/VtGuildMgr.h"
@@ -72,8 +72,8 @@ Routine VtRequest::_RequestDisbandGuildMember() {
     if (IsLive()) co_await VtNetwork::RequestNimbo(DisbandGuildReq(), OnSuccess(Res_RequestDisbandGuildMember));
 }
 
-// Buys the player's contribution back, or gives it up. Either way the player then leaves the hall of the former guild.
-// If the request fails, the player is asked again when looking for a guild.
+// Buys the player's contribution back, or gives it up if isRecover is false. Then leaves the hall of the former guild.
+// If the request fails, VtUIWindowMainMenu::LookForGuild asks the player again.
 Routine VtRequest::_RequestRecoverContribution(bool isRecover) {
     const PacketWait wait(eVtLock::_RequestGuildJoin);
     RecoverContributionReq req;

@@ -1,4 +1,4 @@
-// What the guild's master does in the office.
+// The requests that a guild's master sends from the guild's office.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/channel/VtChannelMgr.h"
@@ -28,8 +28,8 @@ void ReloadOffice() {
     if (const CDUser* me = CDUser::Mine()) VtTask::Request(VtRequest::_RequestGuildProfile(me->Profile->GuildID()));
 }
 
-// Handles the failures that the reply's own handler doesn't know. If the outcome is unknown, or the player is no longer
-// the master, the values that the office shows may be outdated.
+// Called when a request hasn't succeeded. Reloads the office's data if the outcome is unknown, or if the player is no
+// longer the master.
 eCommonResponse ReloadIfUnsure(Ref_CmdResult cmdResult) {
     if (VtRequest::IsOutcomeUnknown(cmdResult) || cmdResult == Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY)
         ReloadOffice();
@@ -45,7 +45,7 @@ void OnRes_RequestGuildMember_Nimbo(CDUser&, const GetJoinGuildUsersRes& res) {
     if (VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr) manager->SetRequestGuildList();
 }
 
-// Handles the server's reply after the master has accepted or rejected an applicant, who may have withdrawn meanwhile.
+// Handles the reply after the master has accepted or rejected an applicant. The applicant may have withdrawn before.
 template <class Answer>
 eCommonResponse OnRes_Applicant(Ref_CmdResult cmdResult, Answer& res) {
     const CDUser* me = CDUser::Mine();
@@ -69,8 +69,8 @@ eCommonResponse OnRes_Applicant(Ref_CmdResult cmdResult, Answer& res) {
 
 // Members
 
-// Whether the server has refused because the member has left meanwhile. If so, loads the office again, since a refusal
-// doesn't tell who is still there.
+// Returns whether a request has failed because the member has left the guild. In this case, also tells the player and
+// loads the members again.
 bool HasLeft(Ref_CmdResult cmdResult) {
     if (cmdResult != Ref_CmdResult::GUILD_MEMBER_NOT_BELONG) return false;
     ReloadOffice();
@@ -178,7 +178,7 @@ Routine VtRequest::_RequestConfirmChangeMaster() {
         co_await VtNetwork::RequestNimbo(ConfirmChangedMasterReq(), OnSuccess(Res_RequestConfirmChangeMasterNimbo));
 }
 
-// Opens the guild to applications, or closes it. After a refusal, the switch in the office goes back.
+// Sets whether players can apply to the guild. If the server refuses, ShowOffice resets the switch in the office.
 Routine VtRequest::_ChangeRecruitmentInfo(bool isOn) {
     const PacketWait wait(eVtLock::_ChangeRecruitInfo);
     ChangeRecuritmentReq req;

@@ -36,7 +36,7 @@ public:
     Ref<Node> m_objEditorAppoint, m_objEditorDismiss;
 
 private:
-    // Asks the question about the row's member, and sends the request after a yes. The request is about that member
-    // even if the row shows another one by then.
+    // Asks `question` about the row's member. If the player agrees, calls `send` with this member's id, even if the row
+    // shows another member by then.
     void Ask(Ref_MessageBox question, void (*send)(const Text& playerId));
 };

@@ -1,4 +1,4 @@
-// What each level of a guild brings.
+// A window that lists the levels of a guild with their benefits.
 #pragma once
 
 #include "engine/bind/Context.h"

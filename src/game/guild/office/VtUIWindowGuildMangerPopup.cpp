@@ -47,13 +47,13 @@ void VtUIWindowGuildMangerPopup::Fill(bool keepPosition) {
     VtUtil::SetActive(m_None_Successor.Get(), m_currentTabType == TransferGuild && office.IsPlayerAlone());
     const bool canDisband = m_currentTabType == KickOutGuild && office.IsPlayerAlone();
     VtUtil::SetActive(m_Group_Disband_Widget.Get(), canDisband);
-    VtUtil::SetActive(GuildListScrollView.Get(), !canDisband);  // the list would cover the button
+    VtUtil::SetActive(GuildListScrollView.Get(), !canDisband);  // the list would cover the button for disbanding
     FillList<VtUILayoutGuildMgrListSlot::ReqGuildListSlotData>(
         GuildListScrollView.Get(), keepPosition, isRequests ? office.RequestJoinGuildMeberList : office.GuildMeberList,
         m_currentTabType);
 }
 
-// Begins on the applicants' tab, since the panel returns to that tab anyway once the applicants have been loaded.
+// Selects the applicants' tab. SetRequestGuildList would select this tab anyway when the applicants have been loaded.
 void VtUIWindowGuildMangerPopup::OnEnabled() {
     m_currentTabType = Type_TabLayout::RequestGuild;
     Fill(false);

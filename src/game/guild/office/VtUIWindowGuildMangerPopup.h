@@ -1,5 +1,5 @@
-// The master's panel in the guild's office, with three tabs: applicants, possible successors, and members to appoint as
-// decorator or to expel. Once nobody else is left, the guild can be disbanded there.
+// The master's panel in the guild's office. Its tabs list the applicants, the possible successors, and the members,
+// whom the master can expel or appoint as decorator. A master who is alone in the guild can disband it.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -18,7 +18,7 @@ public:
     void OnToggle_KickOutGuildMember() { Open(Type_TabLayout::KickOutGuild); }
     void OnClick_Disband();
 
-    // Called when the applicants have been loaded. Returns to their tab.
+    // Called when the applicants have been loaded. Selects the applicants' tab.
     void SetRequestGuildList();
     bool IsShowingRequests() const { return m_currentTabType == Type_TabLayout::RequestGuild; }
     // Shows what CDGuildOffince has now, and keeps the scroll position.

@@ -51,9 +51,9 @@ const CDProfile* Me() { return CDUser::Mine() ? CDUser::Mine()->Profile.get() : 
 bool IsMember() { return Me() && Me()->isJoinedGuild(); }
 bool IsMaster() { return IsMember() && Me()->GuildType() == GuildTerms::Master; }
 
-// Shows or hides a description, and hides the other one, which takes the same place.
+// Shows or hides `description`. Always hides `other`, which has the same position.
 void Flip(const Ref<Node>& description, const Ref<Node>& other) {
-    if (Touch::Current().isSecond) return;  // a hasty double tap, whose first tap has opened the description
+    if (Touch::Current().isSecond) return;  // the second tap of a double tap would hide the description again
     VtUtil::SetActive(other.Get(), false);
     VtUtil::SetActive(description.Get(), !description->IsActive());
 }
@@ -99,14 +99,14 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     VtUtil::SetLabelText(m_UserLevel.Get(), std::to_string(me->LevelInfo->UserLevel()));
     VtUtil::SetLabelText(m_UserBadge.Get(), Format("{0:N0}", me->Profile->BadgePoint()));
     VtUtil::SetLabelText(m_GuildContribution.Get(), Format("{0:N0}", me->Profile->UserGuildContribution()));
-    if (!IsMember() && GetContext()) return;  // a player who has left sees the old guild behind the message box
-    SetContext(CDGuildOffince::Get());        // a new object after a change of guild
-    // Until the guild is loaded, the switch would show that the guild doesn't recruit.
+    if (!IsMember() && GetContext()) return;  // the player has just left, so the window keeps the old guild's values
+    SetContext(CDGuildOffince::Get());        // a new guild has a new CDGuildOffince object
+    // Hide the master's widgets until the guild is loaded. Before that, the recruiting switch would wrongly be off.
     const bool isLoaded = !CDGuildOffince::Get()->GuildName().empty();
     for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster() && isLoaded);
     VtUtil::SetSwipeToggle(Toggle_Member_Accept.Get(), CDGuildOffince::Get()->IsAcceptMember());
     VtUtil::SetProfileImage(CDGuildOffince::Get()->GuildMarkURL(), m_GuildMainUrlLoader.Get(), nullptr);
-    if (IsMaster() && m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // a new master isn't asked whether to leave
+    if (IsMaster() && m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // a master can't leave, so the question closes
     ShowManager(GetManager() != nullptr);
     if (VtUIWindowGuildMangerPopup* manager = GetManager()) manager->Refresh();
 }

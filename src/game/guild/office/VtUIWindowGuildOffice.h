@@ -26,17 +26,17 @@ public:
 
     // Shows the office's present values.
     void UpdateGuildOfficeUI();
-    // The master's panel; null unless it is shown.
+    // The master's panel, or null while the panel is hidden.
     VtUIWindowGuildMangerPopup* GetManager() const;
 
     // Asks a player who has just left the guild whether to buy their contribution back. After the answer they go home.
     void SelectRecoverContribution();
 
-    // What only the master may do
+    // The master's buttons
     void OnClick_GuildMaster_Manager();  // switches between the donation machine and the members' panel
     void OnClick_SelectProfile();        // changes the guild's mark
     void OnClick_OpenGuildMsg();
-    void SetMemberAccept();  // sets whether the guild recruits
+    void SetMemberAccept();  // sends the state of the switch Toggle_Member_Accept to the server
 
     // Asks whether to leave the guild. Does nothing for the master.
     void OnClick_KickOff_Guild();
@@ -64,5 +64,5 @@ private:
 
     Ref<VtUIMessageBox> m_msgdisbandbox;  // the question whether to leave
     bool isAsked = false;                 // ShowGuildOfficeWindow has already requested the guild
-    bool isRecoverPending = false;        // the player is buying gems to pay for the contribution
+    bool isRecoverPending = false;        // the player hasn't decided yet whether to buy their contribution back
 };

@@ -14,8 +14,8 @@ class CDGuildRanking final : public Context, public SharedContext<CDGuildRanking
     CLASS_TYPE(CDGuildRanking)
 
 public:
-    // A season lasts from the first of the month to the end of the last day but one, in the device's time. For an hour
-    // after that, the ranks are being counted.
+    // A season begins on the first of the month, and ends one day before the month ends, in the device's time. Then the
+    // ranks are counted for an hour.
     static Date SeasonStartTime();
     static Date SeasonEndTime();
     static bool isWaitingRewardTime();

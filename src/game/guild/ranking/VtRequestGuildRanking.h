@@ -6,7 +6,7 @@
 
 namespace VtRequest {
 
-// Loads the ranking of the members, then calls _GetGuildRank, which loads that of the guilds and opens the window.
+// Loads the guild's members and ranks them. Then _GetGuildRank loads the ranking of the guilds and opens the window.
 Routine _Get_Guild_Member_List_For_Ranking(Text guildId);
 Routine _GetGuildRank();
 

@@ -9,7 +9,7 @@ class VtUIFace;
 class VtUIRewardInfoSetter;
 class VtUIUrlImageLoader;
 
-// A rank as a text such as "No. 3", or the text for no rank.
+// Returns a text such as "No. 3". For rank 0, the text says that there is no rank.
 std::string FormatRank(int32_t rank);
 Text NameOf(const GuildMember& member);
 
@@ -44,7 +44,7 @@ public:
     Ref<VtUIFace> m_face;
 };
 
-// The reward for a place in the ranking. It stays empty, since the server has no such rewards.
+// A row with the rewards for one rank. The row stays empty, because the server gives no such rewards.
 class VtUIGuildRankingRewardSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUIGuildRankingRewardSlot)
 

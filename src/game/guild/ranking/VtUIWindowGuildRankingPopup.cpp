@@ -79,7 +79,7 @@ void VtUIWindowGuildRankingPopup::SetMyInfo() {
 
 void VtUIWindowGuildRankingPopup::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    if (VtUtil::IsExistModeNow({eVtUIMode::Guild_Ranking})) return;  // the window is only covered for now
+    if (VtUtil::IsExistModeNow({eVtUIMode::Guild_Ranking})) return;  // the window will reappear, so keep the lists
     for (const Ref<VtUILayoutScrollView>& list : {m_guildList, m_memberList})
         if (list) list->ClearLayout();
 }

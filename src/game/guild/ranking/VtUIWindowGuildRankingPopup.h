@@ -17,7 +17,7 @@ class VtUIWindowGuildRankingPopup final : public VtUIWindow {
 public:
     // Ranks the members by what they have contributed. It can be called before the window is shown.
     void SetMemberRank(const List<GuildMember>& members);
-    // Opens on the ranking of the guilds. A guild without a rank isn't listed.
+    // Opens the window and selects the ranking of the guilds. The list leaves out guilds without a rank.
     void OnShowWindow(const List<GuildRank>& guilds, const GuildRank& myGuild);
     void OnHideAfter() override;
 

@@ -23,7 +23,7 @@ class VtUIGuildRankingResultPopup final : public VtUIWindow {
     CLASS_TYPE(VtUIGuildRankingResultPopup)
 
 public:
-    // Shows what the season has brought. The wallet's numbers change once the player has confirmed.
+    // Shows the rewards of a season. When the player confirms, sets the wallet to `currentValue`.
     void CompleteSeason(int32_t seasonRewardId, const UserMoney& adjustValue, const UserMoney& currentValue);
     void OnShowAfter() override;
     void OnButton_Confirm();

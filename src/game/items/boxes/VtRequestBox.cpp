@@ -13,7 +13,7 @@
 
 namespace {
 
-// Whether the server refused to open the box. Then no message is shown; the common handler deals with other failures.
+// If the server refuses to open a box, the game shows no message. The common handler deals with all other failures.
 bool IsKeptSilent(Ref_CmdResult cmdResult) {
     return VtRequest::IsRefusal(cmdResult) && !VtRequest::IsSessionFailure(cmdResult);
 }

@@ -1,5 +1,5 @@
-// Opens boxes. On success the box windows close, and the reward window applies and shows what came out. A refusal
-// leaves the windows open, without a message. The developer mode has no boxes.
+// Opens boxes. Then the box windows close, and VtUIWindowTutorialReward gives the player the contents and shows them.
+// If the server refuses, the box windows stay open, and no message appears. The developer mode can't open boxes.
 #pragma once
 
 #include "engine/base/Containers.h"

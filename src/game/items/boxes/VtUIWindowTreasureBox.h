@@ -1,5 +1,5 @@
 // Shows what a box may hold, and has buttons to open or sell the box. Expeditions show the window without these
-// buttons, as a preview of a reward. If the player may choose from the box, VtUIWindowTreasureBoxSelect follows.
+// buttons, as a preview of a reward. If the player can choose items, OnClick_Open opens VtUIWindowTreasureBoxSelect.
 #pragma once
 
 #include "data/store/Row.h"
@@ -13,7 +13,7 @@ class UIWidget;
 class VtUILayoutScrollView;
 struct DBC_ItemData;
 
-// What all box windows have: the box's icon, name and description, and a list.
+// The base class of the box windows. They all show the box's icon, name and description, and a list of items.
 class VtUIWindowTreasureBase : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTreasureBase)
 
@@ -32,7 +32,7 @@ class VtUIWindowTreasureBox final : public VtUIWindowTreasureBase {
     CLASS_TYPE(VtUIWindowTreasureBox)
 
 public:
-    // Open the window for a stack of boxes, or as a preview of an item. Without an item or a box, nothing opens.
+    // Open the window for boxes in the inventory, or for the preview of a box. Do nothing if an argument is null.
     void ShowTreasureBox(std::shared_ptr<CDInventoryStackItem> stack, Row<DBC_BoxData> box, bool showRateButton);
     void ShowTreasureBox(Row<DBC_ItemData> item, Row<DBC_BoxData> box, bool showButtonGroup, bool showRateButton);
 
@@ -40,7 +40,7 @@ public:
     int32_t GetBoxId() const;
     int32_t GetItemId() const;
     std::string GetItemIconId() const;
-    // The sum of ItemRate over an item's entries; 0 without any.
+    // Adds up ItemRate over all entries with this item. Returns 0 if no entry has the item.
     int32_t GetBoxItemRate(int32_t itemId) const;
     Text BoxName;
 

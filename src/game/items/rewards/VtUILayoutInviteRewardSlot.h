@@ -1,4 +1,4 @@
-// The reward for a number of invited friends, with a mark once the player has invited that many.
+// A reward for inviting a certain number of friends. m_DoneMark shows that the player has invited enough friends.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -20,7 +20,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
 
-    // Set by the layout. A reward with a picture of its own shows that instead of the icon.
+    // Set by the layout. If the reward has a picture, m_ImageLoader shows the picture, and m_ItemIcon is empty.
     Ref<VtUIUrlImageLoader> m_ImageLoader;
     Ref<VtUIItemIcon> m_ItemIcon;
     Ref<Label> m_RewardCountLabel, m_InviteCountLabel;

@@ -1,4 +1,4 @@
-// A list's cell with one reward (VtUIRewardInfoSetter). Outside a list, SetData fills it.
+// A list cell that shows one reward in a VtUIRewardInfoSetter. To use the cell outside a list, call SetData.
 #pragma once
 
 #include "generated/net/reward.h"

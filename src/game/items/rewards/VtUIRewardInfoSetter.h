@@ -1,6 +1,5 @@
-// Shows one reward of any kind: its icon with the amount, and perhaps an effect around it. In layouts it is the part
-// Item/Reward. A window with a row of such parts calls ShowRewards to fill them; a list has them in its cells
-// (VtUILayoutRewardSlot).
+// Shows the icon and the amount of one reward of any kind. In layouts this is the part Item/Reward. A window with a row
+// of rewards fills the row with ShowRewards. A list of rewards has VtUILayoutRewardSlot cells.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -14,7 +13,7 @@ class VtUIRewardInfoSetter final : public VtUIItemIcon {
     CLASS_TYPE(VtUIRewardInfoSetter)
 
 public:
-    // Amounts of money and experience are multiplied by `rate`. clippingRect, if not null, clips furniture and pets.
+    // Multiplies money and experience by `rate`. If clippingRect is given, it clips furniture and pets.
     void SetReward(const Reward& reward, UIRect* clippingRect = nullptr, int32_t rate = 1);
     // Shows a picture in place of a reward that will be chosen at random later.
     void SetSurprise(const std::string& iconName);
@@ -27,7 +26,7 @@ public:
     // Set by the layout; each may be missing.
     Ref<Label> m_AmountLabel;
     Ref<Node> m_EffectGroup;
-    Ref<Label> m_EffectLabel;  // the part that buffs add; m_AmountLabel then shows only the rest
+    Ref<Label> m_EffectLabel;  // the bonus from buffs; without this label, m_AmountLabel includes the bonus
     Ref<Node> m_Affection;     // marks a villager's affection
 
     int32_t itemId = 0;  // 0 if the reward is not an item

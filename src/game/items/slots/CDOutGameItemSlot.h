@@ -1,4 +1,4 @@
-// One item's icon, dye layers, count, name and marks, to which layouts bind. The layout part Item/BoundSlot shows them.
+// The icon, dye layers, count, name and marks of one item. The layout part Item/BoundSlot binds to these values.
 #pragma once
 
 #include "data/store/Row.h"

@@ -10,7 +10,7 @@ struct DBC_ReformItemData;
 
 namespace ItemTexts {
 
-// The id of a reformed item is its level times 100,000,000 plus the id of the plain item. 0 for any other id.
+// The id of a reformed item is 100,000,000 * reform level + the id of the plain item. For other ids, returns 0.
 int32_t GetReformLevel(int32_t itemId);
 // The reform data that belong to an item's id; null if the item is not reformed.
 Row<DBC_ReformItemData> FindReformData(int32_t itemId);
@@ -25,12 +25,12 @@ std::string GetIconName(Type_AtlasType atlasType, const std::string& name);
 std::string GetSize(int32_t width, int32_t height);
 // "+7", "0", "-5".
 std::string GetSigned(int64_t value);
-// How many the player has, in three digits at most: "999+" above that.
+// The count with at most three digits. Counts above 999 become "999+".
 std::string GetShortCount(int32_t count);
 
 int32_t GetDecoPoint(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);
-// Red for items that give decoration points, blue for those that reduce them. Gray if the item would overcrowd the home
-// or, with checkPoints, lower the home's points below 0.
+// Red for items that give decoration points, blue for items that reduce them. Gray if the item would overcrowd the
+// home. With checkPoints, also gray if the item would lower the home's points below 0.
 Color GetDecoColor(const DBC_ItemData& item, bool checkPoints);
 
 }  // namespace ItemTexts

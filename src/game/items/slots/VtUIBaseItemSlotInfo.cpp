@@ -172,7 +172,7 @@ void VtUIBaseItemSlotInfo::UpdateAnchors() {
     if (m_ItemCountBGSprite) m_ItemCountBGSprite->UpdateAnchors();
 }
 
-// Slots are pooled, so the marks of the previous item must go as well.
+// Slots are reused for other items, so this function also hides all marks of the previous item.
 void VtUIBaseItemSlotInfo::EmptySlot() {
     ShowIconOnly();
     HideGetItemInfo();

@@ -1,5 +1,6 @@
-// The slot that shows an item in a window: icon, dye layers, count and marks. It takes no taps; its owner does. Layouts
-// take it from Item/Slot (content/KIT.md). Furniture has no icon: ShowObject shows it in the owner's VtObjectHandler.
+// The slot that shows an item in a window: icon, dye layers, count and marks. The owner of the slot handles taps. In
+// layouts, the slot is the part Item/Slot (content/KIT.md). Furniture has no icon, so ShowObject draws the furniture in
+// the owner's VtObjectHandler.
 //
 //     m_Slot->SetItemSlot(item, count);
 //     m_Slot->ShowObject(m_ObjectHandler.Get(), item, GetListRect(*this));
@@ -27,7 +28,7 @@ class VtUIBaseItemSlotInfo : public Component, public VtItemSlot {
     CLASS_TYPE(VtUIBaseItemSlotInfo)
 
 public:
-    // What a slot can show besides the item and its count.
+    // Optional values for SetItemSlot, besides the item and its count.
     struct Details {
         int32_t SkinColorIdA = 0, SkinColorIdB = 0;  // 0 is the item's own colour
         bool IsForceHideFree = false;                // hides the mark "needs no inventory slot"
@@ -59,8 +60,9 @@ public:
     void UpdateAnchors();
 
     void EmptySlot();
-    // These hide the frame. OnlyIconShow also shows the icon and hides the count. ShowIconOnly also hides the dyes.
+    // Hides the frame and the count, and shows the icon.
     void OnlyIconShow();
+    // Hides the frame and the dye layers.
     void ShowIconOnly();
 
     void SpawnIndicator(eVtIndicatorOption option);
@@ -84,7 +86,7 @@ public:
     Ref<Label> m_SizeLabel, m_BuildUpLabel;
     Ref<Node> m_FoodRewardInfoWidget;
     List<Ref<VtUIItemIcon>> m_FoodGetItemIcons;
-    List<Ref<Node>> m_FoodGetItemTableWidgets;  // shown with a single bonus item
+    List<Ref<Node>> m_FoodGetItemTableWidgets;  // shown if the dish has a single bonus item
     Ref<Node> m_ItemDyeLock, m_ItemDyeApplyLock, m_DyeUseLock;
     Ref<Node> m_FreeInvenWidget, m_FreeDressRoomWidget, m_FavoriteWidget, m_newMarkWidget;
 

@@ -10,7 +10,7 @@ struct BuffValueInfo;
 struct DBC_BuffDesc;
 enum class Type_AtlasType : int32_t;
 
-// A buff in words, with its icon. If the description has a placeholder for the value, `value` is empty.
+// The name, the value and the icon of a buff. If the name already contains the value, `value` is empty.
 struct BuffWords {
     BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t amount);
     std::string name, value, icon;

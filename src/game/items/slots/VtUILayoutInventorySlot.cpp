@@ -178,7 +178,7 @@ void VtUILayoutInventorySlot::OnDrawItemClick() {
     const VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (tutorial && (tutorial->Lock_UI_Open || !isShowIndicator)) return;
     if (!MyItemSlotData() || MyItemSlotData()->IsEmpty()) return;
-    const ItemSlotData data = *MyItemSlotData();  // a copy, since what the tap opens may rebuild the list
+    const ItemSlotData data = *MyItemSlotData();  // a copy, because the calls below may rebuild the list
     VtUIWindowDyeMain* dyeScreen = VtUIMode::WindowDyeMain().IfShown();
     if (data.IsDefaultClickProcess()) {
         if (data.Item()) ShowStackInfo(data.Item(), *data.ItemData());

@@ -1,6 +1,6 @@
 // A cell of an inventory's grid: a stack, a piece of clothing, a placed object or a free slot. The bag, the edit mode's
-// lists, the guild's storage and the dye screen all use it. It decides what a tap opens, and in the edit mode its item
-// can be dragged onto the field.
+// lists, the guild's storage and the dye screen all use this class. It handles taps on the cell. In edit mode, the
+// player can also drag the item from the cell onto the field.
 #pragma once
 
 #include "data/store/Row.h"
@@ -28,7 +28,7 @@ class VtUILayoutInventorySlot : public VtUILayoutDrawItem {
 public:
     class ItemSlotData : public VtUILayoutItem::DrawData {
     public:
-        // With isDefaultClickProcess off, a tap chooses a dye in the dye screen, or shows an object in the zone editor.
+        // If isDefaultClickProcess is false, a tap selects a dye in the dye screen or an object in the zone editor.
         ItemSlotData(std::shared_ptr<CDInventoryStackItem> item, InvenType type, bool isDefaultClickProcess = true,
                      eVtIndicatorOption option = {}, bool isForceHideFree = false);
         ItemSlotData(std::shared_ptr<CDInventoryUniqItem> item, InvenType type, bool isDefaultClickProcess = true,
@@ -75,9 +75,10 @@ public:
     void UpdateIndicator();
     // Marks the slot if its item is selected in the dye screen. Locks it if the item doesn't go with the selection.
     void UpdateDyeInfo(const VtUIWindowDyeMain& dyeScreen);
-    // Whether a dye or an item is selected in the dye screen, or worn by the player. False while that screen is hidden.
+    // Whether a dye or an item is selected in the dye screen. Returns false while the dye screen is hidden.
     static bool ItemCheckSelect(const CDInventoryStackItem& dye);
     static bool ItemCheckSelect(const CDInventoryUniqItem& item);
+    // Whether the player wears the item. Also returns false while the dye screen is hidden.
     static bool ItemCheckEquip(const CDInventoryUniqItem& item);
 
     void OnClick() override;
@@ -103,7 +104,7 @@ public:
     Ref<VtUICustomColorInfo> m_CustomColor;
     glm::vec3 m_DragDropCloneLocalScale{1};
 
-    bool isShowIndicator = false;  // false if only other slots are highlighted; tutorials then ignore taps on this one
+    bool isShowIndicator = false;  // if false, tutorials ignore taps on this slot
 
 private:
     void ShowItem(const ItemSlotData& data);
@@ -113,6 +114,6 @@ private:
     void StartPlacing(VtUIWindowRoomBottomEdit& window, const ItemSlotData& data);
 
     bool isDroped = false;                  // the dragged item has left the list
-    std::shared_ptr<ItemSlotData> dragged;  // kept here, since the list may be rebuilt during the drag
+    std::shared_ptr<ItemSlotData> dragged;  // keeps the data alive if the list is rebuilt during the drag
     Ref<Node> dropedObject;                 // the object that the field made for the item
 };

@@ -34,7 +34,7 @@ constexpr std::string_view skinSlotNames[] = {"Sprite_item_floor", "Sprite_item_
 
 bool IsSkin(Row<DBC_ItemData> item) { return item && item->PlaceType == Type_ItemPlaceType::SKINTYPE; }
 
-// Puts down the object that the player holds, to make way for the next item. False if it can't stand there.
+// Puts down the object that the player holds, before the next item is placed. Returns false if this isn't possible.
 bool PutDownHeldObject(ObjectManager& objects, VtUIWindowRoomBottomEdit& window) {
     if (!objects.attachObject()) return true;
     if (EditAreaCtrl::instance && EditAreaCtrl::instance->isItemOnImpossible) {
@@ -56,7 +56,7 @@ void VtUILayoutInventorySlot::ShowInZone(const ItemSlotData& data) {
     if (!window || !objects) return;
     if (data.FieldObject() && !objects->attachObject())
         if (VtPlacementObject* object = objects->GetFurnitureByClientKey(data.FieldObject()->FieldObject_ClientKey)) {
-            object->ReleaseObject(false);  // turns the camera to the whole zone
+            object->ReleaseObject(false);  // lifts the object, but moves the camera to the zone instead of the object
             if (CameraCtrl::instance) CameraCtrl::instance->FocusTarget(object->GetNode(), 0);
         }
     if (!window || !window->isExpandInven) return;
@@ -74,8 +74,8 @@ bool VtUILayoutInventorySlot::IsCanDragDrop() {
     return true;
 }
 
-// The object in the slot belongs to a pool and must not be copied, so it goes back first. OnDragDropClone then gives
-// the slot and its clone an object each.
+// The object in the slot belongs to a pool and must not be copied. So it returns to the pool before the slot is copied.
+// OnDragDropClone then creates one object for the slot and one for the copy.
 Node* VtUILayoutInventorySlot::MakeDraggingCloneObject(Node* parent, Node& source) {
     if (m_ObjectHandler) m_ObjectHandler->DespawnObject(true);
     return VtUILayoutDrawItem::MakeDraggingCloneObject(parent, source);
@@ -101,7 +101,7 @@ void VtUILayoutInventorySlot::OnDragDropStart() {
 }
 
 void VtUILayoutInventorySlot::OnDragDropMove(glm::vec2 delta) {
-    // The first move outside the list puts the object under the finger. Only later moves have to drag it.
+    // The first move outside the list only puts the object on the field. The next moves drag the object.
     const bool wasPlacing = dropedObject != nullptr;
     VtUILayoutDrawItem::OnDragDropMove(delta);
     if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown()) {
@@ -119,7 +119,7 @@ void VtUILayoutInventorySlot::OnDragDropEvent(eDragDropEvent evt) {
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown();
     if (evt != eDragDropEvent::ClipRectOut || isDroped || !dragged || !dragged->Item()) return;
     if (!window || !objects || !objects->UseRoomEditMode()) return;
-    if (!CDEditMode::Get()->IsEditMode()) return;  // the edit's working copies exist only once the window has slid in
+    if (!CDEditMode::Get()->IsEditMode()) return;  // the window is still sliding in
     isDroped = true;
     if (!PutDownHeldObject(*objects, *window)) return;
     if (!IsSkin(dragged->ItemData()))
@@ -139,7 +139,7 @@ void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, con
     const VtPlacementObject* held = objects.attachObject();
     if (!held) return;
     dropedObject = &held->GetNode();
-    // The object is on a tile near the finger or, if the finger is off the field, in mid-screen. Move it to the finger.
+    // The object can be away from the finger. Pass this distance on, so that the drag brings the object to the finger.
     const glm::vec2 place(VtCamera::FieldCamera->WorldToScreen(held->GetColliderCenter()));
     objects.OnMouseDown(finger - place);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->Drop_TargetId = data.ItemId();

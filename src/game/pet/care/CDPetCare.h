@@ -1,4 +1,4 @@
-// What the care window shows: the pet, how long until it can be stroked again, and how long it stays full. Pet() is
+// Data for the window VtUIWindowPetCare: the pet, and the times until the pet can be stroked and fed again. Pet() is
 // null while the window feeds several pets at once.
 #pragma once
 
@@ -21,7 +21,7 @@ public:
     const std::shared_ptr<CDPet>& Pet() const { return mPet; }
     bool IsFor(int64_t petUid) const;
     bool IsCoolTimeFood() const;
-    // How a pet is stroked; null if the data has no row for it.
+    // The table row for stroking a pet, or null if there is none.
     Row<DBC_PetDefaultAction> PetDefaultAction() const;
 
     OBSERVABLE(bool, IsMultiPetCare, false)

@@ -1,5 +1,5 @@
-// A pet's details, as the information popup shows them: what its buff does, now or some evolution steps later, and
-// which buttons the popup has for it.
+// Data for the popup with a pet's details: the effects of the pet's buff, and which buttons the popup shows. The popup
+// can also show the buff of a later evolution step.
 #pragma once
 
 #include "game/hud/CDUIOpenConditionRoot.h"
@@ -18,7 +18,7 @@ public:
     // Refreshes the shown pet.
     void Reflash() { InitPetData(Pet()); }
 
-    // Returns the pointer by value, since Reflash passes it to InitPetData, which overwrites mPet.
+    // Returns a copy of mPet, because InitPetData assigns to mPet while it uses its argument.
     std::shared_ptr<CDPet> Pet() const { return mPet; }
     std::vector<PetBuffItem> PetBuffItemList;
 

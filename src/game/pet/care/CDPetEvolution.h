@@ -1,4 +1,4 @@
-// What a pet's next evolution step brings and costs, for the window that prepares it.
+// The gains and costs of a pet's next evolution step. VtUIWindowPetEvolutionReady shows them.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -20,7 +20,7 @@ public:
         bool IsEnough() const { return CurrentCount >= RequireCount; }
     };
 
-    // Fills the values for a pet. Null forgets the last pet.
+    // Computes the values below for a pet. Null clears the lists.
     void Init(const CDPet* pet);
     // Whether the player has all materials.
     bool AblePetEvolution() const;

@@ -49,7 +49,7 @@ namespace {
 constexpr int32_t StrokeId = 1;      // stroking is the default action
 constexpr float ReachOfPointer = 2;  // world units
 constexpr float SecondsToPet = 0.4f;
-constexpr float MostSecondsHeld = 5;  // how long the player can go on holding food that has touched the pet
+constexpr float MostSecondsHeld = 5;  // how long a drag can go on after the food has touched the pet
 
 std::shared_ptr<CDPet> GetEquipPet() { return CDUser::Mine() ? CDUser::Mine()->PetHouse->GetEquipPet() : nullptr; }
 
@@ -166,7 +166,7 @@ void VtUIWindowPetCare::OnShowAfter() {
     const Pet pet = GetEquipPet();
     if (!pet) return EndMode();
     Fill(pet);
-    // The player may return from the shop, where placing a purchase may have moved the camera.
+    // If the player returns from the shop, the camera may be elsewhere. Move it back to the pet.
     const Ref<VtPetAICtrl> onField = VtPetManager::MyPetAICtrl;
     if (WindowReturn::IsNow() && onField && CameraCtrl::instance)
         CameraCtrl::instance->MoveTweenToTarget(onField->GetNode(), SecondsToPet);
@@ -181,7 +181,7 @@ void VtUIWindowPetCare::OnUpdateUI() {
     SelectElapsedSeconds += Clock::UnscaledFrameTime();
     if (SelectElapsedSeconds <= MostSecondsHeld) return;
     if (const Ref<DragItem> dragged = CurrentDragDropItem) dragged->StopDragging();
-    GiveDraggedFood();  // StopDragging also does this, unless the dragged item is gone
+    GiveDraggedFood();  // does nothing if StopDragging has already given the food
 }
 
 void VtUIWindowPetCare::OnHideBefore() {

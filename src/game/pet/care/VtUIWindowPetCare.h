@@ -25,7 +25,7 @@ public:
 
     // Shows what one pet needs, and the food that the player has.
     void ShowPetCareList(const Pet& cdPet);
-    // Refresh the window after the pet was stroked or fed, and when it can be stroked or is hungry again.
+    // Refresh the window. Called after the pet was stroked or fed, and when the pet can be stroked or fed again.
     void OnEndDefaultAction();
     void OnEndGiveFood();
 
@@ -41,7 +41,7 @@ public:
     void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyFood); }  // its button appears if there is no food
     void OnButton_CloseUI();
 
-    int32_t mFocusItemId = 0;  // the food to point at when the list is next filled
+    int32_t mFocusItemId = 0;  // the food to highlight when the list is filled next
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> LayoutScroll;
@@ -69,7 +69,7 @@ private:
     void OnSlotClicked(const Slot& slot, const DBC_ItemData& food);
     void AskToFeed(const Pet& pet, const DBC_ItemData& food);
     void AskToFeedAll(const DBC_ItemData& food);
-    // Food that has touched the pet is given to it, and the request goes out when the drag ends.
+    // When the dragged food touches the pet, the pet eats. GiveDraggedFood sends the request when the drag ends.
     void OnSlotDragging(VtUILayoutDrawItem& drawItem, const ItemSlotData& row);
     void GiveDraggedFood();
 

@@ -1,4 +1,4 @@
-// Offers a pet's evolution: shows the pet before and after it, what its buff gains, the materials and the price.
+// Offers to evolve a pet. Shows the pet before and after the evolution, its better buff, the materials and the price.
 #pragma once
 
 #include "game/craft/CDItemMaterialSlot.h"

@@ -28,7 +28,7 @@ void VtUIWindowPetEvolutionResult::Show(int32_t evolutionStep, Ref_AnimationList
     PetObjectHandler->SettingStartAnimInfo(animation, "", ePlayType::AutoSetting, true);
 }
 
-// The show animation stops the window's routines, so the pet changes only after it.
+// Starts the routine after the show animation, because this animation stops all earlier routines of the window.
 void VtUIWindowPetEvolutionResult::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     Start(_CompleteEvolution());

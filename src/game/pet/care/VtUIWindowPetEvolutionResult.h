@@ -1,4 +1,4 @@
-// Shows a pet as it was, and after a moment as it has evolved. Until then the back key does nothing.
+// Shows a pet before its evolution, and some seconds later the evolved pet. The back key is blocked in between.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

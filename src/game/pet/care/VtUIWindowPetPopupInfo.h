@@ -1,5 +1,5 @@
-// A pet's details: its figure, its level and mood, and what its buff does. From here the player takes it along, sends
-// it home, renames it or lets it evolve. The popup can also preview the evolved pet.
+// A pet's details: its figure, its level and mood, and what its buff does. Here the player can take the pet along,
+// send it home, rename it or let it evolve. The popup can also preview the evolved pet.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -1,4 +1,4 @@
-// What the windows of the catching game show.
+// Data that the windows of the catching game show.
 #pragma once
 
 #include "game/player/CDTimer.h"
@@ -13,7 +13,7 @@ class CDPetTaming final : public Context, public SharedContext<CDPetTaming> {
 
 public:
     void SetTempPet(const CDPet& pet);
-    // The caught pet. Null once it has been kept or released.
+    // The caught pet. Null after the player has kept or released the pet.
     static std::shared_ptr<CDPet> tempPet();
 
     // Set by the window.

@@ -1,5 +1,5 @@
-// The catching game itself: a lured pet eats for a while, looks up for a moment, and can be caught with a tap just
-// then. A tap at any other time drives it away. The server has decided beforehand whether a tap in time catches it.
+// The catching game. A pet eats for a while and then looks up for a moment. The player must tap the button at this
+// moment, or the pet runs away. Even then the catch can fail: the server has decided this before the game.
 #pragma once
 
 #include "game/channel/chat/ChatList.h"
@@ -13,8 +13,8 @@ class VtUIWindowPetAction final : public VtUIWindow {
 
 public:
     void ShowPetAction(int32_t foodItemId, bool isSuccess, int32_t petId, int32_t petBuffId);
-    // Called when the server has refused the catch or hasn't answered. The pet looks up once more, as soon as no
-    // message is in the way.
+    // Called if the server refuses the catch or doesn't answer. The pet looks up once more after the player has
+    // closed all message boxes.
     void AllowAnotherTry();
 
     void OnShowBefore() override;

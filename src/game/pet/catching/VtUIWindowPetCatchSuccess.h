@@ -16,7 +16,7 @@ class VtUIWindowPetCatchSuccess final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetCatchSuccess)
 
 public:
-    // Opens the window for the caught pet. If there is none, reports an error to the crash service.
+    // Opens the window for the caught pet. If no pet is caught, reports an error to the crash service.
     void ShowPetCatch();
     // Rebuild the list of the pets in the pet house, or refresh one pet in it.
     void UpdateScrollView();

@@ -124,7 +124,7 @@ void VtUIWindowPetReady::OnUpdateUI() {
     m_selectElapsedSeconds += Clock::UnscaledFrameTime();
     if (m_selectElapsedSeconds <= MOST_SECONDS_ON_THE_GROUND) return;
     if (const Ref<DragItem> dragged = m_currentDragDropItem) dragged->StopDragging();
-    PutFood();  // StopDragging also does this, unless the dragged item is gone
+    PutFood();  // StopDragging calls PutFood, too, but only if the dragged item still exists
 }
 
 void VtUIWindowPetReady::PutFood() {

@@ -43,8 +43,8 @@ private:
     void SetLayoutItemCount(int32_t itemId, int32_t count);
     void PutFood();
 
-    // Once a dragged food has touched the ground, it is used when the drag ends, no matter where. After some seconds,
-    // the drag ends by itself.
+    // When the player drags a food onto the ground, the food is selected. The selected food is used when the drag ends,
+    // or after five seconds.
     Ref<DragItem> m_currentDragDropItem;
     float m_selectElapsedSeconds = 0;
     int32_t m_selectFoodItemId = 0;

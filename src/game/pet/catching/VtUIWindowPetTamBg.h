@@ -1,5 +1,5 @@
-// The scene of the catching game, behind its other windows: the player, the food on the ground, and the pet that comes
-// for it.
+// The window behind the other windows of the catching game. It shows the player, the food on the ground and the wild
+// pet.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -21,7 +21,7 @@ public:
     void OnShowBefore() override;
     void OnHideAfter() override;
 
-    // The place for the food, in the UI's world space; and whether a node is that place.
+    // Return the world position of the node where the player drops the food, and whether `obj` is this node.
     glm::vec3 GetFoodPosition() const;
     bool EqualFoodPosition(const Node* obj) const { return obj && m_foodPosition == obj; }
     void SetFoodSprite(int32_t itemId);

@@ -11,7 +11,7 @@ DESCRIBE_EMPTY(CDAirBalloon, CDExpedition)
 
 using enum Ref_AnimationLists;
 
-static constexpr double TakeOffSeconds = 30;  // with less of the trip left, no take-off is shown
+static constexpr double TakeOffSeconds = 30;  // the take-off is shown if the trip still lasts at least this long
 
 void CDAirBalloon::SetHabExpedition(const Box<UserHabExpedition>& record) {
     members = record ? record->memberList : List<int64_t>();
@@ -30,7 +30,7 @@ void CDAirBalloon::RefreshWindows() const {
 
 void CDAirBalloon::SetMenuMark(bool isNew) const { CDMainMenu::Get()->SetIsNewAirBalloon(isNew); }
 
-// Plays an animation of the balloon. At a friend's home, the balloon always stands there empty.
+// Plays an animation of the balloon. In a friend's home, the balloon always looks empty.
 void CDAirBalloon::PlayAirBalloonAnimation(Ref_AnimationLists animation) {
     const FieldType field = ObjectManager::GetCurFieldType();
     if (field == FieldType::Velmora || field == FieldType::FriendHome)

@@ -13,14 +13,14 @@ public:
     void SetGMHabSeasonRecord(const Box<GmHabSeasonRecord>& record) { TakeSeason(record); }
     void SetHabSeasonRecord(const Box<UserHabSeasonRecord>& record) { TakeMine(record); }
     void SetHabExpedition(const Box<UserHabExpedition>& record);
-    // Tells which object on the field is the balloon. Called each time that the field is set up.
+    // Called with the balloon's object each time that the field is set up.
     void SetAirBalloonPlacement(VtPlacementObject* object) { SetPlacement(object); }
-    // The unique ids of the pets that are away, or back but not yet welcomed by the player.
+    // The unique ids of the pets on the expedition. They stay in the list until the player takes the reward.
     const List<int64_t>& GetExpeditionMemberList() const { return members; }
     // The time until the balloon is back; nullopt while it isn't travelling.
     std::optional<float> GetExploringRemainSeconds() const;
 
-    // Show the balloon on the field. A friend's balloon always stands there empty.
+    // Play the balloon's animations. In a friend's home, the balloon always looks empty.
     void PlayEmptyAirBalloonIdle();
     void PlayFullAirBalloonIdle();
     void PlayAirBalloonStand();  // landing

@@ -69,7 +69,7 @@ int32_t CDExpedition::GetDevelopPercent() const {
     return goal > 0 ? int32_t(std::min(m_developPoint, goal) * 100 / goal) : 0;
 }
 
-// The last season's record is kept until the server sends a new one, but counts as empty.
+// Returns the player's record. If the stored record is from an earlier season, returns an empty record.
 const UserSeasonRecord& CDExpedition::Mine() const {
     static const UserSeasonRecord nothing;
     const bool isOld = mine && season && (mine->seasonId != season->seasonId || isEndSeasonRewardTime());
@@ -99,8 +99,8 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
                                                                          : eExploreState::CashExplorable;
 }
 
-// Checks the timers as well as the clock. When a timer has just run out and calls back, the estimated server time may
-// still be slightly before the timer's end.
+// Checks both the time and the timers. When a timer runs out, the estimated server time may still be slightly before
+// the timer's end.
 bool CDExpedition::isWaitingRewardTime() const {
     return season && VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime() + countingTime) &&
            !isRemainSeasonTime() && m_rewardWaitingTimer.IsRunning();

@@ -1,10 +1,10 @@
-// A seasonal expedition: the ship's voyages (CDVoyage) or the hot-air balloon's trips (CDAirBalloon). It keeps the
-// server's last records of the season, of the player's part in it and of the running expedition, has a timer for each
-// moment that changes something, and provides what the windows, the speech balloons on the field and the main menu
-// show.
+// A seasonal expedition: the ship's voyages (CDVoyage) or the hot-air balloon's trips (CDAirBalloon). The class stores
+// the server's records of the season, the player's results and the running expedition. When a season or an expedition
+// ends, the class refreshes the windows, the main menu and the speech balloons on the field.
 //
-// A season runs, then its ranking is counted for an hour, and then its rewards can be taken until the next one begins.
-// A returned crew is announced to the player until the counting is over. After that, the crew only waits in the window.
+// After a season, the ranking is counted for an hour. Then players can take their rewards until the next season begins.
+// Until the counting ends, the main menu and a speech balloon tell the player when a crew is back. After the counting,
+// only the expedition's window does.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"
@@ -35,14 +35,14 @@ public:
     int32_t seasonId() const { return season ? season->seasonId : 0; }
     Date seasonStartTime() const;
     Date seasonEndTime() const;  // 1970 without a season
-    // The points that all players together should reach in a season, and the reward; 0 and nullopt without such a goal.
+    // The points that all players should reach together in a season, and the reward. 0 and nullopt if there is no goal.
     int64_t GetSeasonDevelopPoint(int32_t season) const;
     std::optional<SeasonReward::Item> GetDevelopRewardItem(int32_t season) const;
     // How much of the season's shared goal is reached: 1 for all of it, and more beyond.
     double GetDevelopPart() const;
     int32_t GetDevelopPercent() const;  // at most 100
 
-    // The player's part in the season that runs; all 0 without one.
+    // The player's own results in the current season. Without a season, they are 0.
     int32_t seasonExploreCount() const { return Mine().ecount; }
     int64_t seasonExplorePoint() const { return Mine().epoint; }
     int32_t seasonExploreTodayCount() const { return Mine().todayECount; }
@@ -51,9 +51,9 @@ public:
     bool IsHaveExpedition() const { return expedition.has_value(); }
     bool isExploring() const { return expedition && expeditionTimer.IsRunning(); }
     int32_t expectPoint() const { return expedition ? expedition->expectEPoint : 0; }
-    // Whether the expedition still earns points. Once the ranks of its season are final, it brings only items.
+    // Whether the expedition still earns points. When the season's ranking is final, an expedition brings only items.
     bool isCounted() const;
-    // What the expedition brings; 0 for nothing.
+    // The id and the count of the item that the expedition brings. Without an expedition, both are 0.
     int32_t rewardItemId() const;
     int32_t rewardItemCount() const;
     eExploreState GetCurrentExploreState() const;

@@ -1,4 +1,4 @@
-// The countdown to one moment of a season or an expedition. It counts from the server's time in the last reply.
+// The countdown to one moment of a season or an expedition. It uses the server's clock, not the device's.
 #pragma once
 
 #include "game/player/CDCompleteCallbackTimer.h"

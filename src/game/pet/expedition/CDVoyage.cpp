@@ -43,7 +43,7 @@ Row<DBC_VoyGradeDesc> CDVoyage::GetVoyGradeDesc(int64_t rank, int64_t total) {
     for (const Row<DBC_VoyGradeDesc> grade : DBC_VoyGradeDesc::GetAll()) grades.push_back(grade);
     std::ranges::stable_sort(grades, {}, [](const auto& grade) { return grade->GradeId; });
     for (const Row<DBC_VoyGradeDesc>& grade : grades) {
-        const int64_t value = grade->CriteriaType == 0 ? rank : rank * 100 / total;  // the rank itself, or in percent
+        const int64_t value = grade->CriteriaType == 0 ? rank : rank * 100 / total;
         if (grade->CriteriaValue1 <= value && value < grade->CriteriaValue2) return grade;
     }
     return nullptr;

@@ -1,4 +1,4 @@
-// The ship, in which the player's other avatars sail. The best dressed is the captain.
+// The ship. Its crew are avatars that the player isn't using at the moment. The best dressed avatar is the captain.
 #pragma once
 
 #include "game/pet/expedition/CDExpedition.h"
@@ -17,9 +17,9 @@ public:
     void SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record);
     void SetVoySeasonRecord(const Box<UserVoySeasonRecord>& record) { TakeMine(record); }
     void SetVoyExpedition(const Box<UserVoyExpedition>& record);
-    // Tells which object on the field is the ship. Called each time that the field is set up.
+    // Called with the ship's object each time that the field is set up.
     void SetVoyagePlacement(VtPlacementObject* object) { SetPlacement(object); }
-    // The ids of the avatars that are away, or back but not yet welcomed by the player.
+    // The ids of the avatars on the expedition. They stay in the list until the player takes the reward.
     const List<int32_t>& GetExpeditionMemberList() const { return members; }
     bool isUsingAvatar(int32_t avatarId) const { return members.Contains(avatarId); }
     int32_t expectLeader() const { return leader; }

@@ -31,7 +31,7 @@ namespace {
 
 using VtRequest::OnSuccess;
 
-// Many handlers here are templates, since the replies of the live service and the developer mode have the same members.
+// Many handlers are templates, because the live service and the developer mode send the same data in different types.
 
 VtUIWindowExploreResult* ResultOf(ExpeditionKind kind) {
     if (kind == ExpeditionKind::Voyage) return VtUIMode::WindowVoyExploreResultPopup().Get();
@@ -78,7 +78,7 @@ void Res_GoHabExpedition(CDUser& me, const GoHabExpeditionRes& res) {
     if (VtUIWindowAirBalloonMain* window = VtUIMode::WindowAirBalloonMain().IfShown()) window->UpdateInfo();
 }
 
-// Shows `words` if the season has ended just before the crew could set out. Other results go to `handler`.
+// Returns a handler that shows `words` if the season is over, and otherwise calls `handler`.
 template <class RES>
 VtNimboEvent<RES> UnlessSeasonIsOver(Ref_UIString words, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -88,13 +88,13 @@ VtNimboEvent<RES> UnlessSeasonIsOver(Ref_UIString words, VtNimboEvent<RES> handl
     };
 }
 
-// Handlers of the replies after the player has welcomed a crew back
+// Handlers of the replies to the requests that complete an expedition
 
 template <class RES>
 void Welcome(CDUser& me, const RES& res, CDExpedition& expedition) {
     const List<Reward> rewards = ToRewards({{expedition.rewardItemId(), expedition.rewardItemCount()}});
     RewardFlight gains = TakeGains(me, res, rewards);
-    if (res.developPoint > 0) expedition.SetSeasonDevelopPoint(res.developPoint);  // an empty reply has none
+    if (res.developPoint > 0) expedition.SetSeasonDevelopPoint(res.developPoint);  // 0 if the reply has no points
     if (VtUIWindowExploreResult* result = ResultOf(expedition.kind)) result->CompleteExplore(rewards, gains);
 }
 
@@ -180,7 +180,7 @@ void OnResGetVoySeasonRecord(CDUser&, const RES& res) {
     if (res.gmVoySeasonRecord) CDVoyage::Get()->SetGMVoySeasonRecord(res.gmVoySeasonRecord);
     if (VtUIWindowVoyageMain* window = VtUIMode::WindowVoyageMain().IfShown())
         window->UpdateInfo();
-    else if (!VtUtil::IsExistModeNow({eVtUIMode::Voyage_Main}))  // another window may cover it by now
+    else if (!VtUtil::IsExistModeNow({eVtUIMode::Voyage_Main}))  // the ship's window isn't open behind another window
         VtUIMode::Begin(eVtUIMode::Voyage_Main, VtUIMode::useWindowTask);
 }
 

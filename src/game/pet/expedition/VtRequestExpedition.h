@@ -10,7 +10,7 @@ namespace VtRequest {
 Routine _GoVoyExpedition(List<int32_t> avataUIds, int32_t leader);
 Routine _GoHabExpedition(List<int64_t> petUIds);
 
-// Takes what a returned crew has brought or, if forced, pays a gem to bring the crew back at once.
+// Take the reward of a finished expedition. If `forced`, the player pays a gem to finish a running expedition at once.
 Routine _CompleteVoyExpedition(bool forced);
 Routine _CompleteHabExpedition(bool forced);
 Routine _CompleteExpedition(ExpeditionKind kind, bool forced);

@@ -9,7 +9,7 @@ class VtUIExploreRewardSlot final : public Component {
     CLASS_TYPE(VtUIExploreRewardSlot)
 
 public:
-    // Blue for 100 %, green from 50 %, red below that, and none for 0.
+    // Shows a blue ring for 100 %, a green ring from 50 %, a red ring below 50 %, and no ring for 0 %.
     void SetPercent(int32_t percent);
 
     // Set by the layout. For a chance of 70 %, m_filledRing covers 30 % of the coloured ring.

@@ -31,7 +31,7 @@ public:
     Ref<Node> m_needFood;
     Ref<Sprite> m_feelingIcon;
     Ref<ProgressBar> m_feelingBar;
-    Ref<Node> m_starPetIcon, m_selectIcon;  // the first marks pets that suit the season, the second chosen pets
+    Ref<Node> m_starPetIcon, m_selectIcon;  // the first marks pets that suit the season, the second marks chosen pets
     Ref<VtObjectHandler> m_petHandler;
 };
 
@@ -57,5 +57,5 @@ public:
     Ref<Label> m_npcName, m_desc, m_btnTitle, m_btnDisableTitle, m_developItem;
     Ref<Node> m_notice, m_btnAction, m_btnDisable;
 };
-// Unused, since the voyage window has no such rows.
+// Not used: the ship's window has buttons for the season's rewards instead of rows.
 using VtUILayoutVoyExploreStateSlot = VtUILayoutExploreStateSlot;

@@ -77,7 +77,7 @@ public:
     // Set by the layout.
     Ref<Label> m_rankingLabel;
     List<Ref<VtUIRewardInfoSetter>> m_itemSlots;
-    Ref<Node> items;  // has room for three slots, and shrinks them if there are more
+    Ref<Node> items;  // contains the item slots; scaled down if there are more than three items
 };
 
 // An item that an expedition brings, with its count, for VtUIWindowExploreReward.

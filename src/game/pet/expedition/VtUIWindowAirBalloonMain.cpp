@@ -34,7 +34,7 @@ int32_t PointsOf(const CDPet& pet) {
                                    CDAirBalloon::Get()->seasonId());
 }
 
-// Whether a pet could go on a trip: not the one that walks with the player, nor one that was just caught.
+// Returns false for the pet that walks with the player, and for a pet that was just caught.
 bool IsAtHome(const CDPet& pet) { return pet.PetData() && !pet.IsEquip() && !pet.IsTemp; }
 
 bool CanFly(int64_t petUid) {

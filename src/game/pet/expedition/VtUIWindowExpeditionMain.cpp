@@ -60,7 +60,7 @@ void VtUIWindowExpeditionMain::OnUpdateUI() {
 
 void VtUIWindowExpeditionMain::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    // The chosen crew is kept while the player goes to buy gems or clothes.
+    // If the player only goes to buy gems or clothes, the window's mode stays open, and the crew is kept.
     if (!VtUtil::IsExistModeNow({eVtUIMode::HotAirBalloon_Main, eVtUIMode::Voyage_Main})) crew.clear();
     if (m_exploreScrollView) m_exploreScrollView->ClearLayout();
     m_messageBox = nullptr;
@@ -104,7 +104,8 @@ void VtUIWindowExpeditionMain::UpdateMyInfo() {
     if (m_developProgressBar) m_developProgressBar->SetValue(float(expedition.GetDevelopPart()));
 }
 
-// Once the season's ranking is final, a returned crew isn't announced any more, but can still be welcomed here.
+// When the season's ranking is final, CDExpedition no longer reports a returned crew. This window still does, so that
+// the player can take the reward.
 eExploreState VtUIWindowExpeditionMain::GetState() const {
     const eExploreState state = Expedition().GetCurrentExploreState();
     const bool isWaiting = Expedition().IsHaveExpedition() && !Expedition().isExploring();
@@ -139,10 +140,10 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     VtUtil::SetLabelText(m_exploringTime.Get(), expedition.expeditionTimer.RemainTimeText());
     CalculateExplorePoint();
     if (state != askedIn) CloseOldQuestion();
-    // Loads the season again when it ends, since other players' last crews may have reached the shared goal.
+    // Loads the season again when it ends, because other players may have reached the shared goal by now.
     const bool hasJustEnded = std::exchange(isSeasonOn, expedition.isRemainSeasonTime()) && !isSeasonOn;
-    // Loads the next season when the time for taking rewards ends. A server whose clock is behind sends the old season
-    // again, and then this repeats.
+    // Loads the next season when the time for taking rewards ends. If the server's clock is behind, the server sends
+    // the old season again, and the client asks again a little later.
     const bool isEnd = expedition.isEndSeasonRewardTime();
     const bool isOver = !std::exchange(hasAskedForNext, isEnd) && isEnd;
     if (isOver) CloseSeasonPopups(expedition.kind);
@@ -155,7 +156,7 @@ int64_t VtUIWindowExpeditionMain::GetSeasonLeft() const {
     return int64_t(Expedition().seasonTimer.RealRemainSeconds() * 1000);
 }
 
-// For a running expedition, returns the points that the server has set. After the season there are none to earn.
+// Rates the crew. The server has already set the points of a running expedition. After the season, all values are 0.
 VtUIWindowExpeditionMain::Rating VtUIWindowExpeditionMain::GetRating() const {
     if (GetState() == eExploreState::SeasonEnd) return {};
     Rating rating = RateCrew();

@@ -77,7 +77,7 @@ protected:
     // Whether somebody can join the crew. If not, a message says why.
     virtual bool CanJoin(int64_t member) const { return true; }
     virtual Ref_MessageBox FullCrewMessage() const = 0;
-    // Calls back if the crew can go, perhaps after a question. Otherwise a message says what is missing.
+    // Calls `onReady` if the crew can go. May ask the player to confirm first. A message says if something is missing.
     virtual void CheckCrew(Callback<> onReady) = 0;
     virtual void SendExpedition() = 0;
     virtual void UpdateMarks() {}  // refreshes the marks on chosen members

@@ -64,8 +64,8 @@ void VtUIWindowExploreRanking::SetMyInfo() {
     VtUtil::SetLabelText(m_myRanking.Get(), GetMyPlace());
 }
 
-// Returns the text of the player's reward, which names a range of ranks. If the reward isn't for ranks, returns the
-// player's own rank.
+// Returns the player's range of ranks, which is the text of the ranking reward. If the player's reward isn't a ranking
+// reward, returns the player's exact rank.
 Text VtUIWindowExploreRanking::GetMyPlace() const {
     const std::optional<SeasonReward> reward = FindSeasonReward(kind, m_seasonRewardId);
     if (m_myRank == 0 || !reward) return VtString::Get(Ref_UIString::Dsc_No_Ranking);

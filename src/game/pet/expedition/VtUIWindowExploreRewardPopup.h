@@ -1,5 +1,5 @@
-// A list of an expedition's rewards, which the caller fills. No button opens it: players see each kind of reward in a
-// window of its own.
+// A list of an expedition's rewards. The game never opens this window, because VtUIWindowExploreResult shows the
+// rewards.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

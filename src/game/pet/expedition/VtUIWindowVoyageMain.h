@@ -1,5 +1,5 @@
-// The ship's window. The player's other avatars are the crew. Those that are dressed well earn more; the best dressed
-// is the captain.
+// The ship's window. The player chooses a crew from the avatars that aren't in use. Well-dressed avatars earn more
+// points, and the best dressed avatar is the captain.
 #pragma once
 
 #include "game/pet/expedition/VtUIWindowExpeditionMain.h"
@@ -11,7 +11,7 @@ class VtUIWindowVoyageMain final : public VtUIWindowExpeditionMain {
     CLASS_TYPE(VtUIWindowVoyageMain)
 
 public:
-    // Refreshes everything. Unless a voyage is running, the given avatars become the crew; null keeps the chosen ones.
+    // Refreshes everything, and chooses `members` as the crew if it isn't null. During a voyage, `members` is ignored.
     void UpdateInfo(const List<int32_t>* members = nullptr);
     void UpdateExpeditionState() override;
     // Shows the badge for the player's rank.
@@ -26,10 +26,10 @@ public:
     void OnButton_Badge_View();
     // Opens the window in which another avatar can be made.
     void OnButton_Avatars();
-    // Lets the player switch to a sailor in order to dress it. On return, a message offers to switch back, since the
-    // avatar in use can't sail.
+    // Lets the player use the given avatar for a while to change its clothes. When the player returns to this window, a
+    // message offers to switch back, because the avatar in use can't join the crew.
     void GoDress(const CDAvatar& sailor);
-    // Show a hint about the points, and the names of the clothes that suit the season.
+    // The first shows a hint about the points, the second shows the names of the clothes that suit the season.
     void OnButton_PointTip_On();
     void OnButton_BuffTip_On();
 

@@ -32,7 +32,7 @@ void VtUIWindowVoyageTooltip::OnButton_Info() {
 
 void VtUIWindowVoyageTooltip::OnShowAfter() {
     VtUIWindowToolTip::OnShowAfter();
-    KeepWithin(list.Get());  // only now, since a hidden tooltip has no size
+    KeepWithin(list.Get());  // called here because a hidden tooltip has no size
 }
 
 void VtUIWindowVoyageTooltip::OnHideBefore() {
@@ -51,7 +51,7 @@ void VtUIWindowVoyageTooltipBuff::ShowTooltipInfo(Node& target, const std::vecto
     ShowWindow();
 }
 
-// Gives the tooltip the size of its lines, and then moves it to where it fits.
+// Adjusts the tooltip's size to its text, and then its position, so that it stays within the avatar list.
 void VtUIWindowVoyageTooltipBuff::OnShowAfter() {
     VtUIWindowToolTip::OnShowAfter();
     EventExecuteUpdateInfo();

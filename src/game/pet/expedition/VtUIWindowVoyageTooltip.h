@@ -1,5 +1,5 @@
-// Two tooltips beside an avatar in the ship's window. One has a button that leads to the avatar's clothes, the other
-// lists those of its clothes that suit the season.
+// Two tooltips for an avatar in the ship's window. VtUIWindowVoyageTooltip has a button for changing the avatar's
+// clothes. VtUIWindowVoyageTooltipBuff lists the avatar's clothes that suit the season.
 #pragma once
 
 #include "ui/common/VtUIWindowToolTip.h"

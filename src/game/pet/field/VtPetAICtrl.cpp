@@ -21,11 +21,11 @@ using enum Ref_AnimationLists;
 
 namespace {
 
-constexpr int32_t FollowRing = 3, MostFollowRings = 30;  // in tiles: how near and how far from its owner a pet may stop
+constexpr int32_t FollowRing = 3, MostFollowRings = 30;  // the least and the greatest distance to the owner, in tiles
 constexpr int32_t MostJumpRings = 4, MostTilesToTry = 24;
 constexpr glm::vec2 OwnersRoom{0.4f, 1};  // in world units; a pet closer than this would overlap its owner
 constexpr double FollowDelay = 0.1, FollowInterval = 1;
-constexpr double StallSeconds = 1;   // how long a pet may get nowhere before it is stopped
+constexpr double StallSeconds = 1;   // how long a pet may be stuck before it is stopped
 constexpr double AngerInterval = 8;  // between two sulks
 constexpr double FarewellSeconds = 1.5;
 
@@ -121,7 +121,7 @@ void VtPetAICtrl::FollowToOnwer(FollowType followType) {
         const VtPathfinder2D& finder = VtFieldTileMgr::Get()->PathFinder();
         if (finder.MakeTileCoordByID(path.begin()->first) == pet->MyCoord())
             pet->MoveByPath(path, nullptr, 0);
-        else  // the way from here to the path's second point may be blocked
+        else  // the path starts elsewhere, so the pet finds its own way to the path's end
             WalkTo(finder.MakeTileCoordByID(std::next(path.begin(), std::ssize(path) - 1)->first));
     }
 }
@@ -137,8 +137,7 @@ void VtPetAICtrl::OnPetMoveStart(VtObjectHandler& pet) {
     lastTime = 0;
 }
 
-// If somebody else stands where the pet arrives, the pet goes on to a free tile nearby. If no tile is free, it stays
-// rather than walk on for ever.
+// If somebody else stands where the pet arrives, the pet goes on to a free tile nearby, if there is one.
 void VtPetAICtrl::OnPetMoveComplete(VtObjectHandler& pet) {
     Stand();
     const VtPetManager* pets = VtPetManager::Get();
@@ -159,7 +158,7 @@ void VtPetAICtrl::StopMoveByPath() {
     Stand();
 }
 
-// Stops a pet that no longer gets anywhere. It waits until its owner sets out again.
+// Stops a pet that is stuck. The pet then waits until its owner starts to walk again.
 void VtPetAICtrl::CheckStall() {
     const double now = Clock::GameTime();
     if (lastTime == 0) {
@@ -196,7 +195,7 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
         return tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, wanted.value_or(pet->MyCoord()),
                                                minRing, maxRing, rank);
     };
-    // The path is searched from the tile to the pet, since that ends sooner if the tile is fenced in.
+    // Searches the path from the tile to the pet, because the search then ends sooner if the tile is fenced in.
     const auto isReached = [&](TileCoord tile) {
         VtWaypointMap path;
         return tiles->PathFinder().FindPath(eVtWalkableKind::CharObject, tile, pet->MyCoord(), path);
@@ -211,8 +210,8 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
     return free ? free : find(0);
 }
 
-// A pet that is near its owner, but not in the way, stays where it is. Otherwise it jumps to a tile near its owner, or
-// walks there if the owner has taken a seat.
+// If the pet is already near its owner and not in the way, the pet stays. Otherwise the pet is put on a tile near the
+// owner. If the owner has just sat down, the pet walks to this tile instead.
 void VtPetAICtrl::MoveDirect(TileCoord baseCoord) {
     const VtObjectChar* pet = FigureOf(PetHandler);
     const TileCoord cameFrom = std::exchange(ownerPlace, baseCoord);
@@ -248,7 +247,7 @@ bool VtPetAICtrl::IsEitherOn(TileCoord coord) const {
     return (pet && !OnPetMoving && pet->MyCoord() == coord) || (owner && !owner->IsMoveRoutine && IsTooClose(coord));
 }
 
-// OnOwnerMoving isn't enough, since it stays true after a walk that was broken off.
+// Also checks IsMoveRoutine, because OnOwnerMoving stays true after an interrupted walk.
 bool VtPetAICtrl::IsOwnerMoving() const {
     const VtObjectChar* owner = FigureOf(OwnerHandler);
     return OnOwnerMoving && owner && owner->IsMoveRoutine;

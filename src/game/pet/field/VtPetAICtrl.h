@@ -1,8 +1,8 @@
-// Makes a pet follow its owner. The component is on the same object as the pet's handler, which walks and animates.
-// VtPetManager tells it whom to follow, and finds it by the owner's player id.
+// Makes a pet follow its owner. The component is on the same object as the pet's VtObjectHandler, which moves and
+// animates the pet. VtPetManager creates the pets, and finds a pet's VtPetAICtrl by the owner's player id.
 //
-// A pet never wanders by itself. It moves while its owner walks, when its owner is put on a tile, and, for another
-// player in the square, along the path that their game has sent.
+// A pet never wanders by itself. It moves when its owner walks or is put on another tile. In the square, another
+// player's pet follows the path that the other player's game has sent.
 #pragma once
 
 #include "game/field/grid/VtPathfinder2D.h"
@@ -15,7 +15,7 @@ class VtPetAICtrl final : public Component {
     CLASS_TYPE(VtPetAICtrl)
 
 public:
-    enum class FollowType : int32_t { MYPET = 0, OTHERPET = 1 };  // finds its own path, or takes the one sent for it
+    enum class FollowType : int32_t { MYPET = 0, OTHERPET = 1 };  // MYPET finds a path, OTHERPET uses a received path
 
     void Init(VtObjectHandler& owner, VtObjectHandler& pet, bool isMyPet, bool isAngry);
     // Called by the pool. Forgets the owner and the pet.
@@ -25,13 +25,13 @@ public:
     void OnOwnerMoveStart(VtObjectHandler& owner);
     void OnOwnerMoveComplete(VtObjectHandler& owner);
     void FollowToOnwer(FollowType followType);
-    // Both bring the pet near its owner. MoveDirect is called when the owner has been put on a tile.
+    // Bring the pet near its owner. MoveDirect is called when the owner has been put on a tile.
     void MoveDirect(TileCoord baseCoord);
     void InitPostion();
-    // Moves the pet if furniture has been put on its tile, or if it is in the way of an owner who has got up from a
-    // seat.
+    // Moves the pet if furniture has been put on the pet's tile, or if the pet is in the way when its owner gets up
+    // from a seat.
     void MakeRoom();
-    // Whether the pet stands on the tile, or its owner stands on the tile or very close.
+    // Whether the pet stands on the tile, or its owner stands on or very close to the tile.
     bool IsEitherOn(TileCoord coord) const;
     void StopMoveByPath();
     // Owner and pet stay where they are, so that the player can care for the pet.
@@ -59,7 +59,7 @@ public:
 
     // Returns the pet to the pool.
     void DespawnImmediate();
-    // Returns the pet to the pool after a moment. To be run by the manager, which outlives the pet.
+    // Returns the pet to the pool after a moment. Start this routine on VtPetManager, which exists longer than the pet.
     static Routine Despawn(Ref<VtPetAICtrl> pet);
 
     bool isMyPet = false;
@@ -77,7 +77,7 @@ private:
     void WalkTo(TileCoord coord);
     void Stand();
     bool IsOwnerMoving() const;
-    // Whether a pet on this tile would be so close to its owner that it hides them, or is hidden.
+    // Whether a pet on this tile would overlap its owner.
     bool IsTooClose(TileCoord coord) const;
     // Finds a walkable tile that is minRing to maxRing tiles away from `coord`. Prefers free tiles that the pet can
     // reach, and among them the one nearest to `wanted`, or to the pet if `wanted` is empty.
@@ -91,7 +91,7 @@ private:
     VtWaypointMap SquarePaths;
     glm::vec2 OwnerTargetPosition{0};
     TileCoord ownerPlace{0, 0};  // the owner's tile in the last call of MoveDirect
-    // When CheckStall and CheckAnger last checked the pet.
+    // The times of the last checks in CheckStall and CheckAnger.
     double lastTime = 0, mPetAngryTime = 0;
     glm::vec3 lastPos{0};
 };

@@ -1,5 +1,5 @@
-// The pets on the field: the player's own, the visited friend's, and those of the other players in a shared field. Each
-// field's loading ends with one of the routines below. Code that changes the player's equipped pet must respawn it.
+// The pets on the field: the player's pet, a visited friend's pet, and the pets of other players in a shared field.
+// When the player has equipped another pet, call RespawnMyPet (PetRequests.h) to show that pet on the field.
 #pragma once
 
 #include "core/state/Singleton.h"
@@ -16,7 +16,7 @@ public:
     static inline Ref<VtPetAICtrl> MyPetAICtrl;    // of the player's own pet on the field, or null
     static constexpr float distanceFromOwner = 3;  // world units; a pet that is farther away follows
 
-    // Each removes all pets and spawns the player's own. In a friend's home, the friend's pet is spawned, too.
+    // These remove all pets from the field and spawn the player's pet. initFriendHome also spawns the friend's pet.
     Routine initVelmora();
     Routine initFriendHome();
     Routine initSquare();
@@ -38,15 +38,17 @@ public:
     // Whether any pet or pet owner occupies the tile, apart from `asking` and its owner.
     bool IsTaken(TileCoord tile, const VtPetAICtrl* asking) const;
 
-    // Shows a speech balloon over a pet that has found something. Only at home, and only over the equipped pet.
+    // Call this when a pet has found items. If it is the equipped pet and the player is at home, a speech balloon
+    // appears over the pet.
     void ShowExploreBallon(int64_t petUid);
 
-    // Plays one of a pet's sounds, if its kind has it.
+    // Plays a sound of the pet's species. Does nothing if the species has no such sound.
     static void PlayPetSound(ePetSoundType petSoundType, int32_t petId);
     static std::string GetPetSoundPrefabName(ePetSoundType petSoundType, int32_t petId);
 
 private:
-    // A walkable tile near the given one, on the side away from a visited friend. Avoids other pets if possible.
+    // Finds a walkable tile near `coord`, if possible a free one. In a friend's home, prefers tiles that are farther
+    // from the friend, who could hide the pet.
     std::optional<TileCoord> FindTileFor(TileCoord coord) const;
 
     Dict<std::string, Ref<VtPetAICtrl>> StarPetDic;  // by their owners' player ids

@@ -1,4 +1,4 @@
-// The skeletons of a scene in which artists check the pets that they draw.
+// A component for a scene in which artists preview pets. It lists the pets' skeletons.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,5 +1,5 @@
-// One of the player's pets, or a caught one that the player hasn't kept yet. It holds the server's record, what windows
-// show of it, and its four countdowns. CDPetHouse creates it and refreshes it after every reply.
+// A pet that the player has or has just caught. CDPet holds the values of the server's record, the texts and numbers
+// that windows show, and four countdowns. CDPetHouse updates the pet when a reply has a new record.
 #pragma once
 
 #include "data/rules/PetMath.h"
@@ -40,8 +40,7 @@ public:
 
     void SetByDB(const UserPetInfo& record);
     void SetByDB(const VtDBPet& record);
-    // Called when the pet no longer belongs to the player: ends its countdowns, since windows may still hold the
-    // object.
+    // Call this when the player no longer has the pet. A window may still hold this object and keep it counting.
     void StopTimers();
 
     // An angry pet lends no buff and brings no items.
@@ -74,12 +73,12 @@ public:
     int32_t FoodItemId = 0;
     Date FoodExpireTime;
     int32_t EvolutionStepAtExplore = 0;
-    Date ExploreStartTime;  // in the year 2000 or before: the pet isn't exploring
+    Date ExploreStartTime;  // the year 2000 or earlier if the pet isn't exploring
     int32_t ExploreTermSec = 0;
     int32_t OriginStackCount = 0, ExploreStackCount = 0;
-    Date GFPointCheckTime;  // when its affection next drops
+    Date GFPointCheckTime;  // when the pet's affection next drops
     bool IsTemp = false;
-    bool IsTakePareHE = false;       // away with the hot-air balloon
+    bool IsTakePareHE = false;       // the pet is away in the hot-air balloon
     bool isCompleteExplore = false;  // the pet has brought something
     int32_t PetLv = 1, PetRealLv = 1;
 

@@ -30,8 +30,7 @@ void CDPetHouse::SetByDB(const VtDBPetHouse& record) {
     UpdateEquipPet();
 }
 
-// Drops all pets before SetByDB stores the server's list. TempPet, a pet that was caught but isn't kept yet, is in that
-// list, too.
+// Removes all pets. SetByDB then adds the pets from the server's list, which also contains TempPet.
 void CDPetHouse::Clear() {
     for (const std::shared_ptr<CDPet>& pet : std::exchange(PetList, {})) pet->StopTimers();
     SetTempPet(nullptr);
@@ -116,7 +115,7 @@ void CDPetHouse::SetmPetHouseId(const int32_t& id) {
     UpdatePetHouseSlotCount();
 }
 
-// Finds the equipped pet by the pets' own flags. If several are flagged, the first counts.
+// Finds the first pet whose IsEquip is true, and updates all values that depend on the equipped pet.
 void CDPetHouse::UpdateEquipPet() {
     const auto equipped = std::ranges::find_if(PetList, [](const auto& pet) { return pet->IsEquip(); });
     mEquipPetUid = equipped == PetList.end() ? 0 : (*equipped)->PetUid;

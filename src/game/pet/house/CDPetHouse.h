@@ -1,5 +1,5 @@
-// The player's pets: those that live in the house, the equipped one that follows the player and lends its buff, and a
-// caught one that isn't kept yet. CDUser::PetHouse holds them. The login and every reply about pets update it.
+// All pets of the player (CDUser::PetHouse). The equipped pet follows the player and lends its buff. The other pets
+// stay in the pet house. TempPet is a newly caught pet, until the player decides whether to keep it.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -24,13 +24,12 @@ public:
     void SetByDB(const UserInfo& userInfo, const UserGameData& gameData);
     void SetByDB(const VtDBPetHouse& record);
 
-    // Each returns whether it changed something. AddPet ignores a pet that the player has already, ChangePet an unknown
-    // one.
+    // AddPet only adds new pets, and ChangePet only updates existing pets. Otherwise, they do nothing and return false.
     bool AddPet(const UserPetInfo& pet) { return Add(pet); }
     bool AddPet(const VtDBPet& pet) { return Add(pet); }
     bool ChangePet(const UserPetInfo& pet) { return Change(pet); }
     bool ChangePet(const VtDBPet& pet) { return Change(pet); }
-    // These take a part of a reply. If it is missing, they change nothing.
+    // These update pets with the records in a server's reply. If the reply has no record, nothing changes.
     template <class Record>
     bool ChangePet(const Box<Record>& pet) {
         return pet && ChangePet(*pet);
@@ -52,7 +51,7 @@ public:
     std::vector<std::shared_ptr<CDPet>> GetPetList() const;
     // Appends the id of the equipped pet if it gives its owner a visible effect.
     void GetEffectBuffPresetDataIDList(List<int32_t>& ids) const;
-    // Marks pets as away with the hot-air balloon, or back.
+    // Stores whether these pets are away on a trip in the hot-air balloon.
     void UpdatePetTakePareHEState(const List<int64_t>& petUids, bool isTaking);
 
     const std::shared_ptr<CDPet>& TempPet() const { return mTempPet; }

@@ -1,4 +1,4 @@
-// An item that a pet hands out, as the windows about pets show it.
+// An item that a pet hands out to its owner, with the details that windows show.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,4 @@
-// A pet's figure in a window. An angry pet sulks now and then, until the figure is despawned or the pet is no longer
-// angry.
+// Shows a pet's figure in a window. While the pet is angry, the figure sulks every few seconds.
 #pragma once
 
 #include <cstdint>
@@ -8,6 +7,6 @@
 class CDPet;
 class VtObjectHandler;
 
-// Shows the pet as it is, or as it will be some evolution steps later. A null pet empties the figure. The figure may be
-// null, since not every layout has one.
+// Shows how the pet looks after `addEvolutionStep` more evolutions. If `pet` is null, removes the figure from the
+// window. If `figure` is null, does nothing.
 void ShowPetFigure(VtObjectHandler* figure, const std::shared_ptr<CDPet>& pet, int32_t addEvolutionStep = 0);

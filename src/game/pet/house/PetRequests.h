@@ -1,6 +1,5 @@
-// What the requests about pets have in common. Most go through the same steps for the live service and for the
-// developer mode, whose records differ in little more than their types. Include this only in the source files of such
-// requests.
+// Helper functions for requests about pets. Most are templates, because the live service and the developer mode have
+// different reply types with similar members. Include this file only in VtRequestPet.cpp and VtRequestPetHouse.cpp.
 #pragma once
 
 #include "game/channel/VtChannelMgr.h"
@@ -37,8 +36,8 @@ UserMoney TakeBalances(const CDUser& me, const auto& res) {
         return take(res.Profile);
 }
 
-// Call this when the equipped pet has changed. It respawns the pet on the field, or removes it if none is equipped, and
-// shows the change to the other players in a shared field.
+// Call this when another pet or no pet is equipped, or when the equipped pet has evolved. Updates the pet on the field,
+// and shows the change to the other players in a shared field.
 inline void RespawnMyPet() {
     VtChannelMgr::ShowChangesToOthers();
     VtPetManager* pets = VtPetManager::Get();

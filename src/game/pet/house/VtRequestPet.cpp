@@ -137,7 +137,7 @@ void OnResPassPetFoodCoolTime(CDUser& me, const auto& res, int64_t petUid) {
     }
 }
 
-// The result's window opens before the record changes, since the window first shows the pet's old look.
+// Opens the result window before it stores the pet's new record, because the window first shows the pet's old look.
 void OnResEvolvePet(CDUser& me, const auto& res, int64_t petUid) {
     const Pet pet = me.PetHouse->GetPet(petUid);
     VtUIMode::Begin(eVtUIMode::Pet_Evolution_Result, VtUIMode::useWindowTask);
@@ -202,7 +202,7 @@ Routine VtRequest::_GiveFood(int64_t petUid, int32_t foodItemId, int32_t itemCou
     req.foodItemCliCnt = itemCount;
     co_await _AskInAMoment<REQ_GIVE_FOOD>(req, OnSuccess(OnResGiveFood<GiveFoodRes>, petUid, foodItemId),
                                           OnSuccess(OnResGiveFood<RES_GIVE_FOOD>, petUid, foodItemId));
-    // Refreshes the list of food, since the player still has the food after a refusal.
+    // The window has already subtracted the food. If the request has failed, this shows the right count again.
     if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare().IfShown()) care->OnEndGiveFood();
 }
 

@@ -1,4 +1,4 @@
-// The requests about pets. Callers queue those that return a routine; the others queue themselves.
+// The requests about pets. If a function returns a Routine, pass the Routine to VtTask::Request to send the request.
 #pragma once
 
 #include <memory>
@@ -45,7 +45,7 @@ void _PutPetFood(int32_t foodItemId, int32_t itemCount);
 void _CatchPet(int32_t petId, int32_t buffId, int64_t channelNumber);
 // Keeps the caught pet. With isEquip, it also walks with the player from now on.
 void _SendToPetInventory(int64_t petUId, bool isEquip);
-// Lets a pet go: the caught one, or one of the player's.
+// Releases the caught pet or another pet of the player.
 void _SendToStarPetCenter(int64_t petUId);
 
 }  // namespace VtRequest

@@ -66,7 +66,7 @@ void OnResConfirmExplorePet(CDUser& me, const auto& res, int64_t petUid) {
     me.LateUpdateInfo();
 }
 
-// The pet keeps what it has found until the bag has space for it.
+// If the player's bag has no space for the items that the pet has found, offers a larger bag.
 eCommonResponse OnRes_ConfirmExplorePet(Ref_CmdResult cmdResult, ConfirmExplorePetRes& res, int64_t petUid) {
     if (cmdResult != Ref_CmdResult::OVER_MAX_SLOT_SIZE)
         return VtRequest::OnSuccess(OnResConfirmExplorePet<ConfirmExplorePetRes>, petUid)
@@ -119,7 +119,7 @@ void OnResSendToStarPetCenter(CDUser& me, const auto& res) {
     if constexpr (IsLiveReply<decltype(res)>)
         TallyPlayManager::Instance().TPStashPet_DismissPet(res);
     else
-        me.PostBox->SetNewPostState(true);  // the local server doesn't announce the mailed gift
+        me.PostBox->SetNewPostState(true);  // the local server mails a gift to the player, but doesn't announce it
     CDPetHouse& house = *me.PetHouse;
     if (house.TempPet() && house.TempPet()->PetUid == res.removedPetUid) {
         house.SetTempPet(nullptr);

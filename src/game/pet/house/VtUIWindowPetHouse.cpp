@@ -112,7 +112,8 @@ void VtUIWindowPetHouse::OnAwakeUI() {
 
 void VtUIWindowPetHouse::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    if (!WindowReturn::IsNow()) OnButton_Cancel();  // after buying food, the chosen pets stay chosen
+    // When the player comes back from buying food, the pets that were selected for feeding stay selected.
+    if (!WindowReturn::IsNow()) OnButton_Cancel();
 }
 
 void VtUIWindowPetHouse::OnShowAfter() {

@@ -1,5 +1,5 @@
-// The pet house: the pet that walks with the player, and the others in a list that can be sorted and searched. A tap on
-// a pet opens its menu; in feeding mode it selects the pet, and all selected ones are fed at once.
+// The window of the pet house. It shows the pet that walks with the player, and a list of the other pets. A tap on a
+// pet opens a menu. In feeding mode, the player taps several pets to select them, and then feeds them together.
 #pragma once
 
 #include <set>
@@ -29,8 +29,8 @@ public:
     void UpdatePetInfo(const Pet& pet);
     void SetExtendButtonEnable();
     bool IsFeedingMode() const;
-    // Called when the player has come to feed a pet. If no pet in the list can eat now, offers to feed the pet that
-    // walks with the player, which isn't in the list.
+    // Called when a quest has opened this window, so that the player feeds a pet. If no pet in the list can eat now,
+    // opens the feeding window for the pet that walks with the player.
     static void OfferFoodToCompanion();
 
     void OnAwakeUI() override;
@@ -62,8 +62,7 @@ public:
     static bool ComparePetLevel(const Pet& left, const Pet& right);
     static bool ComparePetUID(const Pet& left, const Pet& right);
 
-    // Whether a search finds a pet: by its own name or its kind's, by the name of its buff, or by an item that it
-    // brings.
+    // The search finds a pet by its name or species, by its buff's name, or by the items that the pet brings.
     static bool IsPetContainPetName(const CDPet& pet, const std::string& keyword);
     static bool IsPetContainBuffName(const CDPet& pet, const std::string& keyword);
     static bool IsPetBuffContainItemName(const CDPet& pet, const std::string& keyword);
@@ -86,7 +85,7 @@ private:
     void UpdateLayoutScrollView(const std::vector<Pet>& pets);
     void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
     void SelectRows(bool isSelect);
-    // Tells why none of the listed pets can be fed. False if a pet can be, or if the list is empty.
+    // Tells the player why no pet in the list can eat. Returns false if a pet can eat or if the list is empty.
     bool SaysWhyNobodyEats() const;
 
     std::vector<Pet> _petList;  // with a null for each empty place

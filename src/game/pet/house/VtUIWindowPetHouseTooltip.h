@@ -43,7 +43,7 @@ class VtUIWindowPetHouseTooltip final : public VtUIWindowToolTip {
 public:
     void ShowTooltipInfo(std::shared_ptr<CDPet> cdPet, Node& followTrans, eVtUITooltipOption option, Pivot pivot,
                          eVtUIPetTooltipOption petOption);
-    // Shows the tooltip on a pet's picture, as the lists of pets do.
+    // Shows the menu beside a pet's picture in a window.
     static void ShowOnPet(std::shared_ptr<CDPet> cdPet, Node& picture, eVtUIPetTooltipOption petOption);
     void CloseTooltoip() { CloseWindow(); }
 
@@ -59,7 +59,7 @@ public:
 
     // Set by the layout.
     Ref<VtUIChildWidgetAlign> m_align;  // arranges the buttons
-    Ref<Node> Body;                     // stands to the right of the pet
+    Ref<Node> Body;                     // stands beside the pet
     Ref<Sprite> Tail;                   // points at the pet
 
 private:

@@ -59,7 +59,7 @@ void VtUIWindowPetSend::ShowRewards() {
     VtUtil::SetActive(m_bonusWidget.Get(), !rareIds.empty());
 }
 
-// Shows the pet anew, also when the player comes back from its details, where it may have got another name or look.
+// Also called when the player returns from the window with the pet's details, where the pet may have changed.
 void VtUIWindowPetSend::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     VtUIMode::Begin(eVtUIMode::Pet_Send, VtUIMode::useWindowTask);

@@ -1,5 +1,4 @@
-// Says goodbye to a pet that moves to the pet centre for good, and shows the items that the pet leaves to the player.
-// The server hands them out.
+// The window in which the player gives away a pet for good. It shows the items that the server will mail in return.
 #pragma once
 
 #include "data/store/Row.h"
@@ -42,7 +41,7 @@ public:
     Ref<VtObjectHandler> m_petObjHandler;
 
 private:
-    // The item at an index of the pet's lists, or -1.
+    // The id of an item that the player gets for the pet, or -1 if `index` is too large.
     int32_t GetNormalItemId(size_t index) const;
     int32_t GetRareItemId(size_t index) const;
     static void ShowItemInfo(int32_t itemId, const List<Ref<VtUIItemIcon>>& icons, size_t index);

@@ -12,12 +12,12 @@ enum class eVtIndicatorOption : int32_t;
 enum class eVtUITooltipOption : int32_t;
 struct DBC_ItemData;
 
-// What a food is for, as PetFoodType says. Default foods are for both catching and feeding.
+// The use of a pet food, from the table PetFoodType. Default foods can be used for both catching and feeding.
 enum class ePetFoodUse : int32_t { Default = 0, OnlyCatch = 1, OnlyFood = 2 };
 bool IsPetFood(const DBC_ItemData& item, ePetFoodUse use);
 // The foods in the player's bag that can be used for catching or for feeding, in the bag's order.
 std::vector<Row<DBC_ItemData>> GetPetFoods(ePetFoodUse use);
-// Opens the shop at the first food for this use, for players who have none.
+// Opens the shop and shows the first food for this use.
 void ShowPetFoodsInShop(ePetFoodUse use);
 // The lowest player level at which the shop sells a food for this use.
 int32_t GetPetFoodsLevel(ePetFoodUse use);
@@ -41,7 +41,7 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // The count is hidden unless it is above 1.
+    // Shows the count if it is greater than 1.
     void SetItemCount(int32_t count);
     // Shows or hides the slot's highlight, as the slot's data says.
     void UpdateIndicator();

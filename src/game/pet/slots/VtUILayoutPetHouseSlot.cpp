@@ -113,7 +113,7 @@ void VtUILayoutPetHouseSlot::UpdateTripIcons() {
     const bool isAway = row && IsOwned(row->pet()) && row->pet()->IsTakePareHE;
     const bool isFlying = isAway && CDAirBalloon::Get()->isExploring();
     VtUtil::SetActive(m_exploring.Get(), isFlying);
-    VtUtil::SetActive(m_completeExplore.Get(), isAway && !isFlying);  // the icon stays after the season's end
+    VtUtil::SetActive(m_completeExplore.Get(), isAway && !isFlying);  // shown until the player welcomes the pet back
 }
 
 void VtUILayoutPetHouseSlot::UpdateFoodIcon() {

@@ -1,5 +1,5 @@
-// A pet in the lists of the pet house and of the window that follows a catch. A free place of the house has a cell,
-// too: it is empty, or offers to take in the caught pet.
+// A cell in the pet lists of the pet house and of the window that appears after a catch. It shows a pet, an empty
+// place, or a button that puts the caught pet into the house.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -12,7 +12,7 @@ class VtObjectHandler;
 class VtUIChildWidgetAlign;
 class VtUILayoutScrollView;
 
-// Says that some pets are on a trip with the balloon, or back but not yet welcomed, and offers to go to the balloon.
+// Tells the player that pets are away in the hot-air balloon or have come back. Offers to open the balloon's window.
 void OfferWayToBalloon();
 
 class VtUILayoutPetHouseSlot : public VtUILayoutDrawItem {
@@ -51,7 +51,7 @@ public:
     void SetSelection(bool isSelect);
     void UpdateCheckIcon();
 
-    // Takes in the caught pet.
+    // Puts the caught pet into the pet house.
     void OnButton_Storage();
     // Tells the player that the tapped pet is on a trip, and so can't be chosen.
     void OnButton_Trip() { OfferWayToBalloon(); }
@@ -68,7 +68,7 @@ public:
     Ref<VtUIChildWidgetAlign> m_invenAlign;
     Ref<VtObjectHandler> m_invenPetObjHandler;
     Ref<Node> m_storageWidget, m_emptySlotWidget;
-    Ref<Node> m_completeExplore, m_exploring;  // the pet is back from a trip with the balloon, or on one
+    Ref<Node> m_completeExplore, m_exploring;  // icons: back from a trip with the balloon, or still away
     Ref<Node> m_invenCheckBox, m_invenCheckIcon;
 
 protected:

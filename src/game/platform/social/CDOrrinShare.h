@@ -1,4 +1,4 @@
-// The share window's data: which of its three variants it shows, and its question.
+// The data of the share window (VtUIWindowOrrinShare): what the player can share, and the text of the question.
 #pragma once
 
 #include "engine/bind/Context.h"

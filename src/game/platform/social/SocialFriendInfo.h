@@ -10,14 +10,14 @@ public:
     // The add-friends list is sorted by this state, from WakeUp down.
     enum class state : int32_t { Follow_Disable = 0, Invite_Disable = 1, Invite = 2, Follow = 3, WakeUp = 4 };
 
-    // `profile` is the friend's profile in this game, if any. isCheckInviteTime: the last invitation's cool-down is
-    // over. isInvite: an invitation can be offered.
+    // `profile` is the friend's profile in this game, or null. isCheckInviteTime says whether enough time has passed
+    // since the last invitation, and isInvite whether the list may offer an invitation at all.
     SocialFriendInfo(const PzPlayer& player, Box<UserBriefProfile> profile, bool isCheckInviteTime, bool isInvite);
 
     state SocialFriendState() const;
 
     // These texts come from other people and are untrusted.
-    std::string SocialNickname() const;    // the name in the messenger, then the one in the game in brackets
+    std::string SocialNickname() const;    // both names, as in "messenger name(game name)"
     std::string Nickname() const;          // the name in the game
     std::string SocialProfileUrl() const;  // the friend's photo
     std::string FirstWord() const;         // the first letter of SocialNickname
@@ -29,7 +29,7 @@ public:
     bool IsSleep() const;
     bool IsPossibleWakeUp() const;
 
-    // These depend on the result of the last message to the friend.
+    // Whether the friend can get another message. An error of the last message (`code`) can rule this out.
     bool IsCheckInviteTime() const { return code != PzResultCode::MonthlyUsageExceeded && m_IsCheckInviteTime; }
     void SetIsCheckInviteTime(bool isOver) { m_IsCheckInviteTime = isOver; }
     bool IsCheckWakeUpTime() const { return code != PzResultCode::MonthlyUsageExceeded && m_IsCheckWakeUpTime; }

@@ -1,6 +1,6 @@
 // The player's messenger friends who also play this game. The lists of friends, guild members and guests look players
-// up here. Filled at the start of play (VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess); empty for other kinds of
-// login.
+// up here. VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess loads the friends if the player has logged in with the
+// messenger.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -22,7 +22,7 @@ public:
     void AddRegiterFriends(const List<PzPlayer>& players);
     void AddInviteFriends(const List<OrrinProfilePtr>& profiles);
 
-    // Look up by player id. A stranger gives null, an empty text or false.
+    // Look up a messenger friend by player id. For all other players, return null, an empty text or false.
     const PzPlayer* GetOrrinFriendInfo(const std::string& playerId) const {
         return RegisterOrrinFriends.Find(playerId);
     }
@@ -34,7 +34,7 @@ public:
     bool IsContainFriendByErrorCode(const std::string& uuid, int32_t code) const;
     void AddOrrinFriendByErrorCode(const std::string& uuid, int32_t code);
 
-    // A player's messenger profile; null for other kinds of login.
+    // A player's messenger profile; null if the player has none.
     static OrrinProfilePtr GetOrrinProfile(const PzPlayer& player) {
         return std::dynamic_pointer_cast<const PzOrrinProfile>(player.idpProfile);
     }

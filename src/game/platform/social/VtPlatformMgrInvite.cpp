@@ -35,7 +35,7 @@
 
 namespace {
 
-// Says that a friend has no messenger account. The text stands here since the tables have none for this.
+// Says that a friend has no messenger account. The game's text tables don't contain this text.
 const char* NoMessengerAccount() {
     switch (VtLanguage::CurrentLanguage) {
         case VtLanguage::_Eng:
@@ -130,7 +130,7 @@ void VtPlatformMgr::Res_SendOrrinMessage(VtUIMessageBox*, Type_MessageBoxResult 
         VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, currentnickname);
         return;
     }
-    // Only warns the player: the messenger decides whether it is too early.
+    // Warns the player that the last message was recent, but sends the new one anyway. The messenger may refuse it.
     if (!VtUtil::IsPossibleWakeUpFriend(currentuuid)) VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed_Waiting);
     OrrinWakeUpSendMessage(profile);
 }
@@ -165,7 +165,7 @@ Routine VtPlatformMgr::SendOrrinWakeUpMessage(std::string templateId, OrrinProfi
     } else {
         onFailed(answer->code, currentnickname.empty() ? profile->nickname : currentnickname);
         if (answer->code == PzResultCode::MonthlyUsageExceeded) {
-            // Store an earlier time, so that the friend can be asked again tomorrow.
+            // Store a time in the past, so that the player can write to this friend again tomorrow.
             const TimeSpan ago = std::chrono::days(VtServerConstants::Get().ORRIN_INVITE_WAIT_TIME_DAY() - 1);
             co_await SaveMessageTime(eEtcDataType::FriendWakeUp, profile->uuid, VtNetwork::PacketRecvServerTime - ago);
         }

@@ -1,4 +1,4 @@
-// What a row of the achievements' window shows: an achievement, or the title that it has brought.
+// The data for a row of the achievements' window. The row shows the achievement or its title.
 #pragma once
 
 #include "game/quest/achievements/CDAchievement.h"

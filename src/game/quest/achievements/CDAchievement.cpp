@@ -44,7 +44,7 @@ void CDAchievement::SetByNimbo(const GetAchievementRes& res) {
     if (res.userAchievementInfo) SetByNimbo(*res.userAchievementInfo);
 }
 
-// Merges all maps of the record. An id that is in several of them has the state of the last.
+// Merges all maps of the record. If an id is in several maps, uses the last map's state.
 void CDAchievement::SetByNimbo(const UserAchievementInfo& userAchievementInfo) {
     const UserAchievementInfo& info = userAchievementInfo;
     Dict<int32_t, UserAchievement> all;
@@ -95,7 +95,7 @@ void CDAchievement::SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>&
     OnChanged();
 }
 
-// The achievement's entry, which is made if it is missing. Null if the tables don't have the achievement.
+// Returns the player's data for an achievement, and creates it if necessary. For an unknown achievement, returns null.
 CDAchievement::Info CDAchievement::Take(int32_t id) {
     if (!DBC_AchieveInfoTable::GetData(id, true)) return nullptr;
     Info& info = m_AchievementInfoDict[id];

@@ -1,5 +1,5 @@
-// The player's achievements and titles. The server counts the progress, but that of collection books is counted here,
-// from the items that the player has collected. Each claimed achievement brings a title; the player can wear one.
+// The player's achievements and titles. The server counts the progress of most achievements. The client counts only the
+// progress of collection books. The player gets a title for each claimed achievement, and can wear one title.
 #pragma once
 
 #include "data/store/Row.h"
@@ -42,22 +42,22 @@ public:
 
     ChangeEvent OnChanged;
 
-    // Take all achievements, from a request's reply or a push.
+    // Set all achievements from the reply to a request, or from a message that the server sent by itself.
     void SetByNimbo(const GetAchievementRes& res);
     void SetByNimbo(const UserAchievementInfo& userAchievementInfo);
-    // Applies the changes that a reply reports, and with needAlarm announces what has been reached.
+    // Applies changed achievements from a reply. If needAlarm is true, announces those that the player has reached.
     void SetAchievementInfo(const Dict<int32_t, UserAchievement>& changes, bool needAlarm);
-    // Keeps the periods of the limited achievements, which the login brings.
+    // Stores the periods of achievements with a time limit. The login reply contains these periods.
     void SetLimitTimes_Nimbo(List<PeriodicEvent> periods) { periodicAchievementsTemp = std::move(periods); }
-    // Applies the periods from SetLimitTimes_Nimbo, except to achievements that aren't loaded yet.
+    // Applies the periods from SetLimitTimes_Nimbo to all achievements that are loaded already.
     void UpdateLimiTimes_Nimbo();
 
     // These two take the developer mode's records.
     void SetByDB(const VtDBAchievement& record);
     void SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>& changes, bool needAlarm);
 
-    // Sets the progress of a collection book's achievements, without announcing it. Returns the ids that have just
-    // become completable.
+    // Sets the progress of a collection book's achievements. Returns the ids of the achievements that the player has
+    // just reached, so that the caller can announce them.
     List<int32_t> UpdateCollectionProgressAchievement(int32_t bookId, int32_t progressValue);
     // Marks an achievement's reward as claimed.
     void SetRewarded(int32_t id);
@@ -67,7 +67,7 @@ public:
     const Dict<int32_t, Info>& AchievementInfoDict() const { return m_AchievementInfoDict; }
     // Whether the player owns a title.
     bool IsHasTitle() const;
-    // Whether all achievements have been loaded. Fewer than ten can't be all of them.
+    // Whether all achievements have been loaded. Assumes this if there are at least ten.
     bool IsLoaded() const { return m_AchievementInfoDict.size() >= 10; }
 
 private:

@@ -65,7 +65,7 @@ void OnResGetAchievementMap_CheckCollection(CDUser& me, const GetAchievementRes&
 void OnResUserCollectionBookItems(CDUser& me, const GetUserCollectionBookItemRes& res, bool isLogin) {
     const bool hasItems = !res.userCollectionBookItems.IsNone();
     if (hasItems) me.SetUserCollectionItemData(res.userCollectionBookItems);
-    // Count again during play, too: items that were bought directly onto the field haven't been counted yet.
+    // Count all items, not only at login. Items that the player bought and placed directly haven't been counted yet.
     if (isLogin || hasItems) me.InitTotalCollectionItem();
     VtUIWindowGuideBookMain* book = isLogin ? nullptr : VtUIMode::WindowGuideBookMain().IfShown();
     if (book) book->OnResGetUserCollectionBookItems();
@@ -176,7 +176,7 @@ Routine VtRequest::Req_UseAchieveTitle(int32_t achieveID) {
         req.Text_Title = VtUtil::GetTitle(achieveID);
         co_await VtNetwork::Request(req, OnSuccess(Res_UseAchieveTitle));
     }
-    // Also corrects the row after a refusal: since the tap, it has shown the title as worn.
+    // The row changed immediately after the tap. If the server has refused the change, this call corrects the row.
     if (VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain().IfShown())
         window->EventExecuteTitleButtonChange();
 }

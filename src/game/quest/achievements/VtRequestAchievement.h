@@ -7,7 +7,7 @@ enum class Type_GoogleAchieveSteptype : int32_t;
 
 namespace VtRequest {
 
-// Requests all achievements. With needCheckCollection, as at the start of play, it also requests the collected items.
+// Requests all achievements. If needCheckCollection is true, also requests the collected items.
 Routine GetAchievementMap(bool needCheckCollection);
 // Loads all achievements when the guide book opens, and announces those just reached by collecting items.
 Routine GetAchievementMapForCollection();

@@ -16,9 +16,9 @@
 
 DESCRIBE_EMPTY(VtUIAchieveAlarm, Component)
 
-// Whether the alarm would disturb the player. A tap on it leaves the screen, which would lose unsaved edits, a text
-// that is being written or a pet that is being tamed. The alarm would also cover the title of another popup, such as
-// the one for a new level, and a change of the field would close the alarm.
+// Whether the achievement popup would disturb the player. If the player taps the popup, another screen opens. Unsaved
+// edits, an unfinished text or a pet that is being tamed would then be lost. The popup would also cover the title of
+// other popups, and a change of the field would close the popup.
 static bool IsPlayerBound() {
     using enum CDEditMode::eKind;
     const CDEditMode::eKind kind = CDEditMode::Get()->CurrentEditKind();
@@ -27,7 +27,7 @@ static bool IsPlayerBound() {
 }
 
 bool VtUIAchieveAlarm::Alarm::CanBeShown() const {
-    // A queued task may be about to open a window.
+    // Wait while the task queue is busy, because a queued task may open a window.
     if (IsPlayerBound() || VtTask::CanAddTask()) return false;
     if (isForCollection) return !Constants::BUY_SET_GOODS_TOTAL;
     const CDUser* me = CDUser::Mine();
@@ -62,7 +62,7 @@ Routine VtUIAchieveAlarm::_ShowAll() {
         popup->SetData(*info);
         float rest = popup->ObtainDelay - pause;
         for (; rest > 0 && !IsPlayerBound(); rest -= Clock::FrameTime()) co_await NextFrame();
-        if (rest > 0) waiting.insert(waiting.begin(), alarm);  // cut short, so it comes again
+        if (rest > 0) waiting.insert(waiting.begin(), alarm);  // was interrupted, so show it again later
         VtUIWindow::CloseWindow(VtUIMode::WindowAchieveObtainPopup().IfShown());
         co_await Seconds(pause);
     }

@@ -1,5 +1,5 @@
-// Announces achievements that have just been reached, one after the other, with a popup that leads to their window.
-// What is reached during a tutorial, a cut scene, an edit or the like waits in the queue until that is over.
+// When the player reaches achievements, shows a popup for each of them, one after the other. During a tutorial, a cut
+// scene or an edit, the popups wait in a queue.
 #pragma once
 
 #include "engine/scene/Component.h"

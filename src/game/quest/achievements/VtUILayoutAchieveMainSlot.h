@@ -1,5 +1,6 @@
-// An achievement in the list, with its progress and reward. Once it is reached, a button claims the reward. A secret
-// one shows no details until it is reached. A limited one shows how much time is left.
+// A row that shows an achievement, its progress and its reward. When the player has reached the achievement, a button
+// claims the reward. Until then, a secret achievement shows no details. If there is a time limit, the row shows the
+// remaining time.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -51,8 +51,7 @@ Infos ListShown(const CDAchievement& achievements, bool isRewarded, const VtAchi
     return shown;
 }
 
-// Sorts achievements: those that can be claimed, those under way (the nearest to its goal first), those not begun, and
-// secret ones.
+// Sorts achievements into four groups: claimable, in progress (the most complete first), not begun, and secret.
 void SortByProgress(Infos& achievements) {
     std::ranges::stable_sort(achievements, {}, [](const auto& info) {
         if (info->IsEnableComplete) return std::pair(0, 0.0f);
@@ -89,7 +88,7 @@ void VtAchievementFilter::ShowAll() {
 void VtUIWindowAchievement::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (!focusAchieveId && !WindowReturn::IsNow()) {
-        // Shows everything again if a shortcut had set the filters, or if they hide an unclaimed reward.
+        // Resets both filters if SetAchieveShortCut has set them. Also resets Filter_Achievement if it hides a reward.
         const bool isOver = std::exchange(isFilteredForFocus, false);
         if (isOver || HidesReward()) Filter_Achievement.ShowAll();
         if (isOver) Filter_Title.ShowAll();
@@ -192,7 +191,7 @@ bool VtUIWindowAchievement::CheckPrecedeAchieve(const CDAchievementInfo& info) {
     return before && before->StepInfo.IsComplete;
 }
 
-// The filters also call this when none has changed. Then the lists stay, so that the highlight isn't lost.
+// The filters' toggles call this even if nothing has changed. Filling the lists again would then remove the highlight.
 void VtUIWindowAchievement::Refresh() {
     const bool isChange = shownKinds != std::array{Filter_Achievement.ShownKinds(), Filter_Title.ShownKinds()};
     if (isChange) UpdateAchieveList();

@@ -1,5 +1,5 @@
-// The achievements and the titles that they have brought, on a tab each, with filters for their kinds. Rewards are
-// claimed here, and titles put on. Both lists are rebuilt from CDAchievement whenever that changes.
+// A window with two tabs. On the first tab, the player claims rewards for achievements. On the second tab, the player
+// chooses a title to wear. UpdateAchieveList fills both tabs when CDAchievement changes.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -14,7 +14,7 @@ struct CDAchievementInfo;
 struct VtAchievementFilter {
     std::array<bool, 4> ShownKinds() const;  // in the order of Type_AchieveFilterType
     bool CheckFilter(Type_AchieveFilterType type) const;
-    // Shows only achievements of this type. For Max, shows the collections.
+    // Shows only achievements of this type. Max stands for an unknown type, and shows collections.
     void SetShortCut(Type_AchieveFilterType type);
     void ShowAll();
 
@@ -29,7 +29,7 @@ public:
     void OnShowAfter() override;
     void OnHideBefore() override;
 
-    // Selects the tab of titles if the player has any: now if the window is open, otherwise when it opens.
+    // If the player has titles, selects their tab. If the window is closed, this happens when the window opens.
     void ShowTitleNamesTab();
     // Opens the window and highlights an achievement.
     void SetAchieveShortCut(int32_t id, bool isRewarded);
@@ -38,8 +38,8 @@ public:
     // Shows which title is worn.
     void EventExecuteTitleButtonChange();
     void SetAchieveComplete(int32_t id);
-    void SetUseAchieveTitle(int32_t id);  // 0 takes it off
-    // Whether the achievement that this one requires has been claimed. True if it requires none.
+    void SetUseAchieveTitle(int32_t id);  // 0 to wear no title
+    // Some achievements require an earlier one. Returns false if the player hasn't claimed the earlier one yet.
     static bool CheckPrecedeAchieve(const CDAchievementInfo& info);
 
     void Refresh();  // called by the filters
@@ -49,7 +49,7 @@ public:
     Ref<VtUILayoutScrollView> AchieveScrollView, AchieveTitleScrollView;
     Ref<Label> Label_Cnt_Gold, Label_Cnt_Silver, Label_Cnt_Bronze;
     Ref<Toggle> Toggle_Achievement, Toggle_TitleNames;
-    Ref<Node> NoneLeft, Sprite_NoAchieve;  // NoneLeft: no achievements to show. Sprite_NoAchieve: no titles.
+    Ref<Node> NoneLeft, Sprite_NoAchieve;  // shown in place of an empty achievement list and an empty title list
     Ref<Node> Btn_Google;
     VtAchievementFilter Filter_Achievement, Filter_Title;
 

@@ -1,4 +1,4 @@
-// Shared by the two source files that send the request board's requests.
+// Functions for the request board that VtRequestBoard.cpp and VtRequestBoardOthers.cpp share.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -8,15 +8,15 @@
 
 namespace BoardSteps {
 
-// What has happened to the requests since the board was loaded: a new day has replaced them, or somebody else has
-// fulfilled one first.
+// Why the loaded board is out of date. IsRefreshedGameData: a new day has brought new requests.
+// IsAlreadyCompleteRequest: the request is gone, usually because somebody else has fulfilled it.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
     bool isUnsure = false;  // whether the board must be loaded again because no answer came
 };
 using SharedNews = std::shared_ptr<News>;
 
-// If a refusal says that the board has changed, stores that in `news` for TellNews. Other results go to the handler.
+// Wraps the handler of a reply. If the reply says that the board has changed, sets `news` and skips the handler.
 template <class RES>
 VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -28,11 +28,11 @@ VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
         return handler.call(cmdResult, &res, subInfo);
     };
 }
-// Loads the board again if `news` reports a change or a missing answer. The player is told of a change.
+// If the board has changed, loads it again and tells the player why. If no answer came, only loads the board again.
 Routine TellNews(SharedNews news);
 
 Routine LoadBoard();
-// The other players in the square's channel; empty on any other field.
+// The ids of all other players in the same channel of the square. Empty if the player isn't on the square.
 List<Text> GetSquarePlayerIds();
 
 }  // namespace BoardSteps

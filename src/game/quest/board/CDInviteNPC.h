@@ -32,7 +32,7 @@ public:
     bool isRemainCoolTime() const { return RealRemainSeconds() > 0; }
     // The price in cash for ending the wait now.
     int32_t GetResetCoolTimePrice() const;
-    // What an invited villager says and does at the meal, chosen at random. Null for one who has nothing to say.
+    // Picks a random row with the villager's words and animation for the meal. Null if this villager has no rows.
     static Row<DBC_NpcInviteScriptTable> GetNpcInviteScripte(int32_t npcId, int32_t gfLevel);
 
 protected:

@@ -138,8 +138,8 @@ bool CDRequest::IsPossibleGiveUpRequest() const {
            std::ranges::any_of(GetRequests(eRequestType::Npc), IsOpen);
 }
 
-// The queue drops a request while another of the same name is waiting. The reload is named "Soon", so that the player's
-// own request for the list isn't dropped.
+// VtTask::Request drops a request if the same function is already queued under the same name. This reload has the name
+// "Soon", so that it never causes the player's own reload to be dropped.
 void CDRequest::ReloadSoon(bool hasJustEnded) {
     if (hasJustEnded) reloadPause = {};
     if (reload.RealRemainSeconds() > 0) return;

@@ -1,5 +1,5 @@
-// What the player, other players and villagers ask for, and the hours in which villagers pay more. The request board on
-// the field shows up to six of these requests as notes, but none of the player's own.
+// The requests of the player, of other players and of villagers, and the event in which villagers pay more. The request
+// board on the field has notes for up to six requests of other players and villagers.
 #pragma once
 
 #include "game/player/CDCompleteCallbackTimer.h"
@@ -21,16 +21,16 @@ public:
     using Items = std::vector<Item>;
     static constexpr size_t MaxBoardCount = 6;  // notes on the field's board
 
-    // The requests of one kind. Those of players on the square count as Friend.
+    // All requests of one type. Requests of players on the square have the type Friend.
     Items GetRequests(eRequestType type) const;
-    // What other players ask for on the current field's board: in a friend's home only what that friend asks for.
+    // Other players' requests on the current field's board. In a friend's home, these are only that friend's requests.
     Items GetFriendRequests() const;
 
-    // Replaces each kind of requests for which a list is given.
+    // Replaces the requests on the board. If a list is null, the old requests of that type stay.
     void SetNimboMyRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                             const List<UserNpcRequest>& npcRequests);
-    // Like SetNimboMyRequests, for a message that lacks the requests of players on the square. Those requests stay
-    // while the player is there.
+    // Like SetNimboMyRequests, but for a message without the requests of players on the square. If the player is on the
+    // square, the board keeps these requests.
     void UpdateNimboRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                              const List<UserNpcRequest>& npcRequests);
     // Adds what players on the square ask for.
@@ -38,14 +38,14 @@ public:
                                 const List<UserPlayerRequest>& squareRequests);
     // These three add a request, unless the board already has one with that id.
     Item AddNimboMyRequest(const UserPlayerRequest& request);
-    // Null if the other player is neither a friend nor on the square, or if one of the two blocks the other.
+    // Returns null if the requester's profile isn't loaded, or if one player blocks the other.
     Item AddNimboFriendRequest(const UserPlayerRequest& request, eRequestPlaceType placeType);
     Item AddNimboNpcRequest(const UserNpcRequest& request);
     bool RemoveNimboMyRequest(const Text& id) { return NimboMyRequests.Remove(id); }
     bool RemoveNimboFriendRequest(const Text& id) { return NimboFriendRequests.Remove(id); }
     bool RemoveNimboNpcRequest(int64_t id) { return NimboNpcRequests.Remove(id); }
     void RemoveNimboFriendRequestByPlayerId(const Text& playerId);
-    // The requests on the square. GetSquareUserInfo finds a player who asks there, and returns null for anybody else.
+    // The requests of players on the square. GetSquareUserInfo returns null for a player who isn't there.
     Items GetSquareRequests() const;
     void AddSquareRequests(const Items& requests);
     std::shared_ptr<NimboFriendInfo> GetSquareUserInfo(const Text& playerId) const;
@@ -61,11 +61,11 @@ public:
     // Whether somebody's open request can be declined.
     bool IsPossibleGiveUpRequest() const;
 
-    // Loads the board again in a moment. Call this when the waiting time of a request on the board is over. If it was
-    // over before the board was loaded (not hasJustEnded), each reload waits longer than the one before.
+    // Loads the board again after a pause. Call this when the waiting time of a request is over. If the time was over
+    // already when the board was loaded, pass false. Then each pause is longer than the last one.
     void ReloadSoon(bool hasJustEnded);
 
-    Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // none until the first list arrives
+    Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // IsNone() until the first list arrives
     Dict<int64_t, Item> NimboNpcRequests;
 
     // These members are for the developer mode (CDRequestLocal.cpp).
@@ -75,7 +75,7 @@ public:
     bool RemoveRequestItem(eRequestType type, int64_t uniqueKey);
     // Ends a request's waiting time.
     void PassWaitTimeRequest(eRequestType type, int64_t uniqueKey);
-    // Whether there is no board yet, or it is time for a new one.
+    // Whether new requests must be loaded, because there are none yet or the old ones have expired.
     bool CheckIsUpdateNow() const;
     Dict<eRequestType, Dict<int64_t, Item>> RequestItems;
 
@@ -89,7 +89,7 @@ public:
 
     // The event in which villagers pay more (CDRequestEvent.cpp)
 
-    // Takes the event that is running or comes next. A null record ends the current one.
+    // Sets the event that is running or comes next. Null means that there is no event.
     void SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime);
     // Brings the open windows up to date after the event has begun or ended.
     void ShowEvent() const;

@@ -93,7 +93,7 @@ Text CDRequestItem::NickName() const {
     return nimboFriendInfo ? nimboFriendInfo->nickname() : friendInfo ? friendInfo->NickName : Text("");
 }
 
-// Whether the player has what is asked for. Dyed clothes count only in the developer mode.
+// Whether the player has the requested items. If IsLive() is true, dyed clothes don't count.
 bool CDRequestItem::IsReady() const {
     const CDUser* me = CDUser::Mine();
     return me && me->IsEnoughItem(ItemId(), ItemCount(), IsLive());

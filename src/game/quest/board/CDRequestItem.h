@@ -1,5 +1,5 @@
-// One request on the board: the player's own, another player's or a villager's. After a request was fulfilled or
-// declined, it counts down until the next one can be fulfilled.
+// One request on the board: the player's own, another player's or a villager's. In the state Wait, the request counts
+// down until it can be fulfilled.
 #pragma once
 
 #include "data/store/Row.h"
@@ -36,7 +36,7 @@ public:
     int64_t RewardValue() const;
     int64_t CommissionValue() const;
     Text NickName() const;  // of the player who asks
-    // Whether the player holds what is asked for.
+    // Whether the player has the requested items.
     bool IsReady() const;
     // How much of the request's waiting time is over, from 0 to 1.
     float WaitEndTimeProgressValue() const;
@@ -54,7 +54,7 @@ public:
     std::shared_ptr<VtFriendInfo> friendInfo;
 
 protected:
-    // At the end of the countdown, the board is loaded again, since the server decides what becomes of the request.
+    // Called at the end of the countdown. Loads the board again, because the server sets the request's new state.
     void OnCompleteTimer() override;
 
 private:
@@ -62,5 +62,5 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the seconds of the whole wait
-    bool isCounting = false;  // set after InitTimer, which calls OnCompleteTimer at once if the wait is over
+    bool isCounting = false;  // in OnCompleteTimer, false if the wait was over before the request was loaded
 };

@@ -13,7 +13,7 @@ void CDRequest::SetByDB(const VtDBRequest& dbRequest) {
     SetRequestItems(stored);
 }
 
-// Takes the stored board, unless it has no items yet. A friend's request is left out if the friend's record is missing.
+// Replaces the requests with those in `res`. Skips a friend's request if `res` lacks the friend's record.
 void CDRequest::SetRequestItems(const RES_REQUEST_LIST& res) {
     if (!res.dbRequest) return;
     UpdateTimer.SetUpdateTimer(

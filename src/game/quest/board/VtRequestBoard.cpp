@@ -36,7 +36,7 @@ void ShowBoard() {
 template <class RES>
 void SetLists(const RES& res) {
     CDRequest& board = *CDRequest::Get();
-    board.SetNimboEvent(res.currentHotTime);  // first, since the event shortens the waits
+    board.SetNimboEvent(res.currentHotTime);  // first, because the next line uses the event for the waiting times
     board.SetNimboMyRequests(res.myRequests, res.friendRequests, res.npcRequests);
     if constexpr (requires { res.squarePlayerInfo; })
         board.SetNimboSquareRequests(res.squarePlayerInfo, res.squarePlayerRequests);
@@ -83,7 +83,7 @@ void OnRes_SetShareTimeUserPlayerRequest_Nimbo(CDUser&, const SetShareTimeUserPl
 
 // Sets the next event. If it has begun already, the windows show it at once.
 void OnResGetRequestBoardHotTime_Nimbo(CDUser&, const GetRequestBoardHotTimeRes& res) {
-    if (!res.currentHotTime) return;  // keeps an event that a reload of the board has brought meanwhile
+    if (!res.currentHotTime) return;  // keeps the current event, which a reload may just have set
     CDRequest& board = *CDRequest::Get();
     board.SetNimboEvent(res.currentHotTime);
     if (board.EnableEvent()) board.ShowEvent();

@@ -1,4 +1,4 @@
-// Server requests about the request board. Queue them with VtTask::Request. Windows check limits and balances first.
+// Server requests about the request board. Check limits and balances before you queue one with VtTask::Request.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -7,7 +7,7 @@ class CDRequestItem;
 
 namespace VtRequest {
 
-// Loads the board. IsLock blocks the player's input until it is there.
+// Loads the board. If IsLock is true, the player's input is blocked until the reply arrives.
 Routine _Get_Request_List(bool IsLock);
 
 // Posts a request of the player's own. CommissionValue is for the developer mode; the server works out the fee itself.
@@ -24,9 +24,9 @@ Routine _Accept_Request(std::shared_ptr<CDRequestItem> item);
 // Declines somebody's request, or takes back the player's own.
 Routine _GiveUp_Request(std::shared_ptr<CDRequestItem> item);
 Routine _GiveUpAllRequest_Nimbo();
-// With useCash, pays to end a request's wait; otherwise replaces a request that somebody else has fulfilled.
+// With useCash, pays to end a request's waiting time. Without, removes a request that somebody else has fulfilled.
 Routine _Reset_Request(std::shared_ptr<CDRequestItem> item, bool useCash);
-// Developer mode only: takes the items that others have brought for the player's request. A server sends them by mail.
+// For the developer mode: collects the items that others gave for the player's request. The game server mails them.
 Routine _Receive_Request(std::shared_ptr<CDRequestItem> item);
 
 Routine _GetRequestBoardHotTime();

@@ -56,8 +56,8 @@ void ShowAnswered(CDUser& me) {
 
 // Deliveries
 
-// Makes the handler for the reply to a delivery. New levels are usually announced as soon as a reply reports them, but
-// here the player is first thanked for the items.
+// Makes the handler for the reply to a delivery. The handler takes new levels out of the reply, so that the game
+// announces them only after the requester's thanks.
 template <class RES>
 VtNimboEvent<RES> OnDelivered(SharedNews news, void (*apply)(CDUser&, const RES&, RequestThanks&)) {
     const auto handler = [apply](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -226,7 +226,7 @@ void Res_RequestReceive(CDUser& me, const RES_REQUEST_RECEIVE& res) {
     ShowAnswered(me);
 }
 
-// For the developer mode: sends a message about one of the board's requests, which it identifies by type and key.
+// For the developer mode: sends a REQ message with the type and the key of one request on the board.
 template <class REQ>
 Routine SendLocal(const CDRequestItem& item, void (*apply)(CDUser&, const typename REQ::Reply&)) {
     REQ req;

@@ -1,5 +1,4 @@
-// An item that the player can ask for, with the number that they own. A tap opens the form for the request, or says
-// that the player may own no more of the item.
+// An item that the player can request, with the number that the player owns. A tap opens the form for the request.
 #pragma once
 
 #include "data/store/Row.h"

@@ -19,8 +19,8 @@ enum class eVtIndicatorOption : int32_t;
 void ShowRequestCount(Label* label, Node* mark, const CDRequestItem& request);
 // Shows the villager who asks, in a random pose from the request's table row.
 void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, UIRect* clippingRect);
-// Shows the rewards, and marks those that a buff or an event has raised. Returns what is needed to let the icons of
-// all rewards fly to the HUD.
+// Shows the rewards, and marks those that a buff or an event has raised. If you pass the result to RewardFlight::Add,
+// the icons can fly to the HUD.
 std::vector<RewardActionInfo> ShowRequestRewards(const List<Ref<VtUIRewardInfoSetter>>& row,
                                                  const CDRequestItem& request, UIRect* clippingRect = nullptr);
 

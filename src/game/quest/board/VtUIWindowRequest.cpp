@@ -32,7 +32,7 @@ DESCRIBE(VtUIWindowRequest, VtUIWindow, FIELD(RequestLayout), FIELD(HottimeInfo)
 HANDLERS(VtUIWindowRequest, HANDLER(OnButton_GiveUpAllRequest), HANDLER(OnButton_ShowHotTime))
 
 bool VtUIWindowRequest::IsVisiting() {
-    // At a friend's home, the board shows the friend's requests, unless the player has opened it to ask for an item.
+    // If IsOpenRequestInFriendHome is set, the player has opened the player's own board during the visit.
     const VtUIWindowRequest* board = VtUIMode::WindowRequestMain();
     return ObjectManager::GetCurFieldType() == FieldType::FriendHome && !(board && board->IsOpenRequestInFriendHome);
 }
@@ -42,7 +42,8 @@ void VtUIWindowRequest::OnAwakeUI() {
     ListenToItems(eVtUIMode::Request, {this, [this] { SetByUpdateList(true); }});
 }
 
-// Shows the known requests at once, and loads the player's own board again. A friend's requests came with the visit.
+// Shows the loaded requests at once, and then loads the newest ones. A friend's requests are loaded only when a visit
+// begins.
 void VtUIWindowRequest::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     OnUpdateUI();  // updates the event's bar before the window appears
@@ -50,7 +51,7 @@ void VtUIWindowRequest::OnShowBefore() {
     if (!IsVisiting()) VtTask::Request(VtRequest::_Get_Request_List(true));
 }
 
-// Opens the details of a new request. Starts the board's tutorial, unless another window is about to cover the board.
+// Opens the details of a new request. If no other window will cover the board, starts the board's tutorial.
 void VtUIWindowRequest::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     const bool isCovered = IsOpenGetItem || IsOpenRequestInfoWindow;
@@ -79,7 +80,7 @@ void VtUIWindowRequest::OnUpdateUI() {
 void VtUIWindowRequest::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     if (VtUtil::IsExistModeNow({eVtUIMode::Request})) return;
-    // Forgets what the board was opened for, in case its list never came.
+    // Resets what the caller set before it opened the board, so that the next opening isn't affected.
     IsOpenRequestInFriendHome = IsOpenGetItem = false;
     FocusIndicatorOption.reset();
 }

@@ -1,5 +1,5 @@
-// The request board. First come the player's own requests, then those that the player can fulfil now, the others, and
-// those that have to wait. In a friend's home it shows what that friend asks for.
+// The window of the request board. The order is: the player's own requests, requests that the player can fulfil now,
+// other open requests, and waiting requests. In a friend's home, the board lists only that friend's requests.
 #pragma once
 
 #include "data/store/Row.h"
@@ -22,7 +22,7 @@ public:
 
     // Shows the current requests from CDRequest.
     void SetByUpdateList(bool IsSaveScroll);
-    // Updates the list after a request was fulfilled, declined or replaced, and closes its details.
+    // Updates the list after a request was fulfilled, declined or replaced, and closes the window with the details.
     void UpdateByRequestAccept();
     // Marks a request as done by somebody else.
     void UpdateByRequestPush(const Text& requestId);
@@ -33,7 +33,7 @@ public:
     // CheckFocusIndicator opens the window for choosing an item instead.
     void SetFocusIndicator(eVtIndicatorOption option);
     void CheckFocusIndicator();
-    // Opens the window for choosing an item, if the board was opened for that.
+    // If IsOpenGetItem is set, opens the window for choosing an item.
     void OpenSelection();
 
     // Whether the board belongs to the friend whose home the player visits.
@@ -44,10 +44,10 @@ public:
     void OnButton_GiveUpAllRequest();
     void OnButton_ShowHotTime();
 
-    // The caller that opens the board to ask for an item sets these three first.
+    // To request a certain item, set these three members, and then open the board.
     bool IsOpenRequestInFriendHome = false, IsOpenGetItem = false;
     Row<DBC_ItemData> GetItemData = nullptr;
-    bool IsOpenRequestInfoWindow = false;  // once shown, the board opens the details of a new request
+    bool IsOpenRequestInfoWindow = false;  // when the board appears, it opens the details of a new request
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> RequestLayout;

@@ -75,7 +75,7 @@ void VtUIWindowRequestInfo::OnAwakeUI() {
     ListenToItems(eVtUIMode::Request, {this, &VtUIWindowRequestInfo::UpdateUIByItemChange});
 }
 
-// Repeats the villager's line, which breaks off when the window is hidden.
+// Shows the villager's line again, because hiding the window has removed the line.
 void VtUIWindowRequestInfo::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (CDRequestInfo::Get()->IsShowNpcWidget()) OnButton_NpcDialogueSelfDisable();
@@ -140,7 +140,7 @@ void VtUIWindowRequestInfo::UpdateUIByItemChange() {
     EventExecuteUpdateInfo();
 }
 
-// Shows the buttons that apply. A visitor can only look up the item and hand it over.
+// Shows the buttons for the current request. In a friend's home, only the Accept button can appear.
 void VtUIWindowRequestInfo::UpdateButtons() {
     CDRequestInfo& info = *CDRequestInfo::Get();
     const CDRequestItem& request = *m_CurrentRequestItem;
@@ -154,7 +154,7 @@ void VtUIWindowRequestInfo::UpdateButtons() {
     info.SetShareButton(request.UserRequest ? request.UserRequest->shareTime : 0);
 }
 
-// Hides the buttons and the count while somebody says thank you, since there is nothing left to bring or to decline.
+// Hides the buttons and the item count after a delivery, while the requester says thanks.
 void VtUIWindowRequestInfo::HideButtons() {
     CDRequestInfo& info = *CDRequestInfo::Get();
     info.SetIsShowAcceptButton(false);
@@ -265,7 +265,7 @@ void VtUIWindowRequestInfo::OnButton_RequestAccept() {
     if (m_CurrentRequestItem && !pendingThanks) VtTask::Request(VtRequest::_Accept_Request(m_CurrentRequestItem));
 }
 
-// The game server has mailed the items already, so the board only needs to be loaded again.
+// The game server mails the items, so this only loads the board again. In the developer mode, this collects the items.
 void VtUIWindowRequestInfo::OnButton_RequestReceive() {
     if (!m_CurrentRequestItem) return;
     if (IsLive()) CloseWindow();
@@ -283,7 +283,8 @@ void VtUIWindowRequestInfo::OnButton_RequestGiveUp() {
         VtString::MsgBox(Ref_MessageBox::Request_GiveUp_Ask, giveUp);
 }
 
-// A visitor only sees what the item is. The links to its sources would lead out of the friend's home.
+// Shows information about the item. In a friend's home, the links to the item's sources are hidden, because they would
+// end the visit.
 void VtUIWindowRequestInfo::OnButton_ShowGetItemInfo() {
     VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo();
     if (!m_CurrentRequestItem || !info) return;

@@ -1,5 +1,5 @@
-// The details of one request: who asks for what, and what it brings. After a delivery, the one who asked says thanks
-// and the rewards fly to the HUD.
+// The window with the details of one request: the requester, the item and the rewards. After a delivery, the requester
+// says thanks, and the rewards fly to the HUD.
 #pragma once
 
 #include "game/hud/RewardFlight.h"
@@ -27,20 +27,19 @@ public:
     OBSERVABLE(bool, IsShowMeWidget, false)
     OBSERVABLE(bool, IsShowFriendWidget, false)
     OBSERVABLE(bool, IsShowNpcWidget, false)
-    // The buttons, in this order: hand over the items, find out where to get them, decline, take back the player's own
-    // request, close it when it is done, and share it with friends.
-    OBSERVABLE(bool, IsShowAcceptButton, false)
-    OBSERVABLE(bool, IsShowReadyButton, false)
-    OBSERVABLE(bool, IsShowCancelButton, false)
-    OBSERVABLE(bool, IsShowMeCancelButton, false)
-    OBSERVABLE(bool, IsShowMeOKButton, false)
-    OBSERVABLE(bool, IsEnableShareButton, false)
+    // The buttons and what they do.
+    OBSERVABLE(bool, IsShowAcceptButton, false)    // hands over the items
+    OBSERVABLE(bool, IsShowReadyButton, false)     // shows where to get the items
+    OBSERVABLE(bool, IsShowCancelButton, false)    // declines the request
+    OBSERVABLE(bool, IsShowMeCancelButton, false)  // takes back the player's own request
+    OBSERVABLE(bool, IsShowMeOKButton, false)      // closes the player's own request after a delivery
+    OBSERVABLE(bool, IsEnableShareButton, false)   // shares the request with friends
 
     // A request can be shared once between two daily resets. shareTime is when it was last shared; 0 for never.
     void SetShareButton(int64_t shareTime);
 };
 
-// What a delivery has brought. The window shows the gains at once, and the rest a few seconds later.
+// The results of a delivery. The window shows `gains` at once, and the other members after the requester's thanks.
 struct RequestThanks {
     RewardFlight gains;
     int32_t requestDataId = 0;  // the villager's request; 0 for a player's
@@ -63,8 +62,8 @@ public:
     // Opens the window again with the last request.
     void ShowWindowForce();
 
-    // Returns the shown rewards, whose icons can then fly from the window to the HUD. Call it before the reply is
-    // applied.
+    // Returns the shown rewards, so that their icons can fly to the HUD, and freezes the bag's number in the HUD. Call
+    // this before the server's reply changes the player.
     RewardFlight TakeRewards() const;
     // Shows the thanks for a second or two. Then the board is updated, and a new level is announced.
     void AfterAcceptProcess(RequestThanks thanks);
@@ -74,8 +73,8 @@ public:
     int32_t CurrentRequestRequireCount() const;
     // The shown request's id on the game server; empty for a villager's request.
     Text RequestId_Nimbo() const;
-    // Called when the player has shared the request with this id. The board and this window may hold different objects
-    // for the same request, so the window updates its own.
+    // Called when the player has shared the request with this id. If the window shows this request, stores the time and
+    // updates the share button.
     void UpdateByShareTimeLine(const Text& requestId, int64_t time);
 
     void OnAwakeUI() override;

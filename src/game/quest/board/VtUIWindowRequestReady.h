@@ -26,7 +26,7 @@ class VtUIWindowRequestReady final : public VtUIWindowOffer {
     CLASS_TYPE(VtUIWindowRequestReady)
 
 public:
-    // Opens the form, or tells the player that they may not own more of the item.
+    // Opens the form. If the player already owns as many of the item as allowed, shows a message instead.
     void ShowRequestReadyWindow(Row<DBC_ItemData> ItemData);
     void RequestRecentRequestSaleSummary();
     // Shows how many of the item the player has, and limits how many the player can ask for.
@@ -40,7 +40,7 @@ public:
 
 protected:
     CDOffer* GetOffer() const override { return CDRequestReady::Get().get(); }
-    // The more items, the less gold is left for each.
+    // Adjusts the price slider's range. With more items, the player can pay less gold for each item.
     void OnCountChanged() override { SetPriceSlider(); }
 
 private:

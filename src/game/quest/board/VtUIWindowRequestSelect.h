@@ -14,7 +14,7 @@ class VtUIWindowRequestSelect final : public VtUIWindow {
 public:
     void ShowRequestSelectWindow();
 
-    // If the board was opened to ask for an item, goes straight to that item.
+    // If the player has opened the board to request a certain item, finds this item and opens the form for it.
     void OnShowAfter() override;
     void OnHideAfter() override;
 

@@ -24,8 +24,8 @@ DESCRIBE_EMPTY(CDLoginBonus, Context)
 
 namespace {
 
-// Runs outside the request queue: each bonus waits until the previous window is closed, and requests must go on
-// meanwhile.
+// Each bonus waits until the window of the previous bonus is closed. This runs outside the request queue, so that other
+// server requests don't have to wait.
 Routine ShowOtherBonuses() {
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusMonthly>(), nullptr);
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusRetention>(), nullptr);
@@ -35,8 +35,8 @@ Routine CheckIn() {
     VtTask::StartRoutine(ShowOtherBonuses());
 }
 
-// Does the daily check-in when the windows of a quest's result and a new level are closed. If the player isn't at home
-// by then, the check-in stays due.
+// Waits until the windows for a quest's result and a new level are closed, and then does the daily check-in. If the
+// player has left the home screen, dailyReset stays true, and the check-in happens later.
 Routine CheckInAgain() {
     while (VtTask::CanAddTask() || VtUIMode::WindowQuestResult().IsShown() || VtUIMode::WindowLevelUpResult().IsShown())
         co_await NextFrame();

@@ -21,19 +21,19 @@ public:
 
     ~CDLoginBonus() override;
 
-    // These apply the reply to a daily check-in. If it has brought a reward, the bonus's window opens.
+    // These apply the reply to a daily check-in. If the reply contains a reward, the weekly bonus's window opens.
     void SetByNimbo(const CheckInGamePromotionRes& res);
     void SetByClient(const RES_LOGINBONUS& res);  // for the developer mode
 
     // Tells the player if the device's tables have another version than the server's.
     static void MasterDataVersionCheck();
 
-    // From now on, checks in again whenever the screen returns to the home and dailyReset is set.
+    // After this call, the daily check-in happens when the player returns to the home screen and dailyReset is true.
     void SetEventCallback();
-    bool dailyReset = false;  // a check-in is due, for a new day or after a tutorial that has put it off
+    bool dailyReset = false;  // true if a new day has begun, or if the first tutorial has delayed the check-in
 
     int32_t dayNum = -1;       // today's day of the cycle, from 0; -1 if it isn't known
-    bool hasReceived = false;  // the last check-in brought nothing, since today's reward came earlier
+    bool hasReceived = false;  // the last check-in brought no reward, because the player already had today's
     std::optional<CDLoginBonusRewardResult> curResult;
     List<CDLoginBonusRewardInfo> rewardList;
 

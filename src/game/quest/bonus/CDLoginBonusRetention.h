@@ -17,7 +17,7 @@ class CDLoginBonusRetention final : public Context {
 public:
     // Applies the reply to a daily check-in, which brings today's reward.
     void SetByNimbo(const CheckInGamePromotionRes& res);
-    // Takes the end of the bonus, its rewards, and the last day whose reward the player has received.
+    // Sets expireTime, rewardInfoList and lastRewardDay from the reply.
     void SetByNimbo(const GetTodayInGamePromotionsRes& res);
     // Called when the window has shown today's reward.
     void ReceiveRewardComplete() { rewardResult.reset(); }

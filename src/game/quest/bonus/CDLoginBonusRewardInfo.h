@@ -8,14 +8,14 @@ struct DBC_MonthlyReward;
 
 struct CDLoginBonusRewardInfo {
     CDLoginBonusRewardInfo(const PromotionReward& entry, int32_t day);
-    // For the developer mode, in which the device's own tables say what is given.
+    // These two are for the developer mode. They read the reward from a table on the device.
     explicit CDLoginBonusRewardInfo(const DBC_DailyReward& row);
     explicit CDLoginBonusRewardInfo(const DBC_MonthlyReward& row);
 
     Reward reward;
     int32_t rewardDay = 0;    // from 0
-    int32_t senderNpcID = 0;  // who hands it over; 0 for nobody
-    std::string iconID;       // only for a surprise
+    int32_t senderNpcID = 0;  // the villager who hands over the reward; 0 for nobody
+    std::string iconID;       // the icon of a surprise
     bool isRandom = false;    // a surprise: the player gets one of several rewards
     bool isEffect = false;    // highlighted until it is received
 };

@@ -43,7 +43,7 @@ class VtUILayoutLoginBonusMonthlySlot final : public VtUILayoutLoginBonusSlot {
     CLASS_TYPE(VtUILayoutLoginBonusMonthlySlot)
 };
 
-// Shows only the day's number, since the window already says that it lists days.
+// Shows only the day's number: "3" instead of "Day 3".
 class VtUILayoutLoginBonusRetentionSlot final : public VtUILayoutLoginBonusSlot {
     CLASS_TYPE(VtUILayoutLoginBonusRetentionSlot)
 

@@ -1,5 +1,5 @@
-// What the windows of the three login bonuses share. Each shows its table of days, marks today's reward with a short
-// effect, and then shows the reward in a window of its own. Until then, the table can't be closed.
+// The base class for the windows of the three login bonuses. A window lists the days, marks today's reward with a short
+// effect, and then opens a second window with the reward. Until then, the player can't close the first window.
 #pragma once
 
 #include "game/quest/bonus/CDLoginBonusRewardResult.h"
@@ -27,7 +27,7 @@ public:
 protected:
     using Slot = VtUILayoutLoginBonusSlot;
 
-    // Shows all days, and marks those up to lastDay as received. With a result, an animation marks lastDay later.
+    // Marks the days up to lastDay as received. If `result` is set, lastDay is today, and an animation marks it later.
     void ShowDays(const List<CDLoginBonusRewardInfo>& days, int32_t lastDay,
                   const std::optional<CDLoginBonusRewardResult>& result);
     // Called when the player has closed the result.
@@ -38,6 +38,6 @@ private:
     Routine _ShowResultEffect();
 
     std::vector<std::shared_ptr<Slot::RewardSlotData>> shownDays;
-    std::shared_ptr<Slot::RewardSlotData> today;  // null if it isn't in the table
+    std::shared_ptr<Slot::RewardSlotData> today;  // today's entry in shownDays, or null
     std::optional<CDLoginBonusRewardResult> todaysResult;
 };

@@ -13,7 +13,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    // Set by the layout, which also says who greets the player.
+    // Set by the layout. m_ObjectHandlerNpc shows the villager who greets the player.
     Ref<VtObjectHandler> m_ObjectHandlerNpc;
     Ref<Label> m_RemainTime;
 };

@@ -166,8 +166,8 @@ bool CDQuest::TakeOut(int32_t questId) {
         quest->m_State = UserQuest::STATE_REWARDED;
     else
         m_QuestInfoDict.Remove(questId);
-    // The quest's villager leaves, even if the player didn't finish the quest: it may have run out of time, or have
-    // been closed by another quest of its group.
+    // The quest's villager leaves. This also happens if the quest's time is up, or if the player has finished another
+    // quest of the group.
     if (VtNPCManager::IsInstancing()) VtNPCManager::Get()->OutQuestNPC(questId);
     UpdateQuestState();
     return true;

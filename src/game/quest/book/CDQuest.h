@@ -41,8 +41,8 @@ public:
     // Updates the countdown, and what the HUD shows about the quests (the properties below).
     void UpdateQuestState();
 
-    // Removes a closed quest; false if it is unknown. A quest that still counts toward an extra reward stays in the
-    // book, marked as rewarded.
+    // Removes a closed quest. If the quest still counts toward an extra reward, only marks the quest as rewarded.
+    // Returns false for an unknown quest.
     bool RemoveQuest(int32_t questId);
     // Removes a group of quests for returning players. Called when its time is up or its extra reward was claimed.
     void RemoveQuestRewardExtra(int32_t groupId);
@@ -59,22 +59,22 @@ public:
         return m_QuestRewardExtraDict;
     }
 
-    // The step whose shortcut the player took last. The crafting windows and the square help the player with this step.
-    // GetShortCutInfo returns null once the quest has gone.
+    // The step whose shortcut button the player tapped last. The crafting windows and VtSquareMgr help with this step.
+    // GetShortCutInfo returns null if the quest is no longer in the book.
     void SetShortCut(int32_t questId, int32_t stepIndex);
     std::shared_ptr<CDQuestStepInfo> GetShortCutInfo() const;
     // How many pieces of this item the step from GetShortCutInfo needs; 0 if it needs another item.
     static int32_t RequiredByShortCut(int32_t itemId);
 
-    // Ordinary quests: their number, and the tags for an unread one and for one that can be finished. The number is
-    // shown only without a tag.
+    // For all quests except those of returning players. The HUD shows a tag if a quest is unread or can be finished.
+    // Otherwise, it shows the number of quests.
     OBSERVABLE(int32_t, ProgressQuestCount, 0)
     OBSERVABLE(bool, IsVisibleCount, false)
     OBSERVABLE(bool, IsTagNew, false)
     OBSERVABLE(bool, IsTagClear, false)
 
-    // A returning player's current group of quests: its id (0 for none), whether something in it can be finished or
-    // claimed, whether the HUD shows its icon, and its time limit.
+    // The current quest group of a returning player. The id is 0 if there is no group. The HUD shows a tag if the
+    // player can finish a quest or claim the extra reward.
     OBSERVABLE(int32_t, RetentionQuestRewGroupId, 0)
     OBSERVABLE(bool, IsRetentionTagClear, false)
     OBSERVABLE(bool, QuestRetentionIconShow, false)

@@ -1,4 +1,4 @@
-// What a quest's cut scene shows: three speech boxes, and the avatar with the emotions that it can answer with.
+// The data for a quest's cut scene: three speech boxes, and the emotions with which the avatar can answer.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -21,7 +21,8 @@ bool CDQuestInfo::SetByDB(const UserQuest& record) {
         auto step = std::make_shared<CDQuestStepInfo>();
         step->SetByDB(stepRecord);
         if (!step->StepData()) return false;
-        if (isRewarded && step->IsGiveItemStep()) step->SetGiveItemCount(INT32_MAX);  // done, whatever the bag holds
+        // The steps of a finished quest stay done, even if the player no longer has the items.
+        if (isRewarded && step->IsGiveItemStep()) step->SetGiveItemCount(INT32_MAX);
         steps.push_back(std::move(step));
     }
     QuestStepInfoList = std::move(steps);
@@ -86,7 +87,7 @@ bool CDQuestInfo::UpdateStepTypeGiveItem() {
     const CDUser* me = CDUser::Mine();
     if (!me || IsRewarded()) return false;
     bool isChanged = false;
-    // Only what is in the bag or the dress room can be handed in, not what is placed.
+    // Counts the items in the bag and the dress room. The player can't hand in placed objects.
     for (const auto& step : QuestStepInfoList) {
         if (step->IsComplete || !step->IsGiveItemStep()) continue;
         const bool handsIn = step->StepType == int32_t(Ref_StepType::GIVE_ITEM);  // such steps don't take dyed clothes

@@ -1,4 +1,4 @@
-// What one page of the quest book shows: the villager who asks, the title, the rewards and up to three steps. The
+// The data for a page of the quest book: the villager who asks, the title, the rewards and up to three steps. The
 // book's window and the result window share one object. The subclass CDQuestRetention is for returning players' quests.
 #pragma once
 
@@ -51,7 +51,7 @@ public:
     OBSERVABLE(bool, IsLimitTime, false)
     OBSERVABLE(Text, RemainTime, "")
     OBSERVABLE(bool, IsTypeMain, false)
-    // What buffs have added to the rewards of a finished quest.
+    // The gold and experience that buffs have added to the rewards of a finished quest.
     OBSERVABLE(int32_t, RewBuffGold, 0)
     OBSERVABLE(bool, IsShowRewBuffGold, false)
     OBSERVABLE(int32_t, RewBuffExp, 0)

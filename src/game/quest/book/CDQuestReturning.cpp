@@ -1,4 +1,5 @@
-// The quest book's part for returning players: their quests form groups with an extra reward, and one group is current.
+// CDQuest's functions for returning players. Their quests form groups, and each group has an extra reward. The HUD
+// offers one group at a time.
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtNetworkState.h"
 #include "game/hud/VtUIWindowPanelhudGroupLT.h"
@@ -34,7 +35,8 @@ int64_t CDQuest::MaxRetentionQuestLimitTime() {
     return std::min(VtServerConstants::Get().NEW_RETURN_USER_EVAL_END_TIME(), Date::Max().ToUnixMilliseconds());
 }
 
-// Finds the group that ends first, and its end. If no group has an end, it takes the first one.
+// Returns the group whose time is up first, and sets endTime to that time. If no group has a time limit, returns the
+// first group.
 std::shared_ptr<CDQuestRewardExtra> CDQuest::FindRetentionGroup(int64_t& endTime) const {
     std::shared_ptr<CDQuestRewardExtra> found;
     endTime = MaxRetentionQuestLimitTime();
@@ -82,7 +84,8 @@ void CDQuest::RemoveQuestRewardExtra(int32_t groupId) {
     if (!group) return;
     for (const QuestPtr& quest : group->QuestInfoList) {
         quest->RemoveExtraGroupId(groupId);
-        TakeOut(quest->m_QuestId);  // doesn't fire OnChanged, since the window closes now
+        // Unlike RemoveQuest, TakeOut doesn't fire OnChanged. So the quest window keeps its list while it closes.
+        TakeOut(quest->m_QuestId);
     }
     m_QuestRewardExtraDict.Remove(groupId);
     UpdateRetentionQuestState();

@@ -10,7 +10,7 @@ class CDQuestRewardExtra {
 public:
     explicit CDQuestRewardExtra(int32_t groupId) : m_RewExtraGroupId(groupId) {}
 
-    // Takes over the group's state, and adds the quest to the group. A record of another group changes nothing.
+    // Copies the group's state from the record, and adds the quest to the group. Ignores records of other groups.
     void SetByDB(const UserQuestRewardExtra& record, const std::shared_ptr<CDQuestInfo>& quest);
     // Puts the quest that ends first in front. Call it when the quests' time limits have changed.
     void SortQuests();
@@ -18,7 +18,7 @@ public:
 
     const int32_t m_RewExtraGroupId;
     int32_t m_State = 0;                               // UserQuestRewardExtra::STATE_...
-    List<std::shared_ptr<CDQuestInfo>> QuestInfoList;  // never empty; the group ends when its first quest ends
+    List<std::shared_ptr<CDQuestInfo>> QuestInfoList;  // never empty; the first quest has the group's time limit
 
 private:
     static bool SortQuestInfoByLimitTime(const std::shared_ptr<CDQuestInfo>& a, const std::shared_ptr<CDQuestInfo>& b);

@@ -19,17 +19,17 @@ public:
     bool IsGiveItemStep() const;
     // The item that the step is about, which may depend on the avatar's gender. StepData must not be null.
     int32_t KeyItemId() const;
-    // Takes the number of items held. True if that changes the step.
+    // Sets how many of the step's items the player has. Returns whether this changes the step.
     bool SetGiveItemCount(int32_t held);
     bool IsDone() const { return IsComplete || IsGiveTypeComplete; }
     int32_t Target() const;
 
-    // What it costs to finish the step at once: a fixed price, or one in proportion to what is still missing.
+    // The price for finishing the step at once. For some steps, the price falls with the progress.
     int32_t GetPassPriceValue() const;
 
     int32_t StepId = 0;
     int32_t StepType = 0;             // as the server sent it
     int32_t ProgressValue = 0;        // equals the target once the step is finished
     bool IsComplete = false;          // according to the server
-    bool IsGiveTypeComplete = false;  // enough items are held
+    bool IsGiveTypeComplete = false;  // the player has enough items
 };

@@ -93,7 +93,7 @@ void FinishedQuest::QueueFollowUps(VtUIWindow* previous) const {
         tasks.push_back(std::make_shared<VtTask_WaitCloseWindow>(VtUIMode::WindowZoneOpenResult().GetWindow()));
     }
     if (HasLevelUp()) {
-        // Of several levels only the last is celebrated.
+        // If the player has reached several levels at once, the window shows only the last level.
         if (VtUIWindowLevelUpResult* window = VtUIMode::WindowLevelUpResult())
             developerLevelUp ? window->SetLevelUpResultWindow(*developerLevelUp)
                              : window->SetLevelUpResultWindow(levelUps.back());

@@ -1,6 +1,6 @@
-// What is shown after the player has finished a quest or a daily mission: the handed-in items, the result with its
-// rewards, an opened zone and a new level, one after the other. The player's data has changed already, but the HUD's
-// numbers wait until the rewards' icons have flown there.
+// The result of a finished quest, daily mission or achievement. The game shows the handed-in items, the rewards, an
+// opened zone and a new level, one after the other. The player's data has changed already, but the HUD's numbers change
+// only when the rewards' icons reach the HUD.
 #pragma once
 
 #include "core/state/ScreenLock.h"
@@ -22,13 +22,13 @@ struct FinishedQuest {
     // player's data; the caller adds everything else.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
-    // Shows the rewards in a row of icons, from where they will fly to the HUD. An item that had no room in the bag and
-    // came by mail doesn't fly.
+    // Shows the rewards as a row of icons, which will later fly to the HUD. If the bag was full and an item came by
+    // mail, the item's icon doesn't fly.
     void ShowRewardsIn(const List<Ref<VtUIRewardInfoSetter>>& row, UIRect* clippingRect = nullptr);
     // Queues the windows for a new zone and a new level. Each waits until the one before has closed.
     void QueueFollowUps(VtUIWindow* previous) const;
 
-    std::shared_ptr<CDQuestInfo> quest;  // null if the reward isn't that of a single quest
+    std::shared_ptr<CDQuestInfo> quest;  // null for a mission, an achievement or a quest group
     List<GivenReward> givenRewards;
     RewardFlight gains;
     int32_t zoneId = 0;  // opened by a reward, or 0

@@ -58,7 +58,7 @@ bool OpenLink(const Text& link) {
     return true;
 }
 
-// Opens the camera or the wardrobe, with which the player makes a post of this kind.
+// Opens the window in which the player can write a timeline post of this kind: the camera or the wardrobe.
 void OpenGameFeed(Ref_GameFeed kind) {
     if (kind == Ref_GameFeed::FIELD_) VtUtil::ShortCutUILink(Ref_UiLinkType::SCREENSHOT);
     if (kind == Ref_GameFeed::AVATAR) VtUtil::ShortCutUILink(Ref_UiLinkType::WARDROBE);
@@ -71,8 +71,8 @@ bool HasCar() {
            });
 }
 
-// Leads the player to where a zone can be had. A room's zone is bought with the room. The villa's zones come with the
-// first drive there, which starts at the parking sign and takes a car.
+// Leads the player to the place where a zone (a part of a field) can be opened. Buying a room opens the room's zone.
+// Driving to the villa opens the villa's zones. The drive starts at the parking sign, and the player needs a car.
 void LeadToZone(int32_t zoneId) {
     const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, true);
     const Row<DBC_FieldList> field = zone ? DBC_FieldList::GetData(zone->FieldId, true) : nullptr;
@@ -90,7 +90,7 @@ void LeadToZone(int32_t zoneId) {
         offer->ShowZoneOpenReady(zoneId);
 }
 
-// Whether a step is still open. While the player is asked to pay for it, it may be completed, or its quest may expire.
+// Whether the player can still pay for a step. The quest may expire while a message box asks for the payment.
 bool IsStepOpen(int32_t questId, int32_t stepId) {
     const CDUser* me = CDUser::Mine();
     const std::shared_ptr<CDQuestInfo> quest = me ? me->Quest->GetQuestInfo(questId) : nullptr;

@@ -1,4 +1,4 @@
-// What the buttons of quests and daily missions do.
+// The actions of the buttons for quests and daily missions.
 #pragma once
 
 #include <functional>
@@ -32,10 +32,10 @@ void OpenMissionPlace(const DBC_DailyMissionInfoTable& mission, int64_t progress
 // Like OpenPlace, for a step of a quest.
 bool OpenShortCut(const CDQuestInfo& quest, int32_t stepIndex, const CDQuestMain& page, bool isReturning);
 
-// Finishes a step at once for its price. Asks before it spends gems; the owner is the window that asks.
+// Finishes a step at once for its price. The player must first confirm a price in gems. `owner` is the caller.
 void PassStep(const CDQuestInfo& quest, int32_t stepIndex, Object* owner);
 
-// Calls onConfirmed. If finishing the quest closes the others of its group, the player is asked first.
+// Calls onConfirmed. If the quest is in a group, the player must first agree that the group's other quests close.
 void ConfirmCompletion(int32_t questId, Object* owner, std::function<void()> onConfirmed);
 
 // Lets the handed-in items fly away from the quest's steps. Returns how many seconds this takes.

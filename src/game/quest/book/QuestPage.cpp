@@ -123,7 +123,7 @@ std::pair<int32_t, int32_t> ShownProgress(const CDQuestStepInfo& info, const DBC
             return of(0, 1);
         case Ref_StepType::LEVELUP:
             return {std::min(me->LevelInfo->UserLevel(), row.Value2),
-                    row.Value2};  // the true level, even if the player has paid to finish the step
+                    row.Value2};  // shows the player's real level, even if the step is done
         case Ref_StepType::DECOPOINT:
             return of(me->Profile->DisplayDecoPoint(), row.Value2);
         case Ref_StepType::EXPAND_INVENTORY: {
@@ -176,7 +176,8 @@ void QuestPage::ShowStep(const CDQuestStepInfo& info, CDQuestStep& step, VtObjec
     step.SetComplateValue(target);
     step.InitItemIcon();
 
-    StepIcon shown;  // StepTypeIconType is 1 for the picture of the step's subject, 2 for the icon of its StepType
+    // StepTypeIconType is 2 if all steps of this type have the same icon, and 1 if the icon shows the step's subject.
+    StepIcon shown;
     const auto subject = Type_QuestStepValue1Type(type->StepValue1Type);
     if (row->StepType == Ref_StepType::OPEN_LINK)
         shown = IconOfLink(*row, *type);

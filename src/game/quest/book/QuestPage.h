@@ -1,5 +1,5 @@
-// Shows a quest on a page: in the book's window, and in each row of a returning player's quests. It fills the page's
-// context and the widgets that both layouts have. What their buttons do is in QuestActions.h.
+// Shows a quest in the quest book, or in a row of a returning player's quest list. Fills the CDQuestMain and the
+// widgets that both layouts have. The functions for the buttons are in QuestActions.h.
 #pragma once
 
 #include "engine/base/Geometry.h"

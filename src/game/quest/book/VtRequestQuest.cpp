@@ -67,7 +67,7 @@ void AskToConnectAgain() {
                      }));
 }
 
-// Whether the quest was one for returning players, and the book has dropped it because its time was up.
+// Whether this is a returning player's quest that the book has removed because the quest's time was up.
 bool HasEndedMeanwhile(const CDQuest& book, int32_t questId) {
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
     return row && row->IsRewExtra && !book.GetQuestRewardExtra(row->RewExtraGroupId);
@@ -77,13 +77,13 @@ void ApplyFinishedQuest(CDUser& me, const FinishQuestRes& res, FinishedQuest& do
     if (!me.Quest->RemoveQuest(res.finishedQuestId) && !HasEndedMeanwhile(*me.Quest, res.finishedQuestId))
         AskToConnectAgain();
     for (const int32_t closedWithIt : res.finishedQuestIdByQuestGroupId) me.Quest->RemoveQuest(closedWithIt);
-    TallyPlayManager::Instance().TPStashQuest_CompleteQuest(res);  // looks up the handed-in clothes, removed below
+    TallyPlayManager::Instance().TPStashQuest_CompleteQuest(res);  // needs the clothes that TakeItems removes
     TakeItems(me, res.subratedUserStackItems, res.deletedDressroomItems);
     done.Take(me, res.givenRewards, res.userLevel, res.userExp);
     VtTrackingMgr::CompleteQuest(res.finishedQuestId);
 }
 
-// For a quest finished in the book: the handed-in items fly off its steps, then the result replaces the page.
+// For a quest finished in the quest book. First, the handed-in items fly away. Then the result replaces the book.
 Routine _ShowQuestResult(std::shared_ptr<FinishedQuest> done) {
     VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain().IfShown();
     const float seconds = book && done->quest ? book->ActionMinusItem(*done->quest) : 0;
@@ -105,7 +105,7 @@ Routine _ShowRetentionQuestResult(std::shared_ptr<FinishedQuest> done) {
     if (done->zoneId != 0 || done->HasLevelUp())
         VtUIMode::End(eVtUIMode::Quest_Retention, VtUIMode::useWindowTask);
     else if (list)
-        list->UpdateQuestList();  // the row shows the quest as done only now
+        list->UpdateQuestList();  // now the row shows the quest as done
     done->QueueFollowUps(nullptr);
 }
 

@@ -1,5 +1,5 @@
-// The requests of the quest book. Most progress comes with other requests: every reply reports the quests that its
-// request has changed.
+// The requests of the quest book. Other requests, such as a harvest, can change quests, too. Every reply therefore
+// lists the changed quests.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -12,7 +12,7 @@ namespace VtRequest {
 Routine _DoQuest(int32_t stepid, DoQuestReq_Type type);
 // Finishes one step for its price.
 Routine _CompleteQuestStepUsingMoneyReq(int32_t QuestID, int32_t StepID);
-// Finishes a quest. Shows what was handed in and what the quest has brought, then a new zone or level, if any.
+// Finishes a quest. Then shows the handed-in items, the rewards, and a new zone or level if there is one.
 Routine _CompleteFinishQuestReq(int32_t QuestID);
 // Marks a quest as read, if it is new.
 Routine _ReadQuestReq(int32_t QuestID);

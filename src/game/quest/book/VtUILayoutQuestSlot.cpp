@@ -34,8 +34,8 @@ namespace {
 constexpr std::string_view Countdown = "Countdown";
 constexpr int64_t AlarmSeconds = 3600;
 
-// Removes a quest whose time is up. If the player has watched the countdown, its end stays visible for a second.
-// Otherwise the quest goes in the next frame, not at once, since the list may just be filling the row.
+// Removes a quest whose time is up. After a countdown, the quest stays for a second, so that the player sees the end.
+// Otherwise, this waits only for the next frame, because the list may be filling the row now.
 void RemoveExpired(VtUILayoutQuestSlot& slot, int32_t questId, bool wasCounting) {
     slot.CallLater(wasCounting ? 1 : 0, [questId] {
         CDUser* me = CDUser::Mine();
@@ -79,8 +79,8 @@ void VtUILayoutQuestSlot::SetSlotInfo(CDQuestInfo& quest, UIRect* rect) {
     ShowRemainTime();
 }
 
-// The villager moves once for a new quest, and once when it can be finished. Otherwise the villager stands still, to
-// save frame time: the list is always on the screen.
+// The villager moves when the quest is new, and again when the quest can be finished. At other times, the villager
+// stands still. This saves frame time, because the list is always on the screen.
 void VtUILayoutQuestSlot::PlayAnnouncement(CDQuestInfo& quest) {
     const bool isNew = quest.IsNew && std::exchange(quest.bNewAnim, false);
     const bool isReady = quest.IsEnableComplete && std::exchange(quest.bClearAnim, false);

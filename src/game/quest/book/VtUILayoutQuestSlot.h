@@ -1,5 +1,5 @@
-// A row of the HUD's list of quests. It shows how much time a quest with a limit has left, and removes the quest when
-// the time is up, unless it can be finished.
+// A row of the HUD's list of quests. If the quest has a time limit, the row shows the time left. When the time is up,
+// the row removes the quest. Quests that can be finished stay.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -49,7 +49,7 @@ void VtUIWindowQuestCutScene::OpenCutScene(const std::shared_ptr<CDQuestInfo>& Q
     CurSceneIndex = 0;
     if (ObjectHandlerMe) ObjectHandlerMe->InitCustomObject(me->Char);
     VtUIMode::BeginList(VtUIMode::useWindowTask,
-                        {eVtUIMode::Quest, eVtUIMode::Cut_Scene});  // the quest's page shows after the scene
+                        {eVtUIMode::Quest, eVtUIMode::Cut_Scene});  // after the scene, the player sees the quest's page
 }
 
 void VtUIWindowQuestCutScene::OnAwakeUI() {

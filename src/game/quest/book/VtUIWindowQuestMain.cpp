@@ -43,7 +43,7 @@ void VtUIWindowQuestMain::OnAwakeUI() {
 
 void VtUIWindowQuestMain::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    SetContext(CDQuestMain::Get());  // a new login makes another context
+    SetContext(CDQuestMain::Get());  // again, because a new login creates a new CDQuestMain
     CDShop::Get()->CheckShopItemInfo();
     if (CDUser* me = CDUser::Mine()) me->Quest->OnChanged.AddOnce({this, &VtUIWindowQuestMain::UpdateQuestInfo});
     UpdateQuestInfo();
@@ -73,7 +73,7 @@ void VtUIWindowQuestMain::SetQuestInfo(const std::shared_ptr<CDQuestInfo>& Quest
     page.SetIsLimitTime(QuestInfo->HasLimitTime());
     QuestShortCut();
     EventExecuteUpdateInfo();
-    constexpr bool mayRepeat = true;  // otherwise, filling the page again before the reply would log an error
+    constexpr bool mayRepeat = true;  // this function can run again before the server replies
     if (QuestInfo->IsNew && !isBeforeCutScene)
         VtTask::Request(VtRequest::_ReadQuestReq(QuestInfo->m_QuestId), mayRepeat);
 }

@@ -1,5 +1,5 @@
-// The quest book: one quest on a page, with its villager, its rewards and its steps. The page is filled from CDQuest
-// whenever that changes. Opened from the HUD's list, by a villager who brings a quest, and after a cut scene.
+// The quest book. A page shows one quest with its villager, rewards and steps, and is updated when CDQuest changes.
+// The book opens from the HUD's list, when a villager brings a quest, and after a cut scene.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -52,7 +52,7 @@ public:
     Ref<VtObjectHandler> ObjectHandler;  // the villager
     List<Ref<VtObjectHandler>> ObjectHandlerStepIcon;
     List<Ref<VtUIRewardInfoSetter>> RewardInfos;
-    List<Ref<Node>> objMinusItem;  // where handed-in items fly off, by step
+    List<Ref<Node>> objMinusItem;  // for each step, where the handed-in items start to fly
 
 private:
     std::shared_ptr<CDQuestInfo> GetQuest() const;

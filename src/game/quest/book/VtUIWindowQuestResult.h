@@ -1,4 +1,4 @@
-// What a finished quest has brought: the villager's thanks and the rewards, which fly to the HUD at the end.
+// Shows the result of a finished quest: the villager's thanks and the rewards, which fly to the HUD at the end.
 #pragma once
 
 #include "game/hud/RewardWindow.h"

@@ -1,5 +1,5 @@
-// Leads to the items that a quest's step or a daily mission is about. The window has a button for each place where the
-// player can find them. If there is only one such place, the player is taken there at once.
+// Helps the player to find the items for a quest step or a daily mission. The window has a button for each place that
+// has the items. If there is only one such place, the player goes there at once.
 #pragma once
 
 #include "game/items/VtGetItemMgr.h"
@@ -23,7 +23,7 @@ public:
     void OpenStepShortCut_Mission(const DBC_DailyMissionInfoTable& mission, Type_ShortcutType shortCutType,
                                   int32_t ProgressValue, int32_t CompleteValue);
 
-    // Read by the buttons: which items are wanted, and which ways lead to them.
+    // VtUIGetItemHandler reads these values when the player taps a button.
     Type_ShortcutType GetShortCutType() const { return shortCutType; }
     List<int32_t> itemIdlist;
     QuickMoves quickMoves;

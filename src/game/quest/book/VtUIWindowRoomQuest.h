@@ -1,4 +1,4 @@
-// The HUD's list of quests, which the player folds out. A tap on one opens the quest book.
+// The HUD's list of quests, which the player folds out. A tap on a quest opens the quest book.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -15,7 +15,7 @@ enum class BookDetailType : int32_t { NPC, COLLECTION };
 
 std::optional<Date> ReadDate(const Text& text) { return VtUtil::StringToDateTime(text, "yyyy-MM-dd HH:mm:ss"); }
 
-// Lists the pages of a type. Only a villager's first row counts: if that one is hidden, the villager has no page.
+// Lists the pages of a type. If a villager has several rows, only the first row counts, even if that row is hidden.
 GuideBookPages ListPages(const CDUser& me, BookDetailType bookType) {
     GuideBookPages pages;
     std::unordered_set<int32_t> villagers;
@@ -36,7 +36,7 @@ CDGuideBookData::CDGuideBookData(const DBC_BookData& row, const CDUser& me)
         ProgressValue = me.GetCollectionProgressValue(BookId);
         return;
     }
-    // A villager who has a start date but no end date can't be met any more.
+    // Only villagers with a start date have a time limit. If their end date is missing, their time is already over.
     if (!ReadDate(row.StartDate))
         endDate.reset();
     else if (!endDate)

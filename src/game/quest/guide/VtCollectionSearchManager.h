@@ -16,9 +16,9 @@ public:
 
     // Empties the search, and offers the recent words.
     void init();
-    void OnToggleChange();  // starts over when the search's tab is opened
+    void OnToggleChange();  // calls init when the player opens the search's tab
     void OnSubmit();
-    void OnChangeInput();  // starts over when the player empties the text field
+    void OnChangeInput();  // calls init when the player empties the text field
     void SearchItemByKeyword(const std::string& keyword);
 
     // Set by the layout.

@@ -1,4 +1,4 @@
-// The cells of an open page of the guide book, and of the note about a villager whom the player has yet to meet.
+// The cells of the lists in VtUIWindowGuideBookDetail and VtUIWindowGuideBookLockInfo.
 #pragma once
 
 #include "game/quest/achievements/CDAchievement.h"
@@ -8,7 +8,7 @@ class Label;
 class VtUIItemIcon;
 class VtUIRewardInfoSetter;
 
-// An item of a collection, covered until the player has had it. A tap tells where to get it.
+// An item of a collection. It has a cover until the player has collected it. A tap tells where to get the item.
 class VtUILayoutGuideBookCollectionItemSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutGuideBookCollectionItemSlot)
 
@@ -49,7 +49,7 @@ public:
     Ref<Label> TargetLabel;  // how much the achievement asks for
 };
 
-// A quest to finish or an item to own, before the player can meet the villager.
+// The name of a quest or an item that the player needs to meet a villager.
 class VtUILayoutGuideBookLockSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutGuideBookLockSlot)
 

@@ -94,7 +94,7 @@ void VtUIWindowGuideBookDetail::ShowCollection(const CDGuideBookData& page, bool
                                                                   page.CollectionIds);
 }
 
-// An achievement with a limited time is listed during that time, and afterwards only if the player has reached it.
+// Lists the page's achievements. If an achievement's time is over, only players who have reached it see it.
 void VtUIWindowGuideBookDetail::UpdateRewards() {
     const CDUser* me = CDUser::Mine();
     const Row<DBC_BookData> row = current->BookData();

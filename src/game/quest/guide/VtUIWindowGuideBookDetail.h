@@ -1,5 +1,5 @@
-// An open page of the guide book: a villager, or a collection with its items. Both have rewards for achievements, and
-// buttons to the previous and the next page.
+// Shows a page of the guide book: a villager, or a collection with its items. Each page also has rewards for
+// achievements, and buttons to the previous and the next page.
 #pragma once
 
 #include "game/quest/guide/CDGuideBookData.h"

@@ -17,7 +17,7 @@ DESCRIBE(VtUIWindowGuideBookLockInfo, VtUIWindow, FIELD(LockSprite), FIELD(Title
 void VtUIWindowGuideBookLockInfo::SetData(int32_t npcId) {
     constexpr int32_t byQuests = 1, byItems = 2;
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, true);
-    // Only villagers who come after certain quests or for certain items have a list of what to do.
+    // With any other NpcOpenType, the villager needs no quests or items, and the window stays closed.
     if (!npc || (npc->NpcOpenType != byQuests && npc->NpcOpenType != byItems)) return;
     const bool needsItems = npc->NpcOpenType == byItems;
     std::vector<Text> list;

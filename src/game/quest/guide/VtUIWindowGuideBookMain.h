@@ -1,5 +1,5 @@
-// The guide book: the villagers, the collections of items, and a search, on a tab each. A tap on an entry opens its
-// page (VtUIWindowGuideBookDetail).
+// The guide book. It has three tabs: villagers, collections of items, and a search. A tap on a villager or a collection
+// opens a page (VtUIWindowGuideBookDetail).
 #pragma once
 
 #include "game/quest/guide/CDGuideBookData.h"
@@ -12,7 +12,7 @@ class VtUIWindowGuideBookMain final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuideBookMain)
 
 public:
-    // Asks the server for the player's progress. The window shows what is known, and is refreshed by the replies.
+    // Requests the player's progress from the server. The replies refresh the window.
     void init();
     bool OpenByButton = false;  // init was called before the window opened, so OnShowAfter doesn't repeat it
     int32_t OpenBookId = 0;     // the page that opens with the window, or 0

@@ -16,7 +16,7 @@ struct CDDailyMission {
     };
 
     explicit CDDailyMission(const UserDailyMissionStep& step) { SetByDB(step); }
-    // Takes over the server's progress. For a mission to own or hand in items, counts the items in the bag instead.
+    // Copies the progress from the server's record. If the mission asks for items, counts the items in the bag instead.
     void SetByDB(const UserDailyMissionStep& step);
     Row<DBC_DailyMissionInfoTable> Data() const;  // null for an unknown mission
 
@@ -24,6 +24,6 @@ struct CDDailyMission {
     DailyMissionState CurrentState{};
     bool isBeingClaimed = false;                 // until the server has answered
     int64_t progressValue = 0, targetValue = 0;  // the progress is never above the target
-    int64_t missionTime = 0;                     // tells the server which day a claim is for
+    int64_t missionTime = 0;                     // when the mission's day ends, in Unix milliseconds
     int32_t boardId = 0;                         // the mission's place in the list
 };

@@ -54,7 +54,7 @@ void CDDailyMissionMain::DataInit(const Box<UserDailyMissionInfo>& info, const L
     if (info) DataInit(*info, false);
 }
 
-// Updates what depends on the missions' states. The HUD shows how many are open, or that a reward waits.
+// Updates the values for the window and the HUD. The HUD shows how many missions are open, or that a reward is ready.
 void CDDailyMissionMain::Update() {
     const auto count = [this](int32_t state) {
         return std::ranges::count(CurrentDailyMissionInfo.userDailyMissionSteps, state,

@@ -1,4 +1,4 @@
-// The missions of the day. Each has a reward, and once all of those are claimed, the day's own reward is available.
+// The daily missions. When the player has claimed the rewards of all missions, there is another reward for the day.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -11,29 +11,29 @@ class CDDailyMissionMain final : public Context, public SharedContext<CDDailyMis
     CLASS_TYPE(CDDailyMissionMain)
 
 public:
-    // Raised when all missions are replaced, but not when a single one changes, so that the rows don't move while the
-    // player taps them.
+    // Raised when all missions are replaced. The window then sorts its rows again. Changes of single missions don't
+    // raise this event, so the rows don't move while the player taps them.
     ChangeEvent OnNewBoard;
 
-    // Replaces all missions at a login, or if there are none yet. Otherwise only updates those that are already listed.
+    // Replaces all missions if isLogin is true or there are none yet. Otherwise only updates the known missions.
     void DataInit(const UserDailyMissionInfo& info, bool isLogin);
-    // Applies the changes that a reply brings. If the player's new level unlocks the daily missions and the reply has
-    // none yet, this requests them.
+    // Applies a reply's changes to the missions. If the player has just reached the level for daily missions, but the
+    // reply contains no missions, requests them from the server.
     void DataInit(const Box<UserDailyMissionInfo>& info, const List<LevelUpInfo>& levelUps);
-    // Shows the HUD's mission icon once the player's level allows it, and until the day's reward is taken.
+    // Shows the HUD's mission icon if the player's level allows missions and the day's reward isn't claimed yet.
     void CheckMissionOpenLevel();
 
     // Called when the reward of a mission, or that of the day, has been claimed.
     void SetMissionEachReward(int32_t missionId);
     void SetDayRewarded();
 
-    // Updates the time that is left of the day. False once it is over.
+    // Updates the remaining time of the day. Returns false if the day is over.
     bool UpdateRemainTime();
 
     const Dict<int32_t, UserDailyMissionStep>& Missions() const {
         return CurrentDailyMissionInfo.userDailyMissionSteps;
     }
-    int64_t mainMissionTime() const;  // tells the server which day a claim is for; 0 without missions
+    int64_t mainMissionTime() const;  // when the missions' day ends, in Unix milliseconds; 0 without missions
 
     OBSERVABLE(bool, IsEnableComplete, false)  // the day's reward can be claimed
     OBSERVABLE(bool, IsLimitTime, false)       // the day is not over

@@ -19,7 +19,7 @@ namespace {
 
 using VtRequest::OnSuccess;
 
-// Passes a claim's reply to the handler, unless the claim has failed because the day has ended meanwhile.
+// If a claim has failed because its day is over, tells the player. Passes all other replies to the handler.
 template <class RES>
 VtNimboEvent<RES> UnlessDayIsOver(int64_t dayEnd, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -37,7 +37,7 @@ void OnResGetDailyMission_Nimbo(CDUser&, const GetTodayMissionRes& res) {
 void OnResGetDailyMissionEachReward_Nimbo(CDUser& me, const ReceiveEachMissionRewardRes& res) {
     FinishedQuest done;
     done.Take(me, res.givenRewards, res.userLevel, res.userExp);
-    TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);  // looks up the clothes removed below
+    TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);  // call this before removing the clothes
     me.Inventory->UpateRemoveStackItems(res.subratedUserStackItems);
     me.Inventory->UpateRemoveUniqueItems(res.deletedDressroomItems);
     CDDailyMissionMain::Get()->SetMissionEachReward(res.missionId);

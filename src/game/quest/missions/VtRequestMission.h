@@ -9,7 +9,7 @@ namespace VtRequest {
 Routine _GetDailyMission();
 // Claims the reward for finishing all missions of the day.
 Routine _GetDailyMission_TotalReward();
-// Claims the reward of one mission. missionTime tells which day the mission is from.
+// Claims the reward of one mission. missionTime is the end of the mission's day.
 Routine _GetDailyMission_EachReward(int32_t missionId, int64_t missionTime);
 
 }  // namespace VtRequest

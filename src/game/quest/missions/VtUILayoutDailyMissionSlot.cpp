@@ -84,7 +84,7 @@ void VtUILayoutDailyMissionSlot::ShowState() {
     if (mission.isBeingClaimed) VtUtil::SetActive(Btn_claim.Get(), false);
 }
 
-// Shows a picture of what the mission is about, or else the icon of its kind.
+// Shows the mission's item, zone, farm or villager. If the mission has none, shows the icon of its step type.
 void VtUILayoutDailyMissionSlot::ShowIcon() {
     const Row<DBC_DailyMissionInfoTable> row = Mission()->Data();
     const Row<DBC_StepType> type = row ? DBC_StepType::GetData(row->StepType, true) : nullptr;
@@ -118,8 +118,8 @@ void VtUILayoutDailyMissionSlot::OnClick_Goto() {
     if (window && Mission()) window->OnClickShortCut(*Mission());
 }
 
-// The screen isn't locked, so the player may claim the next mission before the server answers. Each request is named
-// after its mission, so the queue doesn't take the next claim for a repeated one.
+// The player can claim several rewards without waiting for the server. The queue drops a request if another one has the
+// same name, so each request is named after its mission.
 void VtUILayoutDailyMissionSlot::OnClick_GetReward() {
     CDDailyMission* mission = Mission();
     if (!mission || mission->CurrentState != State::COMPLETED || std::exchange(mission->isBeingClaimed, true)) return;

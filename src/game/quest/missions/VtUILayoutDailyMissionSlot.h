@@ -1,5 +1,5 @@
-// A mission of the day, with its progress and its rewards. Its sub-states show whether it is open, can be claimed or
-// has been claimed.
+// A row for a daily mission, with its progress and its rewards. SubState shows whether the mission is open, can be
+// claimed or has been claimed.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

@@ -1,6 +1,6 @@
-// The missions of the day: first those whose reward can be claimed, then the open ones, then the finished ones. A
-// mission's row leads to where the mission is done. Once the rewards of all missions are taken, the day's own reward
-// can be claimed at the bottom.
+// Shows the daily missions. Missions whose reward can be claimed come first, then open missions, then finished ones. A
+// button in a mission's row takes the player to the place where the mission is done. After claiming all these
+// rewards, the player can claim the day's reward at the bottom.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -21,12 +21,12 @@ public:
     void OnHideAfter() override;
 
     void Refresh();  // if the window is shown
-    // Whether the reward for finishing all missions is larger, since the player is new or has come back.
+    // Whether the player is new or has come back. Such players get a larger reward for finishing all missions.
     static bool IsReturning();
     // Called when the reward of a mission has been claimed. The reward flies from the mission's row to the HUD.
     void PlayRewardAction(int32_t missionId, FinishedQuest& done);
 
-    // Takes the player to the place where a mission is done. When they return, the list is as it was.
+    // Takes the player to the place where a mission is done. After the return, the list keeps its position.
     void OnClickShortCut(const CDDailyMission& mission);
     void OnClickGetResult();
 

@@ -32,7 +32,7 @@ void VtUIWindowDailyMissionResult::ShowMissionResultWindow(FinishedQuest& done) 
 
 void VtUIWindowDailyMissionResult::OnButton_MissionResultWindow() {
     CloseWindow();
-    // On a slow connection the player may have gone on to furnishing or to a shop before the answer came.
+    // Leaves the daily missions. If the reply was slow, the player may already be somewhere else, such as in a shop.
     if (VtUIMode::Current() == eVtUIMode::Daily_Mission_Main)
         VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
 }

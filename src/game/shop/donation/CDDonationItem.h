@@ -1,4 +1,4 @@
-// What the player is about to give to the guild: one item, and how many of it.
+// The item that the player is about to donate to the guild, and the number of pieces.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -21,7 +21,7 @@ public:
     void SetDonateSameItem();
     void SetDonateEmpty() { SetDonateItem(nullptr); }
     void SetItemCount(int32_t count);
-    // Whether the player can take all, some or none of the badges for the chosen pieces.
+    // Players can own a limited number of badges. Returns whether the badges for the chosen pieces exceed this limit.
     eMaxBadgeType IsMaxBadge() const;
 
     Candidate m_data;  // null while nothing is chosen
@@ -36,7 +36,7 @@ public:
     OBSERVABLE_AS(int32_t, BadgeReward, BadgeProperty, 0)  // for one piece
     OBSERVABLE(int32_t, TotalBadge, 0)
 
-    // The fee that the exchange machine would charge. The guild charges none, so nothing shows or checks these values.
+    // The fee in the item's DBC_ExchangeItemData. Donations are free, so nothing shows or checks these values.
     OBSERVABLE(std::string, PriceIconName, "")
     OBSERVABLE(int32_t, TotalPriceValue, 0)
     OBSERVABLE(bool, IsEnoughPrice, false)

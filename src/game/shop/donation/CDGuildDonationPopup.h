@@ -1,4 +1,4 @@
-// What the guild's members have contributed, as the list of donations shows it.
+// The data for the guild's donation list: the members, and how much each member has contributed.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -20,14 +20,14 @@
 
 namespace {
 
-// Gives the player badges. Those beyond the maximum are lost; the function then returns false.
+// Adds badges up to the player's maximum. Returns false if some of the badges are lost.
 bool TakeBadges(CDProfile& me, int32_t badges) {
     const int64_t total = int64_t(me.BadgePoint()) + badges, most = VtServerConstants::Get().GUILD_DONATE_BADGE_MAX();
     me.SetBadgePoint(int32_t(std::min(total, most)));
     return total <= most;
 }
 
-// Shows the zones that the guild's new level opens in the hall. The other members are told by a push.
+// Announces the guild's new level. If the player is in the guild's hall, the hall's new zones appear.
 void ShowGrownHall(CDUser& me, const DonateItemRes& res) {
     VtString::MsgBox(Ref_MessageBox::Guild_LevelUp);
     VtGuildMgr* hall = VtGuildMgr::Get();

@@ -1,4 +1,4 @@
-// Donations to the guild. The developer mode has no guilds, so nothing is sent there.
+// Donates items to the guild, and loads the list of donations. In the developer mode, nothing is sent.
 #pragma once
 
 #include "engine/scene/Routine.h"

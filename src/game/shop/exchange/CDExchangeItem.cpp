@@ -87,7 +87,7 @@ void CDExchangeItem::CheckEnoughPrice() {
                              me->Profile->PaymentPriceForInt64(Ref_PriceType::CASH, TotalCashValue(), true)));
 }
 
-// Adds up the rewards of all items. A reward that was listed before keeps its object, since a row is bound to it.
+// Adds up the rewards of all items. Reuses CDExchangeReward objects, because the window's rows are bound to them.
 void CDExchangeItem::UpdateRewards() {
     Dict<int32_t, int32_t> rewards;
     for (const Entry& entry : ExchangeItemDataList)

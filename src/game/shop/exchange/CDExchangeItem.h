@@ -1,5 +1,4 @@
-// The exchange machine: what the player has put in, what that costs and brings, and what came out last. The server's
-// answer is applied to the player at once; the windows only show it step by step.
+// The data that the exchange machine's windows show: the chosen items, the fee, the rewards and the last result.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -49,8 +48,8 @@ public:
 struct VtExchangeResultData {
     int32_t m_itemId = 0;
     int32_t m_count = 0;
-    bool m_isRare = false;    // part of it is a lucky extra
-    bool hasArrived = false;  // the player has it; if not, it comes by mail
+    bool m_isRare = false;    // at least one piece is a rare reward
+    bool hasArrived = false;  // false if the server has sent the item by mail
     Row<DBC_ItemData> m_ItemData = nullptr;
 };
 
@@ -69,7 +68,7 @@ public:
     // Checks whether the player can pay the fee.
     void CheckEnoughPrice();
     void SetLoading(bool isLoading);
-    // Lists the items that the player received, the lucky extras first.
+    // Lists the items that the player received, rare rewards first.
     void SetResult(const ExchangeItemRes& res);
 
     OBSERVABLE(bool, IsSelectedItem, false)

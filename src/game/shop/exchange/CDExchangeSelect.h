@@ -1,4 +1,4 @@
-// What the player can put into the exchange machine, and what of it is ticked.
+// The data of the window in which the player ticks the items for the exchange machine.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -11,7 +11,7 @@
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
 
-// What has come out of the machine: the change of the wallet without the fee.
+// Returns the money that came out of the machine. `change` is that money minus the fee.
 static UserMoney WithoutFee(UserMoney change, const UserMoney& fee) {
     change.gold += fee.gold;
     change.heart += fee.heart;
@@ -20,7 +20,7 @@ static UserMoney WithoutFee(UserMoney change, const UserMoney& fee) {
     return change;
 }
 
-// Gives the player everything at once. The HUD keeps its numbers until the machine has shown the result.
+// Gives the player the rewards at once, but freezes the HUD's numbers until the window shows the result.
 static void Res_ExchangeItem(CDUser& me, const ExchangeItemRes& res, const List<ExchangeItemReq>& items) {
     RewardFlight wait;
     wait.HoldAll();

@@ -1,4 +1,4 @@
-// The rows of the exchange machine: what goes in, what that will bring, and what came out.
+// The rows in the exchange machine's lists of chosen items, expected rewards and received rewards.
 #pragma once
 
 #include "game/shop/exchange/CDExchangeItem.h"
@@ -57,7 +57,7 @@ public:
     Ref<VtUIItemIcon> m_item;
 };
 
-// One of the rewards that the exchange will bring, with its amount. Bound to its CDExchangeReward.
+// Shows a CDExchangeReward: an item that the exchange will bring, and the amount.
 class VtUILayoutExchangeRewardSlot final : public VtUILayoutExchangeGainSlot {
     CLASS_TYPE(VtUILayoutExchangeRewardSlot)
 

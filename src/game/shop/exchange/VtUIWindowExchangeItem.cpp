@@ -30,7 +30,7 @@ DESCRIBE(VtUIWindowExchangeItem, VtUIWindow, FIELD(exchangeLoadingTime), FIELD(E
 HANDLERS(VtUIWindowExchangeItem, HANDLER(OnButton_SelectItem), HANDLER(OnButton_ExchangeItem),
          HANDLER(SetMaxAllSelectCount), HANDLER(ResetAllSelectCount))
 
-// Shows the machine at work, and blocks all input, for as long as this object exists.
+// While an object of this class exists, the window shows a progress bar, and all input is blocked.
 class VtUIWindowExchangeItem::Working {
 public:
     explicit Working(VtUIWindowExchangeItem& window) : subState(window.LoadingSubState) { Show(true); }
@@ -67,7 +67,7 @@ void VtUIWindowExchangeItem::OnHideBefore() {
     VtUIWindowRoomTop::ShowOwnMoney(false);
 }
 
-// The items stay in the machine while the player buys gold or gems for the fee.
+// Empties the machine, but not while the player is in the shop to buy gold or gems for the fee.
 void VtUIWindowExchangeItem::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Cash})) return;
@@ -113,7 +113,7 @@ void VtUIWindowExchangeItem::SetAllCounts(bool isMost) {
 }
 
 void VtUIWindowExchangeItem::OnCountChosen(const CDExchangeItemData& entry) {
-    // Sets the switch without its event, which would set the other counts back to one.
+    // `true` suppresses the event of the switch. The event would set the counts of all items to one.
     if (SelectAllSwipeToggle && !entry.IsMaxCount()) SelectAllSwipeToggle->Set(false, true);
 }
 
@@ -154,6 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // `wait` freezes the HUD's numbers until this routine ends. By then, ShowResult has frozen those that will rise.
+    // ShowResult freezes the HUD's numbers for the rewards. `wait` releases all other numbers when this routine ends.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

@@ -1,5 +1,5 @@
-// The exchange machine: what goes in, with a count for each, and what will come out. Once the server has answered, the
-// machine works for a moment, and then the result opens.
+// The window of the exchange machine. It lists the items to exchange, and the expected rewards. After the server's
+// reply, the window shows a progress bar, and then opens VtUIWindowExchangeResult.
 #pragma once
 
 #include "game/hud/RewardFlight.h"
@@ -20,7 +20,7 @@ public:
     // Replaces what is in the machine.
     void SetSelectedItemList(const std::vector<std::shared_ptr<VtExchangeData>>& chosen);
     void RemoveExchangeItemData(const CDExchangeItemData& entry);
-    // Shows the machine at work, and then the result. Until then, `wait` keeps the HUD's numbers as they are.
+    // Shows a progress bar, and then the result. Meanwhile, `wait` freezes the numbers in the HUD.
     void ShowExchangeLoading(RewardFlight wait, UserMoney gained, bool isPartMailed);
 
     void OnButton_SelectItem();
@@ -28,8 +28,7 @@ public:
     // These set the count of every item to the maximum, or to one.
     void SetMaxAllSelectCount() { SetAllCounts(true); }
     void ResetAllSelectCount() { SetAllCounts(false); }
-    // Called when the player has chosen an item's count. If that isn't the maximum, this turns off the switch that sets
-    // all counts to their maximum.
+    // Called when the player has chosen an item's count. A count below the maximum switches SelectAllSwipeToggle off.
     void OnCountChosen(const CDExchangeItemData& entry);
 
     void OnAwakeUI() override;

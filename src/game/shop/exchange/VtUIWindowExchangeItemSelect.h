@@ -1,4 +1,4 @@
-// Lists what the player can put into the exchange machine. What is ticked here goes in.
+// Lists the items that the player can put into the exchange machine. The player ticks the items to exchange.
 #pragma once
 
 #include "game/shop/exchange/VtUILayoutOwnedItemSlot.h"
@@ -62,8 +62,8 @@ public:
     // Set by the layout.
     Ref<Node> m_toggleGroup;             // the tick
     Ref<Node> widgetSpecialExchangable;  // marks items that are exchanged for furniture or clothes
-    // The tooltip's places: below the cell, where its arrow points up, and above the cell, where it points down.
-    // isToolTipUpArrow says which is preferred; if that place is outside the list, the other is used.
+    // The tooltip is below the cell with its arrow up, or above the cell with its arrow down. isToolTipUpArrow selects
+    // the preferred position. If that position is outside the list, the tooltip takes the other position.
     Ref<Node> wdg_upArrowToolTipPosition, wdg_downArrowToolTipPosition;
     bool isToolTipUpArrow = true;
 

@@ -29,7 +29,7 @@ void VtUIWindowExchangeResult::ShowResult(const UserMoney& gained, bool isMailed
             gains.Add(
                 {.rewardType = Ref_RewardType::ITEM, .itemid = line.m_itemId, .itemAmount = int64_t(line.m_count)});
     gains.Add(gained);
-    // Until the icons land, the HUD shows the money that is left after the fee, without the gains.
+    // The HUD first shows the money without the rewards. The numbers rise when the reward icons reach the HUD.
     for (const RewardActionInfo& reward : gains.rewards)
         if (CDHudValue* value = reward.itemid == 0 ? CDHudDisplay::FindValue(reward.rewardType) : nullptr)
             value->SetTargetValue(value->GetOriginalValue() - reward.itemAmount);
@@ -66,7 +66,7 @@ void VtUIWindowExchangeResult::OnHideBefore() {
     VtUIWindowRoomTop::ShowOwnMoney(false);
 }
 
-// Lets each reward's icon fly from its line in the list, if the line is visible.
+// Lets the reward icons fly to the HUD. If a reward's line in the list is visible, the icon starts there.
 void VtUIWindowExchangeResult::OnHideActionStart() {
     VtUIWindow::OnHideActionStart();
     if (m_layoutScrollView)

@@ -1,5 +1,5 @@
-// Shows what has come out of the exchange machine. After an animation, the player can take the rewards. The player's
-// data has had them since the server's answer, but the HUD's numbers only rise when the icons land there.
+// Shows the rewards from the exchange machine. The player's data already includes them. When the window closes, reward
+// icons fly to the HUD, and the numbers there rise.
 #pragma once
 
 #include "game/hud/RewardFlight.h"
@@ -23,7 +23,7 @@ public:
     void OnHideAfter() override;
 
     // Set by the layout.
-    Ref<Node> m_normal, m_rare;  // the stamp that is shown: m_rare if a lucky extra came out
+    Ref<Node> m_normal, m_rare;  // two stamps; m_rare is shown if there is a rare reward, otherwise m_normal
     Ref<VtUIButton> m_btnExchange;
     Ref<VtUILayoutScrollView> m_layoutScrollView;
 

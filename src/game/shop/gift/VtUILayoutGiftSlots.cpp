@@ -129,7 +129,7 @@ void VtUILayoutGiftHistorySlot::SetSlotInfo(const UserPresentHistory& history,
     if (!m_Face) return;
     if (!receiver)
         m_Face->Clear();
-    else if (VtUtil::IsBlockOrBlocker(receiver->playerId))  // shown without a photo; a tap tells why
+    else if (VtUtil::IsBlockOrBlocker(receiver->playerId))  // hides the photo if one player has blocked the other
         m_Face->Show(VtUIFace::Person{.playerId = receiver->playerId, .nickname = receiver->nickname});
     else
         m_Face->Show(*receiver);

@@ -22,7 +22,7 @@ constexpr int32_t PresentTab = 401;
 const VtGameReset reset(VtGameReset::Player, [] { VtUIWindowGiftShop::SaleGroup = 0; });
 
 bool IsListed(const DBC_PresentShopInfo& present, CDProfile& wallet) {
-    // A price of 0 can be paid in every currency that the wallet supports.
+    // With a price of 0, PaymentPrice only checks whether the wallet supports the currency.
     const bool isPaidFromWallet = wallet.PaymentPrice(Ref_PriceType(present.BuyPriceType), 0, true);
     return VtUtil::IsDBCShow(present.IsShow, present.IsTestData) &&
            present.SaleGroup == VtUIWindowGiftShop::SaleGroup && present.TabId == PresentTab && isPaidFromWallet;

@@ -21,6 +21,6 @@ void VtUIWindowPopupPurchase::OnShowAfter() {
 }
 
 void VtUIWindowPopupPurchase::OnClickOK() {
-    const Callback<> action = OnButtonOk;  // a copy, since the call may set another action
+    const Callback<> action = OnButtonOk;  // a copy, because the function may replace OnButtonOk
     action();
 }

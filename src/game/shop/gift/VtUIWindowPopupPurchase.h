@@ -20,7 +20,7 @@ public:
     // May be called again while the popup is open.
     void SetPurchaseInfo(const Text& title, const Text& contents, int32_t price, Callback<> okfunc);
     void OnShowAfter() override;
-    // Calls the function given to SetPurchaseInfo. The popup stays open unless that function closes it.
+    // Calls the function given to SetPurchaseInfo, but doesn't close the popup.
     void OnClickOK();
 
 private:

@@ -1,4 +1,4 @@
-// What the windows of the main shop and of the guild's shop have in common.
+// Functions that the windows of the main shop and the guild's shop share.
 #pragma once
 
 #include "generated/enums/Type_ShopTapType.h"
@@ -26,5 +26,5 @@ private:
 
 // Shows or hides the bar that filters a list of sets. The list leaves room for the bar only while it is shown.
 void ShowSetFilter(VtUILayoutScrollView& list, Node* bar, VtUIChildWidgetAlign* align, int32_t room, bool isShown);
-// While a shop is open, stops the characters that wander about the field.
+// Stops the characters on the field when a shop opens, and lets them walk again when the shop closes.
 void LockWandering(bool isLocked);

@@ -16,7 +16,7 @@ struct DBC_PresentShopInfo;
 struct DBC_SeasonShopSetItem;
 struct DBC_ShopGoods;
 
-// What the rows of single goods have in common.
+// The base class for the rows of single goods. Sets have different rows.
 struct GoodsSlotData : VtUILayoutItem::DrawData {
     explicit GoodsSlotData(Row<DBC_ShopGoods> goods);
     int64_t UniqueKey() const override;
@@ -66,7 +66,7 @@ struct SetPieceSlotData : VtUILayoutItem::DrawData {
     int32_t SetItemIndex = 0;
     int32_t OrignPrice = 0;
     int32_t CurrentPrice = 0;    // after the set's discount
-    bool m_isPurchased = false;  // the guild has it, and can have only one
+    bool m_isPurchased = false;  // the guild already has this piece, and can't buy another
 };
 
 struct ShopSeasonOffItemSlotData : SetPieceSlotData {

@@ -1,5 +1,5 @@
-// Remembers which shop tabs are new to the player: a flag for each tab, and the goods that it has held so far. The
-// server keeps them in the live mode, and the device in the developer mode.
+// Remembers which shop tabs have new goods for the player. In the live mode, the server stores this data. In the
+// developer mode, the device stores it.
 #pragma once
 
 #include <set>
@@ -11,7 +11,7 @@ class ShopTags {
 public:
     virtual ~ShopTags() = default;
 
-    // Marks the tab as new if its goods are listed for the first time, or include an id that the tab never had.
+    // Marks the tab as new if the tab or one of its goods is listed for the first time.
     void SetItemListByTab(int32_t tab, const std::vector<int32_t>& goodsIds);
     template <class Entries, class IdOf>
     void SetItemListByTab(int32_t tab, const Entries& entries, IdOf idOf) {
@@ -25,7 +25,7 @@ public:
     bool IsNewTagByShopTab() const;
 
 private:
-    // Adds the ids to those known for the tab. False if the tab and all the ids were known already.
+    // Stores the ids of the tab's goods. Returns true if the tab or one of the ids is new.
     virtual bool Remember(int32_t tab, const std::vector<int32_t>& goodsIds) = 0;
     // The tabs that count for the main menu's badge.
     virtual std::span<const int32_t> ShopTabList() const = 0;
@@ -51,9 +51,8 @@ class LocalShopTags final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;
     void SetTagValue(int32_t tab, bool isNew) override;
-    // Remembers the discounts, and looks for goods whose rate is new or has changed. For one tab it only returns
-    // whether the tab has such goods. For tab 0 or with isAllTabs, it marks every tab with such goods as new, and
-    // returns true.
+    // Stores the discounts, and looks for goods whose discount has changed. If `tab` is 0 or isAllTabs is true, marks
+    // all tabs with such goods as new, and returns true. Otherwise, only returns whether `tab` has such goods.
     bool IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs);
 
 private:

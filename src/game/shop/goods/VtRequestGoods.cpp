@@ -51,7 +51,7 @@ namespace {
 
 using Place = Goods_BuyPlaceType;
 
-// What a reply's handler needs to know of the purchase.
+// The data of a purchase, for the handler of the server's reply.
 struct Purchase {
     Place place;
     int32_t goodsId, itemId;
@@ -61,13 +61,13 @@ struct Purchase {
     bool IsFromNpc() const { return place == Place::NpcShop_Edit || place == Place::NpcShop_Inven; }
 };
 
-// The item that these goods sell, or itemId if there are no such goods.
+// Returns the item id of the goods. If the goods don't exist, returns itemId.
 int32_t ItemOf(int32_t goodsId, int32_t itemId) {
     const Row<DBC_ShopGoods> goods = goodsId != 0 ? DBC_ShopGoods::GetData(goodsId, false) : nullptr;
     return goods ? goods->ItemId : itemId;
 }
 
-// Handles the reply to a purchase. Some refusals are dealt with here or by the caller, without the standard message.
+// Returns a handler for the reply to a purchase. If the reply is `ownRefusal`, the caller informs the player.
 template <class RES>
 VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&), const Purchase& purchase,
                              std::optional<Ref_CmdResult> ownRefusal = {}) {
@@ -159,7 +159,7 @@ void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
 }
 
 void ReplaceNpcGoods(int32_t boughtId, const UserNpcShopItem& next) {
-    // Ignores an unknown id, which would be saved with the list.
+    // Skips unknown goods. Otherwise, their id would be saved in the NPC's list of goods.
     if (!DBC_ShopGoods::GetData(next.shopId, false)) return;
     CDShopNpc& shop = *CDShopNpc::Get();
     shop.ChangeShopGoodsbyBuying(boughtId, &next, VtNetwork::PacketRecvServerTime);
@@ -178,7 +178,7 @@ void Res_ItemBuying_Nimbo(CDUser& me, const BuyGoodsRes& res, const Purchase& pu
     VtCashPromotionMgr* promotions = purchase.place == Place::CashPromotion ? VtCashPromotionMgr::Get() : nullptr;
     if (promotions) promotions->OnPurhcaseSuccess(showPet);
     if (purchase.IsPlacing()) HideCircle();
-    RewardFlight arrivals;  // a single piece that is bought from a set flies to the HUD, as a whole set does
+    RewardFlight arrivals;  // if the player buys a piece of a set, the icon flies to the HUD
     const VtUIWindowShopSetBuyInfo* set = VtUIMode::WindowShopSetBuyInfo().IfShown();
     if (set && res.stackItemInventory) arrivals = GetArrivals(me, {*res.stackItemInventory}, {});
     if (set && res.dressroomItem) arrivals = GetArrivals(me, {}, {*res.dressroomItem});
@@ -239,7 +239,7 @@ void Res_Continuorus_Buy_Goods_Client(CDUser& me, const RES_CONTINUORUS_GOODS_BU
     ContinuePlacing(goodsId, itemId);
 }
 
-// Queued after the purchase of placed goods, to keep the screen locked until all earlier tasks have run.
+// Queued after a purchase of placed goods. Unlocks the screen when the purchase's other tasks have run.
 Routine _Item_Buying_Edit_Finished(ScreenLock wait) {
     wait = {};
     co_await NextFrame();
@@ -248,7 +248,7 @@ Routine _Item_Buying_Edit_Finished(ScreenLock wait) {
 void ShowNewDiscounts(bool isPlacing) {
     if (VtUIWindowShopEditCircle* circle = isPlacing ? VtUIMode::WindowShopEditCircle().IfShown() : nullptr)
         circle->OnButton_Cancel();
-    CloseItemInfo();  // whichever shop opened it, since it still shows the old price
+    CloseItemInfo();  // this window still shows the old price
     if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Main, eVtUIMode::Guild_Shop})) {
         RefreshShop();
         VtUIWindow::CloseWindow(VtUIMode::WindowShopSetBuyInfo().IfShown());
@@ -312,7 +312,7 @@ Routine VtRequest::_Item_Buying(GoodsOrder order) {
     if (purchase.IsFromNpc()) handler = UnlessNpcGoodsHaveChanged(handler);
     const auto request = VtNetwork::RequestNimbo(req, handler);
     co_await request;
-    // Runs here instead of as a queued task, since the popup of a promotion may block the queue.
+    // Loads the discounts here, and not in a queued task, because the popup of a promotion may block the queue.
     if (request.GetResult() == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE)
         co_await _GetGoodsDiscountRate(purchase.IsPlacing());
 }

@@ -1,5 +1,5 @@
-// Buys goods of the shops. The caller checks the wallet and asks the player; the server checks the total that is
-// sent. If the server has other discounts than the game, they are loaded again and the player is told.
+// Buys goods in the shops. The caller first checks the player's money and asks for confirmation. If the server's
+// discounts have changed, the game loads the new discounts and informs the player.
 #pragma once
 
 #include "data/store/Row.h"
@@ -13,16 +13,16 @@ struct DBC_ShopGoods;
 
 namespace VtRequest {
 
-// The discounted price of goods. If goodsId is 0, it is that of itemCount pieces of an item. None if a row is missing,
-// or if the price is too large.
+// Returns the discounted price of goods. If goodsId is 0, this is the price of itemCount pieces of an item. Returns
+// nothing if the goods or the item don't exist, or if the price is too large.
 std::optional<int32_t> GetTotalPriceByItemBuy(int32_t goodsId, int32_t itemId, int32_t itemCount);
 
-// An order for goods. If goodsId is 0, it is for itemValue pieces of an item from a set or a promotion.
+// An order for goods. If goodsId is 0, the player buys itemValue pieces of an item from a set or a promotion.
 struct GoodsOrder {
     Goods_BuyPlaceType place{};
     int32_t goodsId = 0, itemId = 0, itemValue = 0;
     int32_t shopSetId = 0, promotionId = 0;
-    std::optional<TPShopBuyInfo> report = {};  // for analytics, once it is bought
+    std::optional<TPShopBuyInfo> report = {};  // sent to analytics after the purchase
 };
 // Sends an order. The reply closes the item's information window.
 Routine _Item_Buying(GoodsOrder order);
@@ -30,8 +30,8 @@ Routine _Item_Buying(GoodsOrder order);
 Routine _Item_Buying_ShopCash(int32_t goodsId);
 // Buys the copies that the player has placed. Input stays locked until the field shows them.
 Routine _Continuorus_Buy_Goods(Row<DBC_ShopGoods> goods, List<ContinuousBuyGoods> copies);
-// Loads the discounts again, and closes what showed the old prices. isPlacing tells whether the player was just placing
-// the goods that couldn't be bought.
+// Loads the changed discounts, and closes or refreshes the windows with old prices. If isPlacing is true, this also
+// cancels the placing of goods.
 Routine _GetGoodsDiscountRate(bool isPlacing = false);
 
 // Loads the sets, and then refreshes the main shop's tab of sets, even after a failure.

@@ -97,7 +97,7 @@ int VtUILayoutGoodsSlot::GetTutorialTargetId() const {
     return data && data->m_ItemData ? data->m_ItemData->ItemId : 0;
 }
 
-// Highlights the matching rows after it has scrolled to them, since scrolling can end a highlight.
+// Scrolls to the matching rows first, and then highlights them, because scrolling can end a highlight.
 void VtUILayoutGoodsSlot::FocusRows(VtUILayoutScrollView& list, const std::function<bool(const ItemSlotData&)>& matches,
                                     eVtIndicatorOption option, const TIndicatorOption* settings) {
     std::vector<VtUILayout::Item> found;
@@ -137,7 +137,7 @@ void VtUILayoutShopSlot::DrawItemClick() {
     const ItemSlotData* data = MyItemSlotData();
     if (!data || !data->m_ItemData || !m_ShopSlotInfo) return;
     const Row<DBC_ShopGoods> goods = data->m_ShopGoodsData;
-    // Checked before the other conditions, since meeting those wouldn't help away from home.
+    // This check comes first. In a room, the player can't buy these goods even if all other conditions are met.
     if (m_ShopSlotInfo->IsOpen && IsOnlyForHome(*goods))
         return void(VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed));
     if (!m_ShopSlotInfo->IsPossileBuying)
@@ -182,7 +182,7 @@ void VtUILayoutShopCashSlot::OnDrawItemClick() {
     const int32_t goodsId = data->m_ShopGoodsData->ShopID;
     const std::optional<int32_t> total = VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
     if (!total) return;
-    // The cell may show other goods by the time the player answers.
+    // Copies the id, because the cell may show other goods when the player answers.
     const auto buy = [goodsId] { VtTask::Request(VtRequest::_Item_Buying_ShopCash(goodsId)); };
     VtUtil::AskToPay(data->m_ItemData->BuyPriceType, *total, {me, buy});
 }

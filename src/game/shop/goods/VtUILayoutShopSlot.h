@@ -16,7 +16,7 @@ struct DBC_ShopGoods;
 struct GoodsSlotData;
 struct TIndicatorOption;
 
-// What the cells for single goods have in common in all shops.
+// The base class for the cells of single goods in all shops.
 class VtUILayoutGoodsSlot : public VtUILayoutDrawItem, public VtTutorialTarget {
     CLASS_TYPE(VtUILayoutGoodsSlot)
 
@@ -79,5 +79,5 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDrawItemClick();
 
-    Ref<Label> m_AmountLabel;  // how much of its currency the bundle holds
+    Ref<Label> m_AmountLabel;  // the amount of currency in the bundle
 };

@@ -98,7 +98,7 @@ void VtUIShopSlotInfo::ShowItem(const DBC_ItemData& item) {
     SetLabelText(m_NameLabel.Get(), item.GetName());
     if (m_DescLabel) SetLabelText(m_DescLabel.Get(), VtString::GetWithFormat(item.GetDesc()));
 
-    // The table's sale tag holds only while the server gives a discount.
+    // Ignores a SALE tag in the item table. Only the server's discounts decide whether this tag is shown.
     const Ref_IconTagType ownTag = item.IconTag == Ref_IconTagType::SALE ? Ref_IconTagType::NONE : item.IconTag;
     SetShopTagInfo(IsSale ? Ref_IconTagType::SALE : ownTag, m_TagIconSprite.Get(), m_TagIconNameLabel.Get(),
                    SaleRateValue, m_SaleIconSprite.Get(), m_SaleValueLabel.Get());
@@ -113,8 +113,7 @@ void VtUIShopSlotInfo::ShowItem(const DBC_ItemData& item) {
               item.ItemType == Ref_ItemType::CLOTHITEM && !item.IsSkinColorA && !item.IsSkinColorB);
 }
 
-// Takes over the price and the conditions that unlock the item, and shows the price. Without a price, clears both and
-// returns false.
+// Stores the item's price and unlock conditions, and shows the price. Returns false if there is no valid price.
 bool VtUIShopSlotInfo::TakeTerms(const DBC_ItemData& item) {
     const std::optional<ItemTerms> terms = ItemTerms::Of(item);
     const std::optional<int32_t> total =
@@ -176,7 +175,7 @@ void VtUIShopSlotInfo::ShowDecoPoint(const CDUser& me, const DBC_ItemData& item)
                                                                   : SHOP_DECO_COLOR_BUY_POSSIBLE_PLUS));
 }
 
-// Shows how many times the item counts towards its group's limit, if it is more than once.
+// If one piece counts as several towards the limit of the item's group, shows the number, such as "x3".
 void VtUIShopSlotInfo::ShowLimitShareGroup(const DBC_ItemData& item) {
     const VtNetGameData& data = VtNetGameData::Get();
     const Row<DBC_LimitShareGroup> member =
@@ -258,7 +257,7 @@ void VtUIShopSlotInfo::ShowConditions(int32_t weight) const {
     } else {
         ContextUtills::IsCheckOpenCondition(OpenDataIdArray, OpenValueArray, conditions.get());
     }
-    // The popup stands above this point. From the middle of the card, it would cover the picture.
+    // The popup appears above `place`, so that it doesn't cover the item's picture.
     const Node& place = m_BaseItemInfo ? m_BaseItemInfo->GetNode() : GetNode();
     popup->SetOpenCondition(place.GetPosition(), conditions,
                             IsOpen ? Ref_OpenTooltipType::BUYCONDITION : Ref_OpenTooltipType::OPENCONDITION);

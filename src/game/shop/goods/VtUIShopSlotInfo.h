@@ -24,18 +24,17 @@ class VtUIShopSlotInfo final : public Component {
     CLASS_TYPE(VtUIShopSlotInfo)
 
 public:
-    // These show goods or an item; null is ignored. A forced purchase ignores conditions and limits.
+    // These show goods or an item, and do nothing for null. With isForceBuy, conditions and limits are ignored.
     void SetShopSlot(Row<DBC_ShopGoods> goods);
     void SetShopSlot(Row<DBC_ItemData> item, int32_t itemCount, bool isForceBuy, Type_BuyMethodType buyMethod);
-    // The player level to show for an item: the level that unlocks it or, once it is unlocked, a level from which the
-    // player may have more of it.
+    // The player level that is needed to buy one more piece of the item.
     int32_t GetRequireLevel(const DBC_ItemData& item) const;
 
-    // The total price of this many copies; at least that of one.
+    // The total price of `count` copies. If `count` is below one, the price of one copy.
     int64_t GetTotalPrice(int32_t count) const { return int64_t(ResultPrice) * std::max(count, 1); }
     void UpdatePriceValue(int32_t count);
     Ref_PriceType GetPriceType() const { return PriceType; }
-    // Shows the price of skipping a wait in place of the goods' own.
+    // Shows the price for skipping the wait for new stock, instead of the price of the goods.
     void SetPricePassGoodsStockTime(Ref_PriceType priceType, int32_t price);
     void HidePriceInfo();
 

@@ -39,7 +39,7 @@ void VtUIShopTabSlot::ShowTag() {
         for (const Row<DBC_ShopGoods> goods : *listed)
             if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, true))
                 tag = SetTagType(tag, shop.GetDisCountByItemId(item->ItemId) > 0 ? SALE : item->IconTag, item->ItemId);
-    // The sale tag needs a rate, though a tab doesn't show it.
+    // SetShopTagInfo shows the SALE tag only if the rate is above 0. The tab doesn't show the rate.
     const int32_t saleRate = tag == SALE ? 1 : 0;
     VtUtil::SetShopTagInfo(tag, m_TagSprite.Get(), m_TagNameLabel.Get(), saleRate, nullptr, nullptr);
     VtUtil::SetShopTagInfo(tag, m_OffTagSprite.Get(), m_OffTagNameLabel.Get(), saleRate, nullptr, nullptr);
@@ -77,7 +77,7 @@ void VtUIShopTabHandler::ShowTabs(Node& tabs, Type_ShopTapType selected) {
     for (VtUIShopTabHandler* tab : tabs.GetAllBelow<VtUIShopTabHandler>(true)) {
         if (VtUIShopTabSlot* slot = tab->Get<VtUIShopTabSlot>())
             slot->SetShopTabSlot(DBC_ShopInfo::GetData(int32_t(tab->TabType), true));
-        // Every toggle is set, since those of a group don't turn each other off while the window is hidden.
+        // Sets all toggles, because a toggle doesn't switch off the others of its group while the window is hidden.
         if (Toggle* toggle = tab->Get<Toggle>()) toggle->SetValue(tab->TabType == selected);
     }
 }

@@ -18,7 +18,7 @@ public:
     // Shows a tab. Null is ignored.
     void SetShopTabSlot(Row<DBC_ShopInfo> tab);
     int32_t TabID() const;
-    // Combines the tag that a tab has so far with the tag of one more of its goods.
+    // A tab shows only one of its goods' tags. This decides whether goodsTag replaces the current tag.
     static Ref_IconTagType SetTagType(Ref_IconTagType current, Ref_IconTagType goodsTag, int32_t itemId);
 
     // Each widget exists twice: for the selected tab and, with Off in its name, for the others.

@@ -1,5 +1,4 @@
-// The shop in the guild's hall. It sells sets, which members buy for the guild's stock, and the main shop's goods,
-// which go into the player's own bag.
+// The shop in the guild's hall. Members buy sets for the guild, and goods of the main shop for themselves.
 #pragma once
 
 #include "game/shop/goods/GoodsPages.h"
@@ -20,7 +19,7 @@ public:
     void CraftingTab_UpdateLayoutScroll(const TIndicatorOption* IndiOption, bool SaveScroll);
     // Highlights goods when their tab is filled next.
     void FocusSlotByShopGoodsId(int32_t ShopID, eVtIndicatorOption option) { goods.Focus(ShopID, option); }
-    // Makes the next opening begin on the current tab.
+    // The window will show the current tab when it opens next time.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
     bool IsActiveTab(Type_ShopTapType TabId) const;
     // Whether the guild can't buy this set yet. Greenhouses are only for guilds of the highest level.

@@ -1,5 +1,5 @@
-// What the information, rate and ticket windows show of one lucky box. Values that don't apply to this box are left
-// over from an earlier one, so check the flags first.
+// The values of a lucky box that the information, rate and ticket windows show. Check the flags first, because values
+// that don't apply to this box are left over from an earlier box.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -19,7 +19,8 @@ public:
     OBSERVABLE(Type_AtlasType, ProductAtlasType, Type_AtlasType())
     OBSERVABLE(bool, UseLBRateInfo, false)
 
-    OBSERVABLE(bool, Goods_1Time, false)  // this and the next five: which ways to buy are offered
+    // Each of these flags shows one way to buy draws in the information window.
+    OBSERVABLE(bool, Goods_1Time, false)
     OBSERVABLE(bool, Goods_10Time, false)
     OBSERVABLE(bool, HasTicket, false)
     OBSERVABLE(bool, FreeLuckybox, false)

@@ -1,4 +1,4 @@
-// What the result window of a lucky box shows besides the prizes.
+// The values that the result window of a lucky box shows in addition to the prizes.
 #pragma once
 
 #include "engine/bind/Context.h"

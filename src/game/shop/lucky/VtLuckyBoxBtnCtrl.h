@@ -1,4 +1,4 @@
-// The HUD's button for the lucky boxes. It has a marker for new boxes, and one for a free draw if no box is new.
+// The HUD's button for the lucky boxes. It marks new boxes. If there are no new boxes, it marks a free draw.
 #pragma once
 
 #include "engine/scene/Node.h"

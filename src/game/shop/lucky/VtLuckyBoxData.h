@@ -1,5 +1,5 @@
-// One lucky box on sale: its table row, the server's terms, and the player's free draws. Without a row its numbers are
-// 0, its texts empty, and it is never shown.
+// A lucky box: its row of DBC_LuckyBoxInfo, the dates and the discount from the server, and the player's free draws.
+// If the table has no row for a box, the box has no texts or prices and is never shown.
 #pragma once
 
 #include <memory>
@@ -40,13 +40,13 @@ public:
     int32_t mustItemCnt() const;
     bool useExchangeTip() const;
 
-    // Whether the box is on sale now, and whether its sale is over. The developer mode shows a box whatever its dates.
+    // Whether the box is on sale now. In the developer mode, isShow ignores the dates of the sale.
     bool isShow() const;
     bool isExpired() const;
     bool useDate() const { return m_useDate; }
     std::string endDateString() const;
 
-    // List prices, and the prices to pay.
+    // The functions priceValue_* return list prices for one or ten draws, and discountValue_* the prices to pay.
     Type_LBBuyPriceType priceType() const;
     bool IsFree() const { return priceType() == Type_LBBuyPriceType::FREE; }
     bool IsMoneyBox() const;  // gold, cash or hearts
@@ -103,5 +103,5 @@ private:
     int32_t m_FreeBuyCountOnToday = 0, m_AdBuyCountOnToday = 0;
 };
 
-// Shared, since windows and requests may still hold a box that has left the catalogue.
+// A shared pointer, because windows and requests may still use a box after it has left the catalogue.
 using LuckyBoxPtr = std::shared_ptr<VtLuckyBoxData>;

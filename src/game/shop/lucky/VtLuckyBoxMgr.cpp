@@ -218,7 +218,7 @@ void VtLuckyBoxMgr::SetNewTagInfo(const VtEtcDataResultGroup* group) {
         const VtEtcDataResultData& stored = group->m_datas[i];
         const std::optional<int32_t> lbid = ReadNumber<int32_t>(stored.m_key);
         if (!lbid) continue;
-        // An empty catalogue may just have failed to load, and says nothing about the tags.
+        // If the catalogue is empty, it may have failed to load. In that case, keep all tags.
         if (m_lbList.empty() || FindBox(*lbid))
             m_tags.emplace(*lbid, EtcDataFormat::IsNewLuckyBox(stored.m_val));
         else

@@ -1,5 +1,5 @@
-// The lucky boxes: the catalogue on sale with the goods of each box, the "new" tags, the purchase in progress and its
-// result. The server makes every draw; nothing changes here before it has answered. Each login makes a new manager.
+// Manages the lucky boxes: the catalogue, the goods in each box, the "new" tags, and the last purchase with its result.
+// The server chooses the prizes of a purchase. Each login creates a new manager.
 #pragma once
 
 #include <set>
@@ -36,7 +36,7 @@ public:
     void SetByNimbo(const List<LuckyBox>& luckyBoxes, const Dict<int32_t, UserLuckyBoxInfo>& userLuckyBoxInfos);
     // When the catalogue was last replaced, in seconds of real time.
     double LastRefreshTime() const { return m_LastRefreshTime; }
-    // Called when a new day begins. Clears the counts of free draws and of prizes given out.
+    // Called when a new day begins. Makes the free draws available again, and resets the counts of prizes given out.
     void StartDay();
     // The box with this id, or null if the catalogue has none.
     LuckyBoxPtr FindBox(int32_t lbid) const;
@@ -51,8 +51,7 @@ public:
     const Goods& GetLBGoodsList(int32_t lbid) const;
     int32_t GetLuckyBoxTotalRate(int32_t lbid) const;
     bool HasMustItem(int32_t lbid) const;
-    // How often each of a box's goods has been given out today. Only the counts of the box that was loaded last are
-    // kept.
+    // Stores how often each prize of one box was given out today, and forgets the counts of other boxes.
     void SetLuckyBoxDailyReward(const Dict<int32_t, GmDailyLuckyBoxRewardCount>& counts);
     bool IsSlodOut(int32_t lbgoodsid) const;
 
@@ -67,15 +66,15 @@ public:
     Routine _Request_EtcData();
     void SetNewTagInfo(const VtEtcDataResultGroup* group);
     bool HasNewLuckyBox(int32_t lbid) const;
-    // Whether LuckyBoxGroup_Velmora has a box that was new when the tags were loaded, and still is.
+    // Whether LuckyBoxGroup_Velmora has a new box. Boxes that were added after the tags were loaded don't count.
     bool HasNew() const;
     // Marks a box as no longer new. Returns the request that stores this, or an empty handle if the box wasn't new.
     RoutineHandle RemoveNewTag(int32_t lbid);
     // Clears the box's tag and opens its information.
     void ShowLuckyBoxInfo(LuckyBoxPtr box);
 
-    // Checks a purchase, asks the player and sends it. A single draw is paid with tickets whenever there are enough;
-    // ten draws only if bTicket is set.
+    // Checks the purchase, asks the player to confirm it, and sends the request. If the player has enough tickets, they
+    // always pay for a single draw. They pay for ten draws only if bTicket is set.
     void BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket);
     void ChangeMPointToItem(LuckyBoxPtr box, const DBC_LBGoods& goods);
     // Says that the box is no longer sold, then closes its windows and reloads the catalogue.
@@ -86,7 +85,7 @@ public:
     bool IsUseTicket() const { return m_bUseTicket; }
     bool IsUseMPoint() const { return m_bUseMPoint; }
 
-    // Shuffles the drawn goods and starts the opening. An exchange of mileage points goes straight to the result.
+    // Stores the prizes in random order and shows how the box opens. An exchange of mileage points skips the opening.
     void SetBuyResult(List<int32_t> rewardIds, bool isChangeMPoint);
     // The developer mode's draw, which costs nothing and gives every prize the same chance.
     void SetDummyResult();
@@ -114,7 +113,7 @@ private:
     bool isMusicResting = false;
     Ref<VtLuckyBoxTexture> m_lbTexture;
 
-    std::map<int32_t, bool> m_tags;  // whether a box is new, by its id; true for a missing entry
+    std::map<int32_t, bool> m_tags;  // for each box id, whether the box is new to the player
     std::vector<std::string> m_etcRemoves;
 
     LuckyBoxPtr m_selected;

@@ -24,7 +24,7 @@
 
 namespace {
 
-// Whether a lucky box is being opened or its result is shown. A new purchase would then replace that result.
+// Whether the game shows the opening or the result of a lucky box. The player can't buy draws during this time.
 bool IsOpening() { return VtUIMode::Current() == eVtUIMode::LuckyBox_Result; }
 
 void CloseTicketWindow() {
@@ -92,7 +92,7 @@ void VtLuckyBoxMgr::SetBuyResult(List<int32_t> rewardIds, bool isChangeMPoint) {
     std::ranges::shuffle(rewardIds, Random::Generator());
     for (const int32_t rewardId : rewardIds) m_LBGoodsResultList.push_back(DBC_LBGoods::GetData(rewardId, true));
 
-    CDLuckyBoxResult::Get()->SetIsBtnShare(true);  // until the player has posted the result
+    CDLuckyBoxResult::Get()->SetIsBtnShare(true);  // shows the share button until the player posts the result
     IsShowLBResult = true;
     VtUIMode::Begin(eVtUIMode::LuckyBox_Result, VtUIMode::useWindowTask);
     const eVtWindowType first =

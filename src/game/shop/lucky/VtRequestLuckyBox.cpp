@@ -25,7 +25,7 @@ namespace {
 VtLuckyBoxMgr& Boxes() { return *VtLuckyBoxMgr::Get(); }
 TallyPlayManager& Tally() { return TallyPlayManager::Instance(); }
 
-// A request that names its box, the list that it was chosen from, and where the player stands.
+// Creates a request for a lucky box, and fills in the ids of the box and its group and the player's location.
 template <class REQ>
 REQ MakeRequest(int32_t luckyBoxId) {
     REQ req;

@@ -1,4 +1,4 @@
-// The requests of the lucky boxes. VtLuckyBoxMgr checks a purchase and asks the player before it queues one.
+// The requests for lucky boxes. To buy a draw, call VtLuckyBoxMgr::BuyLuckyBox, which checks the purchase first.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -6,12 +6,12 @@
 
 namespace VtRequest {
 
-// Reloads the catalogue. A failure is silent, unless the session has ended.
+// Reloads the catalogue. The player sees an error message only if the session has ended.
 Routine _LuckyBox_GetLuckyBox();
-// Loads how often a box's goods have been given out today. The information window then lists the goods, even after a
-// failure.
+// Loads how often each prize of a box was given out today. Then fills the list of prizes in VtUIWindowLuckyBoxInfo,
+// even if the request has failed.
 Routine _Daily_LuckyBoxRewardCount(int32_t luckyBoxId);
-// Buys one draw or, with bBuyTen, ten. With bUseTicket, it buys fewer if the player's tickets don't pay for ten.
+// Buys one draw, or ten if bBuyTen is set. If bUseTicket is set, buys only as many as the tickets pay for.
 Routine _Buy_LuckyBox(LuckyBoxPtr box, bool bUseTicket, bool bBuyTen, bool bAdBuy);
 // Exchanges mileage points for a chosen prize.
 Routine _ChangeMPointToItem(int32_t luckyBoxId, int32_t luckyBoxRewardId);

@@ -1,4 +1,4 @@
-// The cells of a lucky box's goods: plain, with the chance, and with the price in mileage points.
+// A cell that shows one prize of a lucky box. Two subclasses add the prize's chance or its price in mileage points.
 #pragma once
 
 #include "game/shop/lucky/VtLuckyBoxData.h"

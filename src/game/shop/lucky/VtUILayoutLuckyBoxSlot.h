@@ -43,7 +43,7 @@ public:
     Ref<Node> m_TicketRootObj;
     Ref<Sprite> m_IconTicket;
     Ref<Label> m_TicketLabel;
-    List<Ref<Node>> m_TicketBlankList;  // shown instead of the tickets
+    List<Ref<Node>> m_TicketBlankList;  // shown if the player has too few tickets for a draw
     Ref<UIWidget> m_IndicatorWidget;
     List<Ref<VtUIChildWidgetAlign>> m_ReAlignList;
 

@@ -1,5 +1,5 @@
-// The window of one lucky box, with its goods and the buttons to buy it, and two popups: the chances, and the choice of
-// how many tickets to use. All three are bound to CDLuckyBoxInfo.
+// VtUIWindowLuckyBoxInfo shows the prizes of a lucky box and the buttons for buying draws. It opens two popups:
+// VtUIWindowLuckyBoxRate shows the chances, and VtUIWindowLuckyBoxTicket asks how many draws to buy with tickets.
 #pragma once
 
 #include "game/shop/lucky/VtLuckyBoxData.h"

@@ -47,7 +47,7 @@ void VtUIWindowLuckyBoxLoading::OnShowAfter() {
 void VtUIWindowLuckyBoxLoading::OnHideBefore() {
     sequence.Stop();
     StopSoundAll();
-    // If the opening was cut short, no result window will come to reset this flag.
+    // Usually, the result window resets IsShowLBResult. If the UI mode has ended early, that window won't open.
     if (!VtUtil::IsExistModeNow({eVtUIMode::LuckyBox_Result})) VtLuckyBoxMgr::IsShowLBResult = false;
 }
 
@@ -59,7 +59,7 @@ void VtUIWindowLuckyBoxLoading::OnShowGoodFeelingEffect() {
 
 void VtUIWindowLuckyBoxLoading::OnShowLuckyBoxOpen() {
     sequence.Stop();
-    // After a return from another mode, the box's opening starts over.
+    // If the player returns from another UI mode, the capsule or prize window may be open. The opening starts again.
     CloseWindow(OpenWindow().IfShown());
     CloseWindow(PrizeWindow().IfShown());
     sequence = Start(_PlaySequence(this));

@@ -1,6 +1,6 @@
-// The opening of a lucky box: an intro, then for each prize its capsule (VtUIWindowLuckyBoxOpen) and what comes out
-// (VtUIWindowLuckyBoxShow), and at last the result window. The opening isn't a task in the global queue: without taps
-// it takes minutes, and popups would have to wait for it. It ends when this window closes.
+// Plays the opening of a lucky box. For each prize, VtUIWindowLuckyBoxOpen shows a closed capsule, and then
+// VtUIWindowLuckyBoxShow shows the prize. At the end, the result window opens. The opening doesn't run in the queue of
+// VtTask, because it can take minutes, and all other tasks would have to wait.
 #pragma once
 
 #include "data/store/Row.h"
@@ -21,7 +21,7 @@ public:
     void OnShowAfter() override;
     void OnHideBefore() override;
 
-    // The layout's events call these two.
+    // The window's layout calls these two functions when the window has appeared.
     void OnShowLuckyBoxOpen();
     void OnShowGoodFeelingEffect();
     void OnButton_Skip() { m_bSkip = true; }

@@ -12,7 +12,7 @@ class VtUIWindowLuckyBoxMPointChange final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowLuckyBoxMPointChange)
 
 public:
-    // Opens the popup for a prize. Does nothing without goods, their item or a price.
+    // Opens the popup for a prize. Does nothing if `goods` is null, if its item is unknown, or if the price is 0.
     void ShowMPointChange(Row<DBC_LBGoods> goods, int32_t mPoint);
 
     void OnShowAfter() override;

@@ -18,7 +18,7 @@ HANDLERS(VtUIWindowLuckyBoxResult, HANDLER(OnButton_Confirm), HANDLER(OnButton_S
 
 namespace {
 
-// The prizes lie in centred rows of up to four. No row is more than one prize longer than another.
+// Spreads the prizes evenly over centred rows of up to four. For example, ten prizes lie in rows of 3, 4 and 3.
 glm::vec3 FindPlace(size_t index, size_t count) {
     constexpr float Pitch = 150;
     const size_t rows = (count + 3) / 4;
@@ -61,7 +61,7 @@ void VtUIWindowLuckyBoxResult::OnHideAfter() {
     ClearPrizes();
 }
 
-// Shows the prizes. There may be any number up to ten, since tickets buy as many draws as they pay for.
+// Shows one to ten prizes. A player whose tickets don't pay for ten draws can buy fewer.
 void VtUIWindowLuckyBoxResult::ShowPrizes() {
     const VtLuckyBoxMgr::Goods& prizes = VtLuckyBoxMgr::Get()->GetResultList();
     ClearPrizes();

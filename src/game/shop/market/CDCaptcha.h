@@ -1,5 +1,5 @@
-// The four digits that the player must now and then type before a market purchase, so that a script can't buy blindly.
-// After enough purchases without the digits, one in three further purchases asks for them.
+// The four digits that the player must sometimes type before a market purchase. They stop scripts that buy goods.
+// After some purchases without digits, each further purchase asks for them with a chance of one in three.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -35,5 +35,5 @@ public:
 
 private:
     int32_t m_nPassedCount = -1;       // the purchases since the last code; -1 at the start
-    bool isRefreshRandomCheck = true;  // whether the random check for the next purchase is still due
+    bool isRefreshRandomCheck = true;  // false if a random check has already allowed the next purchase without a code
 };

@@ -117,12 +117,12 @@ void CDMarket::SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSet
     SetIsPossiblePurchase(TodayRemainPurchaseCount() > 0);
     CDMarketSearchDetail::Get()->SetPurchaseInfo();
     if (!IsSetUpdateTime) return;
-    // The timer goes by the device's clock.
+    // Converts the reset time from the server's clock to the device's clock, which the timer uses.
     SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst) - VtNetworkState::PacketRecvTimeGap,
                   &CDMarket::OnNewDay);
 }
 
-// Restarts the timer even for the same time as before, since the timer may have run out a moment early.
+// Clears WaitEndTime first. Otherwise, SetUpdateTimer would do nothing if the new time equals the previous one.
 void CDMarket::SetUpdateTime(Date koreanTime, void (CDMarket::*then)()) {
     UpdateTimer.WaitEndTime = {};
     UpdateTimer.SetUpdateTimer(koreanTime, [this, then] { (this->*then)(); }, eStandardTime::Kst);
@@ -133,8 +133,8 @@ void CDMarket::OnNewDay() {
     SetUpdateTime(VtTimeSystem::KstNow() + NewDayDelay, &CDMarket::_DailyReset_MarketPurchaseCount);
 }
 
-// Loads how many purchases are left on the new day, and sets a timer to try again. A successful reply sets that timer
-// to the next day instead. While any request is queued, the function only sets the timer.
+// Loads how many purchases are left today. If the request fails, or if the task queue is busy, a timer calls this
+// function again.
 void CDMarket::_DailyReset_MarketPurchaseCount() {
     const bool isBusy = VtTask::CanAddTask();
     SetUpdateTime(VtTimeSystem::KstNow() + (isBusy ? NewDayDelay : AllowanceRetryDelay),
@@ -150,7 +150,7 @@ bool CDMarket::IsMarketStand(const VtPlacementObject& object) {
 void CDMarket::CheckChangeAnimObject(VtPlacementObject* placementObject) {
     const ObjectManager* objects = ObjectManager::instance.Get();
     if (!objects || (placementObject && !IsMarketStand(*placementObject))) return;
-    // The balloons are rebuilt from the list, so it needs all stands, even if only one is new.
+    // AddMarketBalloon first removes the balloons of all stands, so this list must contain all stands.
     std::vector<VtPlacementObject*> MarketObjectList;
     for (VtPlacementObject* object : objects->furnitures())
         if (object != placementObject && IsMarketStand(*object)) MarketObjectList.push_back(object);

@@ -19,7 +19,7 @@ public:
 
     // The stall's sales, from the live service or, in the developer mode, from the device.
     std::vector<MarketSale> GetSales() const;
-    // Whether to ask the server for the sales: one may have been bought, or the login's list never came.
+    // Whether to load the sales again. Somebody may have bought an item, or the sales may never have been loaded.
     bool IsUpdateList() const;
     bool HasSale(eMarketSlotState state) const;
 
@@ -31,7 +31,7 @@ public:
     bool RemoveNimboMarketSale(const std::string& saleId);
     bool IsExistAlreadySellSale() const { return HasSale(eMarketSlotState::IsAlreadySell); }
 
-    // The buyers of the player's sales. An unknown player has empty texts.
+    // The name and picture of each player who has bought from this stall. An unknown player's texts are empty.
     void SetMarketBuyerProfileInfo(const Dict<Text, UserBriefProfile>& profiles);
     void AddSellerInfo(const Text& buyerId, const Text& NickName, const Text& ProfileUrl);
     Text GetSellerNickName(const Text& buyerId) const;
@@ -45,7 +45,7 @@ public:
     bool RemoveMarketItem(int64_t Uniquekey) { return m_MyMarketProducts.Remove(Uniquekey); }
     bool PurchaseMarketItem(int64_t Uniquekey);
 
-    // These set how far the stall is expanded, and its number of slots. The first also looks up the next expansion.
+    // Both functions set the number of slots. SetMyMarketSlotInfo also looks up the slots that can be bought next.
     void SetMyMarketSlotInfo(int32_t MarketExpandId);
     void SetMarketInfo(int32_t MarketExpandId);
     int32_t GetEmptyMyMarketSlot() const;
@@ -55,7 +55,7 @@ public:
 
     bool AddKeyword(std::string Keyword) { return CDProductSearch::AddKeyword(MarketKeywordList, std::move(Keyword)); }
 
-    // Refreshes the animation and balloons of all market stands. Does nothing if placementObject is something else.
+    // Updates the animation and balloon of each market stand. Pass a new stand or null; other objects are ignored.
     void CheckChangeAnimObject(VtPlacementObject* placementObject);
     static bool IsMarketStand(const VtPlacementObject& object);
 

@@ -1,5 +1,5 @@
-// The context of a search for tradeable items by a part of their name: the hint in place of results, and the recent
-// search words.
+// The base class of contexts for windows that search for tradeable items by name. It says whether the window shows a
+// hint or the recent search words.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -12,11 +12,11 @@ class CDProductSearch : public Context {
 public:
     void SetSearchInfo(eSearchInfoState SearchInfoState);
 
-    // Puts a word at the front of a list. False if it is too long, or consists only of the stored list's separator.
+    // Puts a search word at the front of the list. Returns false if the word is empty or too long.
     static bool AddKeyword(List<Text>& words, std::string Keyword);
 
     OBSERVABLE(bool, IsShowKeywordWidget, false)
     OBSERVABLE(bool, IsShowSearchInfo, false)
-    OBSERVABLE(bool, IsSearchResult, false)  // false while the hint says that nothing was found
+    OBSERVABLE(bool, IsSearchResult, false)  // if false, SeachInfoMessage says that nothing was found
     OBSERVABLE(Text, SeachInfoMessage, "")
 };

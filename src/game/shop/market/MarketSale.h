@@ -61,7 +61,7 @@ struct MarketSale {
     int32_t ItemId = 0, ItemCount = 0;
     int64_t UnitPrice = 0;
     int32_t SkinColorIdA = 0, SkinColorIdB = 0;
-    // At most one of these is set: the record from which the sale was made.
+    // The record from which this MarketSale was created. At most one of the two fields is set.
     std::optional<UserMarketSale> userMarketSale;
     std::optional<CDMarketItem> cdMarketItem;
 };

@@ -15,7 +15,7 @@ void CloseWindow(eVtWindowType type);
 // Closes the window for choosing an item to sell, if it is open.
 void EndSelection();
 
-// Whether the dress room has a slot for the item, if the item needs one. If not, the player is offered more slots.
+// Returns false if the item needs a slot in the dress room and no slot is free. Then the player is offered more slots.
 bool CheckDressRoom(const DBC_ItemData& item);
 void OfferDressRoomSlots();
 

@@ -22,8 +22,8 @@ bool ContainsIgnoringSpaces(std::string_view name, std::string_view keyword) {
     return false;
 }
 
-// Whether the name, or a word in it that is longer than one character, begins with this character. Only the character's
-// first occurrence counts.
+// Whether the name begins with this character, or has a word of two or more characters that begins with this character.
+// Checks only the first place where the character occurs.
 bool BeginsWord(std::string_view name, std::string_view character) {
     const size_t at = name.find(character);
     if (at == 0 || at == NotFound) return at == 0;

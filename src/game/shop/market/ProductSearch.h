@@ -8,7 +8,7 @@
 
 struct DBC_ItemData;
 
-// The ids of the first `limit` matches, ordered by SortIndex. The keyword must not have spaces; spaces in names are
-// ignored, and so are capitals. A single character only matches the beginning of the name, or of a word that is
-// longer than one character.
+// Returns the ids of the first `limit` items whose names contain the keyword, ordered by SortIndex. Ignores capitals,
+// and ignores spaces in names. The keyword must not have spaces. If the keyword is a single character, the name or a
+// longer word in the name must begin with this character.
 List<int32_t> FindProducts(std::span<const Row<DBC_ItemData>> items, std::string_view keyword, int32_t limit);

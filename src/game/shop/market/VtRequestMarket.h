@@ -11,9 +11,9 @@ namespace VtRequest {
 // The player's own stall (VtRequestMarketStall.cpp). Requests with a marketUniqueKey are for the developer mode.
 
 Routine _Get_Market_MyList();
-// Fetches what has been sold, for the sign over the stall, without locking the screen.
+// Loads the player's sales in the background. If something was sold, a balloon appears over the stall.
 Routine _Get_Market_News();
-// Puts an item up for sale. The key and the dyes are 0 for anything but clothes.
+// Puts an item up for sale. The last three parameters are for clothes, and are 0 for other items.
 Routine _Market_SignUp(int32_t itemId, int32_t count, int32_t unitPrice, int64_t uniqueKey, int32_t skinColorIdA,
                        int32_t skinColorIdB);
 Routine _Get_RecentMarketSaleSummary(int32_t itemId);
@@ -27,12 +27,12 @@ Routine _Market_Open_Slot();
 
 // Other players' sales (VtRequestMarketBuying.cpp)
 
-// Loads how many offers there are of each item that a keyword has found, and remembers the keyword.
+// Loads the number of offers for each of these items, and adds the keyword to the player's recent search words.
 Routine _Market_Product_List(List<int32_t> itemIds, std::string keyword);
-// Lists the offers of one item. A refresh leaves out offers below the minimum count that the player has set.
+// Lists the offers of one item. If isRefresh is set, leaves out offers of fewer pieces than the player wants.
 Routine _Market_Product_Detail(int32_t itemId, bool isRefresh);
 Routine _Market_Product_NextPage(int32_t itemId, ListPage page, bool isRefresh);
-// Lists the offers of one item for the window in which the player sells it. Closing the list leads back there.
+// VtUIWindowMarketReady calls this to list other players' offers. When the list closes, that window opens again.
 Routine _Market_Product_Detail_Direct(int32_t itemId);
 // Loads the seller's profile and opens the purchase popup.
 Routine _Nimbo_Market_ProductDetail(UserMarketSale sale);

@@ -81,7 +81,7 @@ GetSalesByItemIdReq MakeSearch(int32_t itemId, bool isFiltered) {
     return req;
 }
 
-// Shows the list of offers in place of the window for selling an item, which comes back when the list closes.
+// Closes the window for selling an item, and opens the list of offers. When the list closes, that window opens again.
 void CompareOffers(bool hasOffers, const std::function<void()>& show) {
     VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch();
     VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
@@ -133,12 +133,12 @@ void ShowFriendStand() {
     CDMarket::Get()->CheckChangeAnimObject(nullptr);
 }
 
-// Removes a sale that is gone, whoever has bought it.
+// Removes an offer from the windows after this player or somebody else has bought it.
 void RemoveOffer(const BuySaleRes& res, const std::string& requestedId) {
     const std::string saleId = res.sale ? res.sale->saleId : Text(requestedId);
     CloseWindow(eVtWindowType::popup_Market_Sale_Info);
     if (VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch().IfShown()) list->UpdateByNimboPurchase(saleId);
-    // While visiting a friend, the player can also buy from other players through the market's search.
+    // If the offer was on the stand of the friend whom the player is visiting, updates this stand, too.
     CDFriendHome* host = VtUIWindowMarketFriend::GetHost();
     if (!host || std::ranges::count(host->NimboFriendSales, saleId, &UserMarketSale::saleId) == 0) return;
     if (res.sale)

@@ -32,7 +32,7 @@ using namespace MarketSteps;
 
 namespace {
 
-// Shows the stall anew, but doesn't reopen a market that the player has left.
+// Refreshes the player's stall if the market's window is open.
 void ShowStall() {
     if (VtUIWindowMarket* window = VtUIMode::WindowMarketMain().IfShown()) window->ShowMarketWindow();
 }
@@ -96,7 +96,7 @@ void TakeBack(CDUser& player, const CancelMySaleRes& res, const std::string& sal
     TallyPlayManager& tally = TallyPlayManager::Instance();
     const std::string myId = player.Profile->UserID();
     tally.TPStashMarket_MarketBuy_UseCurrency(change, myId);
-    // The reply only has the stack's new total, so the count comes from the sale.
+    // Reports how many items the player gets back. This count is in the sale, but not in the reply.
     if (const UserMarketSale* sale = CDMarket::Get()->FindNimboMarketSale(saleId))
         tally.TPStashMarket_MarketBuy_GetItem(sale->itemId, sale->itemCount, myId);
 

@@ -1,4 +1,4 @@
-// The cells of the market's five lists. Their layouts make the whole cell a button that calls OnDrawItemClick.
+// The cells of the market's five lists. A tap on a cell calls its function OnDrawItemClick.
 #pragma once
 
 #include "game/shop/market/MarketSale.h"
@@ -22,7 +22,7 @@ public:
     Ref<Label> m_CountLabel, m_PriceLabel;
 
 protected:
-    // Shows the item, its count and the total price; for a slot without a sale, nothing.
+    // Shows the item, the count and the total price of the sale.
     void SetMarketSlotItemInfo(const MarketSale& sale);
 };
 
@@ -60,7 +60,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDrawItemClick();
 
-    // Set by the layout. m_CommonWidget is the parent of m_NormalWidget, which has the price, and m_SoldOutWidget.
+    // Set by the layout. m_CommonWidget is the parent of m_NormalWidget and m_SoldOutWidget.
     Ref<Node> m_EmptyWidget, m_CommonWidget, m_NormalWidget, m_SoldOutWidget;
 };
 

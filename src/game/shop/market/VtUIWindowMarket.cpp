@@ -133,8 +133,8 @@ void VtUIWindowMarket::SetMarketToggleButton(eMarketTabType tab, bool instant) {
 }
 
 void VtUIWindowMarket::UpdateRequestSelectTabByType(eMarketTabType tab) {
-    // Ignores a tap while the window is opening. The tapped toggle only switches itself on after this call, so it is
-    // set back in the next frame.
+    // Ignores a tap while the window is opening. The tapped toggle switches itself on after this call, and the next
+    // frame switches it off again.
     if (CurUIState() != UIState::Show) return CallLater(0, [this] { SetMarketToggleButton(m_CurrentTabType, true); });
     if (tab == m_CurrentTabType) return;
     m_CurrentTabType = tab;
@@ -250,11 +250,10 @@ void VtUIWindowMarket::TakeFromSearchCount(int32_t itemId) {
             return SetCountSearchSlotByItemId(itemId, data->SearchCount - 1);
 }
 
-// Players without recent searches are offered names of materials, which somebody always sells.
+// Shows buttons with the player's recent search words. The remaining buttons get the names of materials.
 void VtUIWindowMarket::SettingKeywordList(bool show) {
     List<Text> keywords = IsLive() ? CDMarket::Get()->MarketKeywordList
                                    : VtGlobalLocalDBMgr::Get()->MarketKeywordLocal().CurrentKeywordList;
-    // Suggestions fill the buttons that the player's own words leave free.
     for (const Row<DBC_ItemData> item : *VtNetGameData::Get().ProductItemDataList())
         if (item->InvenTapType == Type_InvenTapType::MATERIALTAP && keywords.size() < m_KeywordList.size() &&
             !keywords.Contains(item->GetName()))
@@ -263,7 +262,7 @@ void VtUIWindowMarket::SettingKeywordList(bool show) {
     VtUIMarketKeywordHandler::ShowKeywords(m_KeywordList, keywords, m_KeywordAlign.Get());
 }
 
-// Adds the word to the search history on the device. With the live service, the search request does that.
+// In the developer mode, saves the search word on the device. The live service saves search words on the server.
 void VtUIWindowMarket::SaveCurrentKeyWord() {
     VtGlobalLocalDBMgr* files = IsLive() ? nullptr : VtGlobalLocalDBMgr::Get();
     if (files && files->MarketKeywordLocal().AddKeyword(CurrentSearchValue)) files->SaveMarketKeywordLocalInfo();

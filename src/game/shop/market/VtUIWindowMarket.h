@@ -38,7 +38,7 @@ public:
     Ref<Label> KeywordLabel;
 
 private:
-    std::string keyword;  // the word as given; KeywordLabel has it with markup escaped
+    std::string keyword;
 };
 
 class VtUIWindowMarket final : public VtUIWindow {

@@ -16,7 +16,7 @@ public:
     std::shared_ptr<CDInventoryItem> CurrentInventoryItem;
     OBSERVABLE(Text, RecentSalePriceText, "-")
     OBSERVABLE_WITH_SETTER(int32_t, RecentSalePrice, 0)  // 0 while unknown
-    OBSERVABLE(bool, IsMarketSearchItem, false)          // false once it is known that nobody else sells the item
+    OBSERVABLE(bool, IsMarketSearchItem, false)          // false if a search found no offers of other players
 };
 
 class VtUIWindowMarketReady final : public VtUIWindowOffer {
@@ -39,7 +39,7 @@ public:
     void OnButton_ShowItemInfo();
     void OnButton_Market_Signup();
 
-    bool IsMoveMarketSearch = false;  // the list of offers was opened from here, and returns here
+    bool IsMoveMarketSearch = false;  // VtUIWindowMarketSearch was opened from here
 
     // Set by the layout.
     Ref<Label> m_CommisionRateMessageLabel;

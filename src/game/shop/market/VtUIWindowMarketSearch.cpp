@@ -131,7 +131,7 @@ void VtUIWindowMarketSearch::ShowOffers() {
     EventExecuteUpdateInfo();
 }
 
-// Fills the window here, so that it is also complete after a return from another mode.
+// Fills the window here, so that it is also filled when the player returns from another UI mode.
 void VtUIWindowMarketSearch::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     MarketSale::Of(ItemId).ShowItem(m_BaseItemInfo.Get(), m_ObjectHandler.Get());

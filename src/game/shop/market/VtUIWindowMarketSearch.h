@@ -1,5 +1,5 @@
-// Lists other players' offers of one item. This window and VtUIWindowMarketReady can open each other. Closing the one
-// that was opened second leads back to the first.
+// Lists other players' offers of one item. This window and VtUIWindowMarketReady can open each other. When the player
+// closes one of these windows, the previous one appears again.
 #pragma once
 
 #include "game/player/SharedContext.h"
@@ -22,7 +22,8 @@ public:
     OBSERVABLE(Text, SearchMessage, "")
     OBSERVABLE(Text, HaveItemCount, "")
     OBSERVABLE(bool, IsRegistrationItem, false)
-    // The fewest pieces that an offer must have: in the last request, and as the toggles are set now.
+    // The search leaves out offers of fewer than CurrentMinSearchCount items. The toggles set ModifiedMinSearchCount,
+    // and a refresh applies it.
     int32_t CurrentMinSearchCount = 1, ModifiedMinSearchCount = 1;
 };
 
@@ -43,9 +44,9 @@ public:
     using Offers = std::vector<std::shared_ptr<VtUILayoutMarketSearchSlot::MarketSlotData>>;
     using Profiles = Dict<Text, UserBriefProfile>;
 
-    // The sales that the player may buy: not their own, nor those of blocked, blocking or unknown sellers.
+    // Leaves out sales that the player can't buy, such as the player's own sales and those of blocked players.
     static Offers GetOffers(const List<UserMarketSale>& sales, const Profiles& profiles);
-    // Lists the offers of an item. If there are none, the window doesn't open, but a refresh leaves it open and empty.
+    // Opens the window if the item has any offers. With isRefresh, the window is already open, and is only updated.
     void ShowSearchProductWindow(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles,
                                  bool isRefresh);
     void ShowSearchProductWindow(const RES_MARKET_PRODUCT_DETAIL& res);
@@ -84,8 +85,8 @@ private:
     void RemoveOffer(const std::string& id);
     void SetMinSearchCountToggle();
     void CheckSalesCount();
-    // Opens the window for selling the item. With isSellItem, the player goes on with the sale that they had begun.
-    // False if the player can't sell the item.
+    // Opens the window for selling the item. isSellItem is true if the player returns to a sale that was already
+    // begun. Returns false if the player can't sell the item.
     bool MoveMarketReadyWindow(bool isSellItem);
 
     int32_t ItemId = 0;

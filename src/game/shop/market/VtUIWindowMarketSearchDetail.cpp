@@ -60,7 +60,7 @@ void VtUIWindowMarketSearchDetail::OnHideBefore() {
     if (m_uiCaptcha) m_uiCaptcha->OnCloseUI();
 }
 
-// A full bag is no obstacle, since the server then mails the items. Clothes need a free slot in the dress room.
+// If the bag is full, the server sends the items by mail. Clothes can only be bought if the dress room has a free slot.
 void VtUIWindowMarketSearchDetail::OnButton_MarketProdectPurchase() {
     if (!IsShowState()) return;  // a second tap while the window closes
     if (!CDMarket::Get()->IsPossiblePurchase()) {

@@ -70,7 +70,7 @@ VtUIWindowOffer::Units VtUIWindowOffer::GetUnits() const {
              {m_10000UnitToggledObject.Get(), 10000}}};
 }
 
-// Sets every toggle, since a toggle doesn't turn off the others of its group while the window is still hidden.
+// Sets every toggle. While the window is hidden, switching on one toggle doesn't switch off the other toggles.
 void VtUIWindowOffer::SetPriceChangeUnit(int32_t unit) {
     GetOffer()->PriceChangeUnit = unit;
     for (const auto& [toggle, value] : GetUnits()) VtUtil::SetToggle(toggle, value == unit);

@@ -1,5 +1,5 @@
-// What the windows for selling an item at the market and for requesting one from other players have in common: a count
-// and a unit price, each chosen with a slider and two buttons.
+// The base class of two windows: in one, the player sells an item at the market, and in the other, the player requests
+// an item from other players. In both windows, the player chooses a count and a unit price.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -58,7 +58,7 @@ public:
         m_10000UnitToggledObject;
 
 protected:
-    // Each sets a value within its range, and moves the slider.
+    // These functions clamp the value to the allowed range, and also move the slider.
     void SetCount(int64_t count);
     void SetPrice(int64_t price);
 

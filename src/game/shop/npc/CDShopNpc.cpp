@@ -61,9 +61,9 @@ bool VtNetFunction::IsRangeNpcGF(int32_t npcId, int32_t minLevel, int32_t maxLev
 CDShopNpc::~CDShopNpc() { Clear(); }
 
 void CDShopNpc::SetShopNpcObject(bool dailyReset) {
-    // In the developer mode, the login doesn't report a new day. An overdue refresh of the shop shows it instead.
+    // In the developer mode, the login doesn't report a new day. A new day has begun if the shop's refresh is overdue.
     if (!IsLive() && m_UpdateTime != Date() && m_UpdateTime <= VtNetwork::CalculateServerKstNow()) dailyReset = true;
-    // A login may have stopped the timer, so it is set again, even to the same time.
+    // A login may have stopped the timer. Clearing both times makes SetUpdateTime start the timer again.
     m_UpdateTime = UpdateTimer.WaitEndTime = {};
     SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst));
     if (dailyReset) {
@@ -86,7 +86,7 @@ void CDShopNpc::SetUpdateTime(Date time) {
                                eStandardTime::Kst);
 }
 
-// The next refresh is set here, so that it does not depend on how the request ends.
+// Requests the new day's goods. Before that, sets the timer for the next day, in case the request fails.
 void CDShopNpc::_GetShopNpc_GoodsList() {
     lastUpdateTime = m_UpdateTime;
     isRefreshDue = true;
@@ -190,7 +190,7 @@ void CDShopNpc::Add(Entry entry) {
     if (entry->GetShopGoodsData()) ShopNpcGoods.push_back(std::move(entry));
 }
 
-// Stops the countdown of the removed entry, since a row of the window may still hold the entry.
+// The shop's window may keep the replaced entry alive, so this function stops the entry's countdown.
 bool CDShopNpc::Replace(int32_t goodsId, Entry successor) {
     const auto place = std::ranges::find(ShopNpcGoods, goodsId, &CDShopNpcItem::ShopGoodsID);
     if (place == ShopNpcGoods.end()) return false;

@@ -1,5 +1,5 @@
-// The NPC's shop: a short list of goods that the server draws anew each day, what the shopkeeper says, and whether new
-// goods wait for the player. The requests fill it, and VtUIWindowShopNpc binds to it.
+// The data of the NPC shop: the list of goods, which the server chooses anew each day, and the shopkeeper's words.
+// The requests in VtRequestShopNpc.h load the list, and VtUIWindowShopNpc shows it.
 #pragma once
 
 #include "data/store/Row.h"
@@ -18,7 +18,7 @@ struct VtDBShopNpc;
 struct VtDBShopNpcItem;
 
 namespace VtNetFunction {
-// Whether the player's good-feeling level with an NPC lies in a range. A bound of 0 doesn't limit it.
+// Whether the player's good-feeling level with an NPC lies in a range. A bound of 0 means no limit.
 bool IsRangeNpcGF(int32_t npcId, int32_t minLevel, int32_t maxLevel);
 }  // namespace VtNetFunction
 
@@ -33,15 +33,15 @@ public:
 
     // Called at login, once ShopNpcMarks is loaded. Starts the refresh timer, and shows whether there are new goods.
     void SetShopNpcObject(bool dailyReset);
-    // Sets when the list is refreshed next, in the server's Korean time. Ignores a time for which the list was
-    // refreshed already, unless that refresh came too early and brought the old goods.
+    // Sets when the list is refreshed next, in the server's Korean time. Does nothing if the list has already been
+    // refreshed for this time.
     void SetUpdateTime(Date time);
     Date UpdateTime() const { return m_UpdateTime; }
     // Whether the list is incomplete, or its daily refresh has failed.
     bool CheckIsUpdateNow() const;
 
-    // Replaces the list. The goods that are always sold on this weekday come first; goods without a table row are left
-    // out.
+    // Replaces the list. The goods that are always sold on this weekday come first. Goods that DBC_ShopGoods doesn't
+    // contain are left out.
     void SetShopNpcGoods(const List<UserNpcShopItem>& goods, Date serverTime);
     // These two take the developer mode's record.
     void SetShopNpcGoods(const VtDBShopNpc& record);
@@ -51,7 +51,7 @@ public:
     // The goods on the list that contain this item, or null.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId) const;
     bool IsContainItemId(int32_t itemId) const { return IsContainItem(itemId); }
-    // Whether any goods are in stock. A refresh replaces only those.
+    // Whether any goods are in stock. If all are sold out, the player can't pay for a new list.
     bool IsChangePossibleNpcItem() const;
     // For each of the sold-out goods, the seconds until it is back in stock.
     std::vector<float> GetWaitStockSeconds() const;
@@ -71,7 +71,7 @@ public:
     // Shows on the NPC's cart whether there are new goods. If `object` is null, uses the cart that was set before.
     void SetShopNpcAnimObject(VtPlacementObject* object);
     void ChangeAnimObject(Ref_AnimationLists animation);
-    // The stored marks of new goods: the live mode's or the developer mode's.
+    // Returns ShopNpcEtcData in the live mode, and localMarks in the developer mode.
     ShopNpcMarks& Marks();
 
     // Picks the shopkeeper's line at random among those that fit the player and the goods.

@@ -32,9 +32,9 @@ public:
     int32_t CurrentPassPrice() const;
     // Brings the state in line with the countdown.
     void CheckGoodsState();
-    // Makes the goods available without announcing them.
+    // Makes the goods available, but doesn't call CDShopNpc::OnRestocked.
     void EndWait();
-    // Stops the countdown without completing it.
+    // Stops the countdown without calling OnCompleteTimer.
     void RemoveTimer() { SetRealRemainTime(0); }
     // Adds a line about the entry to the device's log of restocking, if that log is enabled.
     void WriteLog(std::string_view event) const;

@@ -37,7 +37,7 @@ bool ShopNpcEtcInfo::SetShopNpc(const List<UserNpcShopItem>& goods) {
     }
     stored.prevBuyTimes = std::move(times);
     if (!isNew) return false;
-    // One request stores both the times of purchase and the flag.
+    // SetNpcGoodsInfos sends isRefresh to the server together with the times of purchase.
     stored.isRefresh = true;
     SetNpcGoodsInfos();
     return true;
@@ -84,7 +84,7 @@ static void Save() {
     if (VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get()) files->SaveShopNpcLocalInfo();
 }
 
-// Works out when goods were bought, since the developer mode's entries only say when they are back in stock.
+// Computes when goods were bought. An entry of the developer mode only contains the time when they are back in stock.
 static int64_t BuyTimeOf(const VtDBShopNpcItem& entry) {
     const bool isWaiting = entry.ShopNpcItemState == eShopNpcItemState::WaitStock;
     const Row<DBC_ShopGoods> goods = isWaiting ? DBC_ShopGoods::GetData(entry.ShopGoodsID, true) : nullptr;

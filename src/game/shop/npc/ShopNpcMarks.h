@@ -1,6 +1,6 @@
-// What is kept between sessions to tell whether the NPC shop has news: when each of its goods was last bought, which
-// are back in stock, and whether the list is new. The live mode stores this on the server, the developer mode on the
-// device. CDShopNpc picks the class.
+// These classes store whether the NPC shop has goods that the player hasn't seen yet. They also store when goods were
+// bought, because sold-out goods come back after some time. CDShopNpc uses ShopNpcEtcInfo in the live mode, and
+// LocalShopNpcMarks in the developer mode.
 #pragma once
 
 #include "net/EtcDataFormat.h"
@@ -21,7 +21,7 @@ public:
     List<UserNpcShopItem> GetRecordedGoods();
     virtual void AddNewRefresh() = 0;
     void AddNewShopNpc(int32_t goodsId) { NewShopNpcGoods().Set(goodsId, false); }
-    // Clears what is marked as new, since the player has looked at the shop.
+    // Called when the player opens the shop. Removes all marks of new goods.
     virtual void ClearNews() = 0;
 
 protected:
@@ -30,10 +30,10 @@ protected:
     virtual Dict<int32_t, bool>& NewShopNpcGoods() = 0;  // used as a set; the values are ignored
 };
 
-// For the live mode: the server stores this data, and a login loads it from there.
+// The marks of the live mode. The server stores them, and the client loads them at login.
 class ShopNpcEtcInfo final : public ShopNpcMarks {
 public:
-    // Takes over the values that the server has stored; null if there are none.
+    // Reads the marks that the server has stored. `values` is null if the server has none.
     void SetShopNpcByEtcData(const EtcDataFormat::Values* values) { EtcDataFormat::ReadShopNpcItems(values, stored); }
     // Records the server's list. If its goods or buy times have changed, marks the list as new and returns true.
     bool SetShopNpc(const List<UserNpcShopItem>& goods);
@@ -59,7 +59,7 @@ private:
     bool IsSetEtcData = false;
 };
 
-// For the developer mode: the device stores this data in ShopNpcLocalInfo, separately for each player.
+// The marks of the developer mode. The device stores them in ShopNpcLocalInfo, separately for each player.
 class LocalShopNpcMarks final : public ShopNpcMarks {
 public:
     void AddNewRefresh() override;

@@ -25,7 +25,7 @@ struct ListOrder {
 };
 
 void Res_GetShopNpcGoodsList_Nimbo(CDUser& me, const GetNpcShopGoodsRes& res, std::shared_ptr<ListOrder> order) {
-    // Not after a level-up: the wallet would show the reward's money before its icons have flown there.
+    // After a level-up, the wallet doesn't change yet, because the reward must first fly to the wallet as an icon.
     if (!order->isByLevelUp) me.Profile->SetByDB(res.money);
     CDShopNpc& shop = *CDShopNpc::Get();
     const bool isShown = VtUIMode::WindowShopNpc().IsShown();
@@ -65,7 +65,7 @@ void Res_ShopNpc_GoodsPassStockTime_Client(CDUser& me, const RES_GOODS_PASS_STOC
     if (VtUIWindowShopNpc* window = VtUIMode::WindowShopNpc().IfShown()) window->UpdateShopNpcWindow(true);
 }
 
-// A delivery may have been paid for even if its reply is lost. Then all of the player's data is loaded again.
+// If the reply is lost, the player may have paid for new goods. Then loads all of the player's data again.
 void ReloadUnlessAnswered(Ref_CmdResult result) {
     VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get();
     if (status && VtRequest::IsOutcomeUnknown(result)) status->ReloadAfterPayment(result);
@@ -88,7 +88,7 @@ Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool is
         req.IsForceUpdate = isForce;
         co_await VtNetwork::Request(req, OnSuccess(Res_GetShopNpcGoodsList_Client, order));
     }
-    // If the request has failed, the window shows the goods that were loaded before.
+    // Update the window even if the request has failed. The window then shows the goods that were loaded before.
     VtUIWindowShopNpc* window = VtUIMode::WindowShopNpc().IfShown();
     if (!window)
         CDShopNpc::Get()->IsUpdateList = false;

@@ -6,14 +6,14 @@
 
 namespace VtRequest {
 
-// Loads the goods. With isForce the server draws new ones for a price.
+// Loads the list of goods. With isForce, the player pays for new goods.
 Routine _GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset);
 // Pays to restock sold-out goods at once.
 Routine _ShopNpc_GoodsPassStockTime(int32_t goodsId);
 
 // Closes the item window, and tells the player that the shop's goods have changed.
 void TellThatNpcGoodsHaveChanged();
-// If the server no longer sells the goods because its new day has begun, loads the new ones and returns true.
+// If cmdResult says that the shop no longer has the goods, tells the player, loads the new list and returns true.
 bool LoadIfNpcGoodsHaveChanged(Ref_CmdResult cmdResult);
 
 // Wraps the handler of a request's reply. The handler isn't called if LoadIfNpcGoodsHaveChanged returns true.

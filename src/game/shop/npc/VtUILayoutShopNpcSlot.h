@@ -1,5 +1,5 @@
-// A cell of the NPC shop. While its goods are sold out, it shows their countdown, and a tap offers to skip the rest for
-// a price. The cell polls its CDShopNpcItem in each frame, since the item has no reference to the pooled cell.
+// A cell in the NPC shop's list of goods. While the goods are sold out, the cell shows a countdown. If the player taps
+// the cell, the game offers to end the countdown for a price.
 #pragma once
 
 #include "game/shop/goods/VtUILayoutShopSlot.h"

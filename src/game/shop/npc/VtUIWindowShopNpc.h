@@ -1,4 +1,4 @@
-// The NPC shop's window: the shopkeeper, who says a line, the goods of CDShopNpc, and a button to order new goods.
+// The NPC shop's window. It shows the shopkeeper, the goods of CDShopNpc, and a button for ordering new goods.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

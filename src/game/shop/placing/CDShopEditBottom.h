@@ -1,5 +1,5 @@
-// The data context for buying goods by placing them: the copies that stand on the field unpaid, and what the window
-// shows about them. It also remembers where harvested trees stood, so that new ones can take their places.
+// The player buys some goods by placing copies on the field before paying for them. This class stores these copies, the
+// values that VtUIWindowShopEditBottom shows, and the places of harvested trees, where new trees can stand.
 #pragma once
 
 #include "data/store/Row.h"
@@ -19,22 +19,22 @@ class CDShopEditBottom final : public Context, public SharedContext<CDShopEditBo
 public:
     void SetByShopGoods(const DBC_ShopGoods& goods, int32_t maxCount, int32_t count);
     void UpdateShopEditBottomInfo(int32_t count);
-    // Enables or disables the two count buttons. No copy can be added while the held one is on a blocked tile.
+    // Enables or disables the two count buttons. No copy can be added while the player holds one over a blocked tile.
     void CheckButton();
 
     void AddBuyItem(VtPlacementObject& object);
     int32_t GetContinuousBuyGoodsCount() const;
     // One record for each copy, with the price of a single copy. Empty if the goods have no price.
     List<ContinuousBuyGoods> GetContinuousBuyGoods(const DBC_ShopGoods& goods) const;
-    // Takes the last copy off the field and holds the one before it. The first copy always stays.
+    // Removes the last copy from the field. The player can then move the previous copy. The first copy always stays.
     void SetPrevBuyItem();
     void ClearAllBuyItem();
-    // After a purchase: forgets the copies, but leaves them on the field, where they become the bought objects.
+    // Called after a purchase. Clears the list of copies, but leaves the copies on the field as bought objects.
     void LeaveBoughtItems();
 
-    // If this harvest uses up the tree, remembers its place, so that the next tree bought can stand there.
+    // If the tree disappears after this harvest, stores its place, so that the player can put a new tree there.
     void AddHarvestList(const VtPlacementObject& object, const CDFarm& farm, int32_t fieldId);
-    // Where harvested trees of this item stood on the current field, in the order of their harvests.
+    // Returns the tiles of the current field where harvested trees of this item stood, in the order of their harvests.
     std::vector<TileCoord> GetPrevHarvestInfoByItemId(int32_t itemId) const;
     void ClearHarvestItem(int32_t itemId) { m_HarverstList.Remove(itemId); }
 

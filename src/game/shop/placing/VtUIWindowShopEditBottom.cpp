@@ -41,7 +41,7 @@ CDShopEditBottom& Copies() { return *CDShopEditBottom::Get(); }
 
 bool UsesDecoPenalty() { return ObjectManager::instance && ObjectManager::instance->UseDecoPenalty(); }
 
-// How much one piece of the item counts towards the limit that its group of items shares.
+// Several items can share a limit. Returns how much one piece of this item counts towards the shared limit.
 int32_t LimitWeight(const DBC_ItemData& item) {
     return std::max(VtNetGameData::Get().GetLimitShareGroupCount(item.LimitShareGroupId, item.ItemId), 1);
 }
@@ -79,7 +79,7 @@ bool MoveTo(VtPlacementObject& object, VtFieldTileMgr& tiles, TileCoord tile) {
     return canStand;
 }
 
-// The message that says why the player can't have one more of the item, whatever its price. None if the player can.
+// Returns a message if the player can't have another piece of the item. Doesn't check the price.
 std::optional<Ref_MessageBox> FindObstacle(const CDUser& me, const DBC_ItemData& item) {
     if (item.ItemGroupId > 0 || !me.IsEnoughLimitCount(item.ItemId, 1))
         return LimitWeight(item) > 1 && RemainingLimit(me, item) > 0 ? Ref_MessageBox::Shop_Buy_Failed
@@ -120,7 +120,8 @@ bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods, bool 
     return true;
 }
 
-// Places one copy of the goods, or new trees where harvested ones stood. Stops at the first tile that is taken.
+// Places one copy of the goods. If the goods are trees, and old ones have disappeared after a harvest, places a
+// new tree on each old tile instead. Stops at the first tile that is taken.
 int32_t VtUIWindowShopEditBottom::StartCheckPrevHarvestInfo(int32_t maxCount, bool isFirstSetting) {
     const std::vector<TileCoord> places = Copies().GetPrevHarvestInfoByItemId(m_ShopGoodsData->ItemId);
     if (places.empty()) AddAttachObject(isFirstSetting, {});
@@ -223,7 +224,7 @@ bool VtUIWindowShopEditBottom::CheckContinueShopEditBuy(int32_t goodsId, bool is
         item && me ? FindObstacle(*me, *item) : Ref_MessageBox::Shop_Buy_Edit_Limit_Failed;
     const std::optional<int32_t> price = obstacle ? std::nullopt : VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
     if (price && me->Profile->PaymentPrice(item->BuyPriceType, *price, true)) {
-        // After a purchase, the field is set up again. A copy that is placed before that would be lost.
+        // After a purchase, wait until the field has been set up again. Otherwise, the new copy would be lost.
         if (isAfterBuy)
             VtTask::AddTaskAtNext(AsTask(_ShowCircleUI(goods)));
         else

@@ -1,5 +1,5 @@
-// The bar under the field while goods are bought by placing them: their price, and a slider that adds copies to the
-// field or takes them back. VtUIWindowShopEditCircle begins and ends that mode.
+// The bar at the bottom of the screen while the player buys goods by placing them on the field. It shows the price, and
+// a slider for the number of copies. VtUIWindowShopEditCircle begins and ends the placing.
 #pragma once
 
 #include "data/store/Row.h"
@@ -24,8 +24,8 @@ public:
     void OnButton_MinusCount();
     void OnChange_Slider();
 
-    // Lets the player place the same goods once more. If the player can't buy any more, returns false and, after a
-    // purchase (isAfterBuy), closes the shop.
+    // Lets the player place the same goods once more. If the player can't buy any more, returns false, and also
+    // closes the shop if isAfterBuy is true.
     static bool CheckContinueShopEditBuy(int32_t goodsId, bool isAfterBuy);
 
     // Set by the layout.

@@ -63,7 +63,7 @@ void VtUIWindowShopEditCircle::ShowCircleUI(Row<DBC_ShopGoods> goods, Goods_BuyP
     IsShopEdit = true;
     if (!bar->SetShopEditBottom(goods, isFirstSetting)) return isFirstSetting ? HideCircleUI() : OnButton_Cancel();
 
-    // A tutorial enables the button that it wants tapped, so all of them start disabled there.
+    // During the tutorial, all buttons start disabled. The tutorial then enables the button that the player should tap.
     for (const Ref<Button>& button : {FlipButton, InfoButton, ConfirmButton, CancelButton})
         VtUtil::SetEnable(button.Get(), !Constants::IsStartTutorial);
     if (const VtPlacementObject* held = HeldObject(); held && held->ObjectKind == eVtFieldObjectKind::Furniture_Wall)
@@ -91,7 +91,7 @@ void VtUIWindowShopEditCircle::OnUpdateUI() {
     if (!IsShopEdit || !HeldObject()) return;
     Follow();
     const bool isBlocked = EditAreaCtrl::instance && EditAreaCtrl::instance->isItemOnImpossible;
-    // A tutorial enables the button itself, except in the step where the player chooses a place.
+    // During the tutorial, only the step BUY_FARM needs this check. In other steps, the tutorial enables the button.
     const VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (!tutorial || tutorial->CurrentCompleteType == TCompleteType::BUY_FARM)
         VtUtil::SetEnable(ConfirmButton.Get(), !isBlocked && !IsCheckDecoPenaltyRateMax());
@@ -158,11 +158,11 @@ void VtUIWindowShopEditCircle::HideCircleUI() {
     CDEditMode::Get()->End(CDEditMode::eKind::ShopEdit);
 }
 
-// Ends the placing even if a lost connection, rather than the player, has closed the window.
+// Ends the placing here, because a lost connection can also close the window.
 void VtUIWindowShopEditCircle::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     CloseWindow(VtUIMode::WindowRoomEditDecoPenalty().IfShown());
-    // The copies stay on the field while the player buys currency for them.
+    // If the player is buying currency for the goods, the unpaid copies stay on the field.
     if (VtUIMode::Current() != eVtUIMode::Shop_Cash || !IsShopEdit) EndPlacing();
 }
 

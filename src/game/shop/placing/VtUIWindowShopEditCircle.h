@@ -25,7 +25,7 @@ public:
     // Buys all copies if the player can pay for them. A price in gems has to be confirmed first.
     void OnButton_Purchase();
     void OnPurchaseProcess();
-    // Takes the unpaid copies off the field and ends the edit, but not the UI mode.
+    // Removes the unpaid copies from the field, and ends the placing. The UI mode Shop_Edit stays open.
     void HideCircleUI();
     // Does the same as HideCircleUI, and shows the characters again.
     void EndPlacing();

@@ -14,7 +14,7 @@ HANDLERS(VtCashPromotionBtnCtrl, HANDLER(OnClick_FirstBuyPromotion))
 DESCRIBE_EMPTY(VtWelcomeEventPromotionBtnCtrl, Component)
 HANDLERS(VtWelcomeEventPromotionBtnCtrl, HANDLER(OnClick_WelcomePromotion))
 
-// Registers its callback each time, since a new login makes a new manager.
+// Registers the callback each time, because a new login creates a new VtCashPromotionMgr.
 void VtCashPromotionBtnCtrl::OnEnabled() {
     m_isActivated = false;
     VtUtil::SetActive(m_Button.Get(), false);

@@ -5,14 +5,14 @@
 
 class Label;
 
-// Opens the list of promotions. Shown while there are any, with their number and the time until the first one ends.
+// The button that opens the list of promotions. It shows their number, and the time until the next promotion ends.
 class VtCashPromotionBtnCtrl final : public Component {
     CLASS_TYPE(VtCashPromotionBtnCtrl)
 
 public:
     Ref<Node> m_Button;
     Ref<Node> m_CountBadge;
-    Ref<Node> m_Caption;  // shown while no promotion has an end, and so no time is shown
+    Ref<Node> m_Caption;  // shown in place of m_RemainTime if no promotion has an end date
     Ref<Label> m_CountLabel, m_RemainTime;
 
     void SetPromotionCount(int32_t count);

@@ -96,7 +96,7 @@ void VtCashPromotionMgr::Add(const CashPromotionPtr& promotion, bool popsUp) {
     if (popsUp) insertInto(m_ShowList);
 }
 
-// Also ends the previous login's series of popups, since a reconnect keeps this manager.
+// Also stops the routine that shows popups. After a reconnect, the previous login's routine may still run.
 void VtCashPromotionMgr::Clear() {
     showing.Stop();
     m_PromotionList.clear();
@@ -162,8 +162,8 @@ Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order)
         co_await AttendPopup(popup, order);
     }
 
-    // Reopens `list` when the gem shop has closed. With an `order`, this routine runs in the request queue and can't
-    // wait, since purchases in the shop need the queue.
+    // Waits until the player has left the gem shop, and then reopens `list`. With an `order`, this routine can't wait,
+    // because it would block the request queue, which the gem shop needs.
     while (list && !order && VtUIMode::Current() == eVtUIMode::Shop_Cash) co_await NextFrame();
     if (list && VtUIMode::Current() == mode) list->ShowWindow();
     if (list) co_return;

@@ -13,7 +13,7 @@ class VtCashPromotionMgr final : public VtSingleton<VtCashPromotionMgr> {
 public:
     // Replaces all promotions. Each has its own probability of popping up at this login.
     void SetLogin_Nimbo(const List<UserPopupPromotion>& promotions);
-    // Adds the promotions that a level-up or a tutorial has brought, all of which pop up.
+    // Adds promotions after a level-up or a tutorial. All of them pop up.
     void SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions) { SetByNimbo(promotions, false); }
     void SetLogin_Client(const RES_CASHPROMOTION_LOGIN& res);
     void SetLvUp_Client(const RES_CASHPROMOTION_LVUP&) {}
@@ -28,7 +28,7 @@ public:
     Date minExpireDate() const;
     // Whether a promotion has ended since the list was last refreshed.
     bool HasEnded() const { return nearestToEnd && nearestToEnd->IsExpired(); }
-    // The list window's rows: at least three, filled up with nulls.
+    // Returns the promotions for the list window, filled up with nulls to at least three rows.
     std::vector<CashPromotionPtr> GetLayoutScrollList() const;
 
     // Pops up the pending promotions one by one. Runs as a task of the request queue.
@@ -51,7 +51,8 @@ private:
     Routine ShowPending(std::shared_ptr<CashPromotionPtr> order);
     void SendPurchase();
 
-    std::vector<CashPromotionPtr> m_PromotionList, m_ShowList;  // in display order; m_ShowList still has to pop up
+    // All promotions, and the promotions that still have to pop up. Both lists are in display order.
+    std::vector<CashPromotionPtr> m_PromotionList, m_ShowList;
     CashPromotionPtr nearestToEnd, m_PurhcaseData;
     Callback<int32_t> m_OnUpdatePromotionCount;
     RoutineHandle showing;  // the popup that the player has chosen from the list

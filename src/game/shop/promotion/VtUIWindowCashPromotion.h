@@ -20,7 +20,7 @@ public:
 
     // Loads the picture and shows the popup. A promotion whose picture or item is missing is skipped.
     Routine ShowCashPromotion(CashPromotionPtr promotion);
-    // Shows the price, how many the player has bought of how many they may buy, and the time that is left.
+    // Shows the price, the remaining time, and how often the player has bought the item.
     void ShowTerms();
     void RefreshBuyCount();
     void OnUpdateUI() override;

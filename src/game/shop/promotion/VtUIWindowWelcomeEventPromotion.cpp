@@ -89,7 +89,7 @@ void VtUIWindowWelcomeEventPromotion::OnClickStepRewardComplete() {
     VtTask::Request(VtRequest::_GetWelcomeEventPromotion_EachReward());
 }
 
-// Only redraws the row: its data, which it shares with the event, is already marked as claimed.
+// Only redraws the row, because SetWelcomePromotionEachReward has already marked the reward as claimed.
 void VtUIWindowWelcomeEventPromotion::EventExecuteSlotStateChange(const std::string& condi) {
     if (!PromotionScrollView) return;
     for (DayRow* row : PromotionScrollView->FindDrawItems<DayRow>(true, false))

@@ -13,7 +13,7 @@ class VtUILayoutScrollView;
 
 namespace VtRequest {
 
-// Claims today's reward. The server knows which one it is.
+// Claims today's reward. The request doesn't name the reward, because the server knows the day.
 Routine _GetWelcomeEventPromotion_EachReward();
 
 }  // namespace VtRequest

@@ -1,4 +1,4 @@
-// The list rows that show sets of goods, in the main shop and in the guild's shop, and the parts of these rows.
+// List rows for the sets of goods in the main shop and in the guild's shop, and the components that these rows use.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -22,7 +22,7 @@ struct SetOffer;
 const List<UserShopSetItem>& GetSetPieces(int32_t setId);
 bool IsBonusPiece(const UserShopSetItem& piece);
 
-// A set's tag, discount and price. Layouts leave out what they don't need.
+// Shows a set's tag, discount and price. A layout may leave some of the fields empty.
 class VtUIShopSetPriceInfo final : public Component {
     CLASS_TYPE(VtUIShopSetPriceInfo)
 
@@ -35,7 +35,7 @@ public:
     Ref<VtUIChildWidgetAlign> m_PriceAlign;
 };
 
-// What a banner tells about its set: the days of the sale, the furniture's decoration points or the clothes' buffs.
+// The details on a set's banner: the days of the sale, the decoration points of furniture, and the buffs of clothes.
 class VtUIShopSetBannerInfo final : public Component {
     CLASS_TYPE(VtUIShopSetBannerInfo)
 

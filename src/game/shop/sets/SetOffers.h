@@ -5,7 +5,7 @@
 #include "generated/data/DBC_SeasonShopSetInfo.h"
 #include "generated/enums/Type_SetItemType.h"
 
-// One set. The table row has its texts. Its discount and position come from the server or, in developer mode, the row.
+// One set in a shop. FromServer reads the server's reply. FromRow is for developer mode, which has no server.
 template <class SetRow>
 struct SetOffer {
     static SetOffer FromRow(Row<SetRow> row) {

@@ -58,7 +58,7 @@ void Res_Update_Get_SetGoods_Nimbo(CDUser&, const GetSetGoodsRes& res) {
 
 void Res_SetItemBuying_Nimbo(CDUser& me, const BuySetGoodsRes& res, int32_t setId,
                              const std::optional<TPShopBuyInfo>& report) {
-    // The guide book's notices wait until the whole set has arrived.
+    // VtUIAchieveAlarm shows collection achievements only after all pieces of the set have been added.
     struct HoldsCollectionAlarm {
         HoldsCollectionAlarm() { Constants::BUY_SET_GOODS_TOTAL = true; }
         ~HoldsCollectionAlarm() { Constants::BUY_SET_GOODS_TOTAL = false; }

@@ -12,8 +12,8 @@ struct UserDressroomItem;
 struct UserShopSetInfo;
 struct UserStackItem;
 
-// The icons of what a purchase adds, which fly to the bag and the wardrobe. Call it before the reply is applied. Items
-// that had no room come by mail and don't fly.
+// Prepares the icons of bought items, which fly to the bag and the wardrobe. Call this function before the inventory is
+// updated, because it compares the old and the new counts.
 RewardFlight GetArrivals(const CDUser& me, const List<UserStackItem>& stacks, const List<UserDressroomItem>& clothes);
 
 // The ticked pieces of a season's or a guild's set.
@@ -32,11 +32,11 @@ Text GetDesc(const UserShopSetInfo& set);
 
 // Called after a set's sale has ended. Loads the sets again, closes the set's windows, and refills the shop's tab.
 Routine _Update_Get_SetGoods();
-// The report goes to analytics once the set is bought.
+// Buys a whole set, and then sends the report to analytics.
 Routine _Set_Item_Buying(int32_t shopSetId, std::optional<TPShopBuyInfo> report = {});
 
-// If the server's prices have changed, a purchase loads the sets again and tells the player.
 Routine _Get_SeasonOffInfoGoods();
+// Called if a purchase fails because the discount has changed. Loads the sets again, and tells the player.
 Routine _Get_Refresh_SeasonOffInfoGoods();
 Routine _BuySeasonShopItems(SetSelection selection);
 

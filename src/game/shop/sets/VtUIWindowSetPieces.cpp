@@ -108,7 +108,7 @@ void VtUIWindowSetPieces::OnToggleSelectAll() {
     for (const bool tick : {false, ticks})
         for (const std::shared_ptr<SetPieceSlotData>& piece : pieces)
             if (piece->IsToggle != tick) OnToggleSeasonOffItem(*piece);
-    CheckChangeToggleSelectAll();  // pieces that the guild owns can't be ticked
+    CheckChangeToggleSelectAll();  // unticks m_SelectAllToggle if the guild already owns all pieces
     if (ItemLayout)
         for (auto* cell : ItemLayout->FindDrawItems<VtUILayoutShopSeasonOffItemSlot>(true, true)) cell->ShowTick();
 }

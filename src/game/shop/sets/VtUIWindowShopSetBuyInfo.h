@@ -23,7 +23,7 @@ public:
     // Lists the pieces, the bonuses first. The whole set can be bought only while no piece has reached its limit.
     void SetBuyItem_UpdateLayoutScroll();
     void ShowBuyAllButton(bool isShown);
-    // Whether the player can own only a limited number of some piece.
+    // Whether any piece has a limit on how many the player can own. If so, the list is updated after a purchase.
     bool IsSUpdateLayoutScroll() const;
     // Shows a message if any piece of the set has reached its limit. The item id is ignored.
     void ShowLimitedPopup(int32_t itemId);
@@ -56,7 +56,7 @@ class VtUILayoutShopSetBuySlot : public VtUILayoutDrawItem {
 public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // Shows the item, or what keeps the player from buying it.
+    // Shows the item. If the player can't buy the item, shows the reason instead.
     void OnDrawItemClick();
     void OnButton_ItemBuying();
 

@@ -45,7 +45,7 @@ public:
     void OnDrag(glm::vec2 delta) override;
     void OnScroll(float delta) override;
 
-    float scrollWheelValue = 0.1f;  // the change of scale in each frame of a pinch
+    float scrollWheelValue = 0.1f;  // the change of scale in each frame of a pinch; the wheel ignores this value
     float scrollWheelFactor = 1;
 
 private:

@@ -61,7 +61,7 @@ void Unlock(CDFieldObject& dish) {
     dish.FoodPasswordColor = int32_t(Self::PasswordColor::Max);
 }
 
-// The dishes of the edit mode's field. Saving the layout compares them with those of the real field.
+// The dishes on edit mode's copy of the field. Their new passwords are sent when the player saves the field.
 std::vector<Self::Dish> GetEditedDishes() {
     std::vector<Self::Dish> dishes;
     if (const auto& field = CDEditMode::Get()->EditField)
@@ -186,7 +186,7 @@ void CDFoodPassword::RequestSetFoodPassword(bool isEditMode) {
         lock.passwordColor = int32_t(m_foodPasswordColor);
         lock.password = m_passwordStack;
     }
-    if (!locks.empty()) VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));  // none if guests ate everything
+    if (!locks.empty()) VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));  // all dishes may be empty
 }
 
 void CDFoodPassword::RequestReleaseFoodPassword(bool isEditMode) {

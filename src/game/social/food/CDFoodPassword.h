@@ -1,5 +1,5 @@
-// The password of a dish: what is being typed, and for which dish. Both password windows show this. The last password
-// that was set is kept, and offered for the next dish.
+// The data of the windows in which the player types the password of a dish. The last password that the player has set
+// is filled in for the next dish.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -19,26 +19,26 @@ public:
     static constexpr size_t PasswordMaxCount = 4;
     enum class PasswordColor : int32_t { Yellow = 0, Green = 1, Red = 2, Blue = 3, Max = 4 };
 
-    // An entry of a password is a digit or, above 9, a villager's badge.
+    // A password has four entries. The entries 0 to 9 are digits, and 10 to 14 are villagers' badges.
     enum class PasswordNPC : int32_t { Wolfgang = 10, Robin = 11, Deck = 12, Mimi = 13, Kuman = 14 };
     static bool IsNPC(int32_t entry) { return entry > 9; }
     static std::string NPCIconPath(int32_t entry);
-    // The icon of a lock in this colour; of an open lock for Max.
+    // The icon of a lock in this colour. Max gives the icon of an open lock.
     static std::string FoodLockColorIconPath(PasswordColor color);
 
-    // Type the password. A fifth entry is ignored.
+    // Adds an entry to the typed password. A fifth entry is ignored.
     void SetPasswordNumber(int32_t number, bool isCheckAbleConfirm);
     void RemovePasswordNumber();
     void ClearPassword();
     void SetFoodPasswordColor(PasswordColor color);
     PasswordColor foodPasswordColor() const { return m_foodPasswordColor; }
 
-    // Choose the dish: one of the player's, one of the field that is being edited, or one in a visited home.
+    // Choose the player's own dish, a dish in edit mode, or a dish in a visited home.
     void SetFieldObject(Dish dish, bool isCheckAbleConfirm);
     void SetFieldObjectFromEditMode(Dish dish);
     void SetFriendFieldObject(VtPlacementObject& dish, Ref_BalloonIconType iconType);
 
-    // Lock or unlock the chosen dish. IsAllApply extends this to all of its kind or, in edit mode, to all dishes.
+    // Lock or unlock the chosen dish. If IsAllApply is true, change all dishes of this kind; in edit mode, all dishes.
     void RequestSetFoodPassword(bool isEditMode);
     void RequestReleaseFoodPassword(bool isEditMode);
     // Unlocks only `dish`, in edit mode.
@@ -58,7 +58,7 @@ public:
     OBSERVABLE(bool, IsAllApply, false)
     OBSERVABLE(bool, IsAbleConfirm, false)
     OBSERVABLE(Text, PasswordColorIconPath, "")
-    // What each of the password's four places shows: nothing, a digit or a badge.
+    // The four places of the password. Each shows nothing, a digit or a villager's badge.
     OBSERVABLE(bool, IsHavePassword_01, false)
     OBSERVABLE(bool, IsHavePassword_02, false)
     OBSERVABLE(bool, IsHavePassword_03, false)

@@ -71,7 +71,7 @@ void SettingFoodRemainCount(const Meal& meal, int32_t remainCount) {
         objects->ApplyContextDataByFieldObjectUniqueKey(meal.uniqueKey, plate);
 }
 
-// Marks a dish as locked, since the host has set a password meanwhile. A tap on its balloon then opens the keypad.
+// Marks the dish as locked, because its owner has just set a password. A tap on its balloon now opens the keypad.
 void ShowLock(const Meal& meal) {
     const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
     if (!plate || plate->IsHavePassword) return;
@@ -149,13 +149,13 @@ void Res_EatFood_Client(CDUser& me, const RES_EATFOOD& reply, Meal meal) {
     CloseKeypad(meal);
 }
 
-// Whether the password is right. The developer mode's request carries none, so the game checks it here.
+// Whether the password is right. Used only in developer mode, whose request doesn't contain the password.
 bool HasRightPassword(const Meal& meal, const List<int32_t>& password) {
     const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
     return !plate || !plate->IsHavePassword || plate->FoodPassword == password;
 }
 
-// Whether the plate can be tried again: the password was wrong, or nobody knows how the request ended.
+// The player may ask for the same plate again after a wrong password, or if no reply has arrived.
 bool MayTryAgain(Ref_CmdResult result) {
     return result == Ref_CmdResult::UNCORRECT_FOOD_PASSWORD || result == Ref_CmdResult::INVALID_FOOD_PASSWORD ||
            VtRequest::IsConnectionFailure(result) || VtRequest::IsOutcomeUnknown(result);
@@ -184,11 +184,11 @@ Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
     if (MayTryAgain(request.GetResult()))
         VtRequest::ClearRequestUniqueKey(meal.uniqueKey);
     else if (!*meal.isEaten)
-        StopOffering(meal);  // a keypad that stayed open would do nothing any more
+        StopOffering(meal);  // Do_Eat_Food would refuse another try
 }
 
-// Removes all food balloons from the home once the player has eaten there as often as a day allows. Returns whether
-// other dishes still had a balloon.
+// If the player may not eat in this home again today, removes all food balloons. Returns whether any other dish had a
+// balloon.
 bool CloseSpentOffers(const Meal& meal) {
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     if (!balloons || CDVisitInfo::Get()->EatFoodCount() < VtServerConstants::Get().DAILY_FOOD_BALLOON_MAX_PER_FRIEND())
@@ -205,7 +205,7 @@ Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, 
     if (!plate || !plate->contextData) co_return;
     const VtRequest::HeartOrFoodCount count;  // makes the next visit wait until this routine ends
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->MoveToFieldObject(plate.Get(), true);
-    const bool isLocked = !password.empty();  // AskToEat then shows a message about the password
+    const bool isLocked = !password.empty();  // for a locked dish, AskToEat shows a message itself
     co_await AskToEat(meal, ignorePassword, std::move(password));
     const bool hadOthers = CloseSpentOffers(meal);
     if (!plate) co_return;

@@ -11,13 +11,13 @@ struct SetPasswordFoodObject;
 
 namespace VtRequest {
 
-// Eats from a plate in a friend's home and closes its balloon of this kind. False when nothing is sent. An empty
-// password is for a plate that isn't locked. Only the server knows whether a password is right.
+// Requests to eat from a plate in a friend's home, and closes the plate's balloon. Returns false if no request is sent.
+// If the plate isn't locked, pass an empty password.
 bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
                  const List<int32_t>& password);
 
-// Fetches who has eaten from the player's plates, and opens the window of the plate with this key, unless that is 0.
-// With checkServerTimeGap, also calls CheckServerTimeGap.
+// Fetches who has eaten from the player's plates, and opens the window of the plate with this key. 0 opens no window.
+// If checkServerTimeGap is true, also calls CheckServerTimeGap.
 void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
 // Fetches who has eaten from the player's plates, without blocking the screen.
 Routine _Get_Food_News();

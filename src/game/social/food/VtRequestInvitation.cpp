@@ -65,7 +65,7 @@ void TakeMeal(CDUser& me, const InviteNpcFoodRes& res, const Plate& plate) {
     me.LateUpdateInfo();
     if (res.newAtePiece)
         plate->SetFoodInfo(res.newAtePiece->eaterId, "", "", res.remainCount);
-    else if (res.userInviteNpcFood)  // else the reply came without its data
+    else if (res.userInviteNpcFood)  // an empty reply must not reset the count
         plate->RemainCount = res.remainCount;
     ShowServings(me, plate);
     if (!res.userInviteNpcFood) return;

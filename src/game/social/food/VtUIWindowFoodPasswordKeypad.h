@@ -22,7 +22,7 @@ public:
     // Opens the keypad for a dish in a friend's home, from which the player eats if the password is right.
     void ShowPasswordkeypadFriendHome(VtPlacementObject& placeObject, Ref_BalloonIconType iconType);
 
-    // Enters a digit or, from 10 on, a villager's badge.
+    // Enters a key's value. 0 to 9 are digits, and 10 to 14 are villagers' badges.
     void OnButton_NumberKeypad(int32_t keyNumber);
     void OnButton_DeleteKey();
     void OnButton_ColorBadge();

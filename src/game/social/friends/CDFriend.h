@@ -1,6 +1,5 @@
-// The player's relations to others: whom the player follows, whom they block and who blocks them, and the NPCs whose
-// homes can be visited. Replies, pushes and the player's own edits change these lists; windows only read them. The
-// developer mode has separate lists.
+// The player's relations to others: followed players, blocked players, players who have blocked this player, and NPCs
+// whose homes can be visited. The developer mode has separate lists.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -33,10 +32,10 @@ public:
     List<Friend> NimboNpcFriends;        // NPCs whose homes can be visited
     List<Friend> NimboRecommendFriends;  // at most one
 
-    // Each replaces its list. A missing list counts as an empty one.
+    // Replace NimboFriends and NimboNpcFriends. If the server has sent no list, the list becomes empty.
     void SetNimboFriend(const List<FriendInfo>& friendInfos);
     void SetNpcFriends(const List<FriendInfo>& npcs);
-    // Recommends nobody if the server names the player themselves, or somebody whom they already follow or block.
+    // Sets the recommended player, but leaves the list empty if this player is already followed or blocked.
     void SetRecommendFriends(const Box<FriendInfo>& recommended);
 
     // These take player ids; the first two functions also take platform ids (player3Id).
@@ -47,12 +46,12 @@ public:
     bool IsEnoughNimboFriendCount() const;  // there is room for one more
 
     // Applies the player's own edit after the server has accepted it. `added` is only given for a new follow.
-    // False if any part of the edit changed nothing.
+    // Returns true if every part of the edit has changed something.
     bool UpdateByEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
     // Called when another player has begun or ceased to follow the player.
     void UpdateFriendRelation(const Text& playerId, bool IsAddFriend);
 
-    // Whom the player blocks, and who blocks the player. A missing list is ignored.
+    // "Block" stands for the players whom the player blocks, and "Blocker" for the players who block the player.
     void SetBlockNimboPlayerIds(const List<Text>& ids);
     void SetBlockerNimboPlayerIds(const List<Text>& ids);
     void AddBlockerNimboFriend(const Text& playerId);
@@ -61,10 +60,10 @@ public:
     bool IsBlockerNimboFriend(const std::string& playerId) const { return BlockerNimboPlayerIds.Contains(playerId); }
     bool IsEnoughBlockFriendCount() const;  // whether the player may block one more
 
-    // Puts favourites first, then messenger friends, then high levels. With isHeartSort, remaining hearts count most.
+    // Puts favourites first, then messenger friends, then high levels. With isHeartSort, remaining hearts come first.
     static void SortFriend(List<Friend>& friends, bool isHeartSort);
 
-    // What the player has eaten in each home today, by the home owner's id. Empty before the login.
+    // The player's meals in other homes today. The key is the id of the home's owner.
     Dict<Text, List<UserFoodTable>> todayEatenFoods;
     bool IsUserEatFood(const std::string& ownerId) const;
     void AddUserEatFood(const Text& ownerId);
@@ -79,11 +78,11 @@ public:
     bool IsEnoughFriendCount() const;  // there is room for one more
     // When this time comes, an open friends window loads new recommendations.
     void SetRecommandUpdateTime(Date korean);
-    // Friends with hearts left come first if isHeartSort is set, then favourites, then higher levels.
+    // Puts favourites first, then high levels. With isHeartSort, puts friends with hearts left before all others.
     static void SortFriend(List<VtFriendInfo>& friends, bool isHeartSort);
 
 private:
-    // These change one relation each. False if nothing had to change.
+    // Each function changes one relation, and returns false if the lists stay the same.
     bool AddNimboFriend(const FriendInfo* added);
     bool RemoveNimboFriend(const Text& playerId);
     bool SetFavorite(const Text& playerId, bool isFavorite);

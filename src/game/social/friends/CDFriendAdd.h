@@ -22,12 +22,12 @@ public:
     OBSERVABLE(bool, IsShowPromotionUI, false)
     OBSERVABLE(int32_t, MaxInviteCount, 0)
 
-    // The rewards, sorted by how many friends they need; none until they are fetched.
+    // Stores the rewards for invitations in InviteFriendRewardMaster, sorted by the number of friends that they need.
     void SetPromotionRewardInfo(const List<PromotionReward>& rewards, int64_t invitingCount);
     List<PromotionReward> InviteFriendRewardMaster;
     // How many friends a reward needs; 0 if its text isn't a number.
     static int32_t GetCondition(const PromotionReward& reward);
-    // The first reward that takes more than `count` friends; the last one once all are reached. Null without rewards.
+    // The first reward that needs more than `count` friends, or else the last reward. Null if there are no rewards.
     const PromotionReward* GetNextInviteData(int32_t count) const;
 
     // Shows the next reward in the panel, and in the properties below.

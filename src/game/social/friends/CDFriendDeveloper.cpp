@@ -10,7 +10,7 @@
 
 namespace {
 
-// Adds or removes the id if `state` has the bit for that. False if it has the bit, but the list stays as it was.
+// If `state` contains `add` or `remove`, adds or removes the id. Returns false if this doesn't change the list.
 bool Apply(List<Text>& ids, const Text& id, eEditState state, eEditState add, eEditState remove) {
     if (HasFlag(state, add)) return VtUtil::AddItemToCollectionNoDuplicate(ids, id);
     return !HasFlag(state, remove) || std::erase(ids, id) > 0;

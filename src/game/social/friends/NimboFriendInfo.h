@@ -1,5 +1,5 @@
-// One entry of the friend lists: another player or an NPC, their relation to the player, and what their rows show. The
-// lists of CDFriend own the entries. Windows may keep an entry for longer, but reloading a list creates new entries.
+// An entry of the friend lists in CDFriend: another player or an NPC, with their relation to the player. Reloading a
+// list creates new entries, so a window may still have an old entry.
 #pragma once
 
 #include "generated/net/social.h"
@@ -7,7 +7,7 @@
 class NimboFriendInfo final : public FriendInfo {
 public:
     explicit NimboFriendInfo(const FriendInfo& info, bool isRecommend = false);
-    // For players whom the server describes without a relation.
+    // Use this if the server's reply contains the other player's profile, but not the relation.
     NimboFriendInfo(const UserBriefProfile& brief, NimboSocialEntity::RelationType relation, bool isFavorite = false);
 
     // These come from the full profile if the server sent it, else from the brief one.
@@ -24,23 +24,23 @@ public:
     bool IsBothFollow() const;  // they follow each other
 
     int32_t RemainHeartCount() const;  // how many hearts the player may still take in this friend's home today
-    bool IsCanHarvestHeart() const;    // whether the player may take a heart now; all homes together have a limit
+    bool IsCanHarvestHeart() const;    // also false if the player has reached the daily heart limit for all homes
     bool IsEatFood() const;            // whether the player has eaten in this friend's home today
     bool IsShowHeartIcon() const { return !IsRecommand && IsCanHarvestHeart(); }
     bool IsShowEatFoodIcon() const { return !IsCanHarvestHeart() && !IsEatFood(); }
 
     // Whether the friend has played in the last few days.
     bool IsLatelyVisit() const;
-    // The friend's last visit to the player's home, counted in days that begin at the daily reset.
     bool IsShowLastVisitVelmoraTime() const;
+    // The days since the friend's last visit to the player's home. A new day begins at the daily reset.
     int32_t LastVisitVelmoraDate() const;
     std::string LastVisitVelmoraString() const;
 
-    // Each creates its record if it is missing.
+    // Return socialInfo and its contents. If they are missing, create them.
     NimboSocialEntity& SocialInfo();
     NimboSocialContents& SocialContents();
 
-    bool IsRecommand = false;    // the player doesn't follow them yet; the server proposes it
+    bool IsRecommand = false;    // recommended by the server; the player doesn't follow them yet
     bool IsOrrinFriend = false;  // a friend in the messenger too
     // Only for messenger friends.
     bool IsAllowMsg = false;         // accepts messages from the game

@@ -49,7 +49,7 @@ int32_t MostFollowed() { return VtServerConstants::Get().USER_FOLLOW_MAX(); }
 
 // Updates everything that shows the relation, except the lists of friends.
 void UpdateShownRelation(const FriendEdit& edit) {
-    // Updates a hidden popup, too, since it may come back when the UI mode that hides it ends.
+    // The profile popup is updated even while it is hidden, because it may be shown again.
     if (VtUIWindowPopupFriendProfile* popup = VtUIMode::WindowFriendProfile().IfMade())
         popup->UpdateByEditFriend(edit.playerId, edit.state);
     if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown())
@@ -115,7 +115,7 @@ eCommonResponse OnRes_Unfollow_Nimbo(Ref_CmdResult cmdResult, UnfollowRes& res, 
     return answer;
 }
 
-// Shows no message: the follow request that comes next shows one, also if the other player's account is gone.
+// Shows no message, because the follow request comes next and shows a message itself.
 eCommonResponse OnRes_Unblock_afterFollow_Nimbo(Ref_CmdResult cmdResult, UnblockRes&, const FriendEdit& edit) {
     if (cmdResult == Ref_CmdResult::LEAVED_PLAYER) return eCommonResponse::PassThrough;
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
@@ -123,7 +123,7 @@ eCommonResponse OnRes_Unblock_afterFollow_Nimbo(Ref_CmdResult cmdResult, Unblock
     return eCommonResponse::PassThrough;
 }
 
-// Marks the other player as followed, since the reply may still have the relation from before.
+// Marks the other player as followed. The reply to a follow request may still contain the old relation.
 void SetFollowed(FriendInfo& info) {
     if (!info.socialInfo) info.socialInfo.Make();
     RelationType& relation = info.socialInfo->relationType;
@@ -268,7 +268,7 @@ void Res_EditFriend(CDUser&, const RES_PROFILE_EDIT_FRIEND& res) {
     if (res.EditState == eEditState::AddBlock) RemoveBlockedPlayer(res.FriendId);
 }
 
-// For the developer mode: whether the player may follow the other one. If not, a message says why.
+// Checks in developer mode whether the player may follow another player. If not, shows a message.
 bool CanFollow(const FriendEdit& edit) {
     const CDFriend& friends = *CDFriend::Get();
     if (!HasFlag(edit.state, eEditState::AddFriend)) return true;

@@ -123,5 +123,5 @@ void VtRequest::BlockedFriendByPush(const std::string& playerId) {
 void VtRequest::UnBlockedFriendByPush(const std::string& playerId) {
     VtTask::Request(_UnBlockedFriendByPush(playerId), false, playerId);
 }
-// The request may be queued again while an earlier one is under way, since another follower may have come meanwhile.
+// Each push about a follower sends a new request, even if the previous request is still running.
 void VtRequest::RefreshRelation() { VtTask::Request(_RefreshRelation(), VtTask::ALLOW_SAME_NAME); }

@@ -1,5 +1,4 @@
-// Requests around the player's relations to others: the lists of friends and of blocked players, the search, and every
-// change to them.
+// Requests that load and change the player's friends and blocked players, and the search for new friends.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -7,20 +6,20 @@
 
 namespace VtRequest {
 
-// Loads whom the player follows, the NPCs that can be visited and a recommended player, and shows the friends window.
+// Loads the friend lists, and then shows the friends window.
 Routine _Get_Friend_List();
 // Searches players by nickname, for the window that adds friends.
 Routine _Friend_Search(std::string searchText);
 // Loads the players whom the player blocks, for the window that lists them.
 Routine _Get_BlockFriend_List();
 
-// Changes the player's relation to somebody, and confirms it with a message. PlayerNickname may be empty, but then the
-// message only appears if the client knows the name.
+// Changes the player's relation to another player, and shows a message with PlayerNickname. If the name is empty, there
+// may be no message.
 Routine _Edit_Friend(std::string FriendId, eEditState EditState, std::string PlayerNickname);
 // Follows a messenger friend, and marks the row in the window that adds friends.
 Routine _FollowSocilFriend(std::string playerId);
 
-// Confirm the push which says that somebody has blocked or unblocked the player.
+// Confirm to the server that the client has received the push about being blocked or unblocked by `playerId`.
 void BlockedFriendByPush(const std::string& playerId);
 void UnBlockedFriendByPush(const std::string& playerId);
 // Asks the server to refresh the follow relations.

@@ -48,7 +48,7 @@ void VtUILayoutBlockFriendSlot::OnClick() {
 void VtUILayoutBlockFriendSlot::OnDrawItemClick() {
     const FriendSlotData* data = GetDrawData<FriendSlotData>();
     if (!data || data->playerId().empty()) return;
-    // The row may show somebody else when the answer comes.
+    // Copies the id and the nickname, because the row may show another player when the answer comes.
     const auto answered = [playerId = data->playerId(), nickname = data->nickname()](VtUIMessageBox*,
                                                                                      Type_MessageBoxResult answer) {
         if (answer == Type_MessageBoxResult::OkYes)

@@ -1,5 +1,5 @@
-// A row of the add-friends window: a messenger friend, or a player whom a search has found. A tap follows or invites
-// them, for instance, or says why that is impossible.
+// A row of the add-friends window: a messenger friend, or a player whom a search has found. A tap does what the row's
+// button shows, such as following or inviting this person.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -26,17 +26,17 @@ public:
         std::shared_ptr<SocialFriendInfo> socialFriendInfo;
         std::shared_ptr<UserProfile> userProfile;
         std::shared_ptr<VtFriendInfo> friendInfo;  // in the developer mode
-        // For a row found by a search: whether the player follows this person, and whether both are messenger friends.
+        // Only for search results: whether the player follows this person, and has this person as a messenger friend.
         bool IsFriend = false, IsOrrinFriend = false;
     };
 
     Ref<Label> m_NickName;
     Ref<VtUIFace> m_Face;
-    // One of these is shown, according to the available action.
+    // At most one of these is shown, according to the available action.
     Ref<Node> m_AddFriendWidget, m_RemoveFriendWidget, m_DisableFollowWidget, m_InviteWidget, m_DisableInviteWidget;
     Ref<Node> m_OrrinFriendWidget;
-    // For inactive friends: their badge, the "sent" mark, the wake-up button, and its disabled form for friends who
-    // block messages.
+    // Shown if the friend hasn't played for days. m_VisitLatelyWidget is a badge that says so. m_DisableWakeUpWidget
+    // replaces the wake-up button (m_WakeUpWidget) if the friend blocks messages.
     Ref<Node> m_VisitLatelyWidget, m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget;
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

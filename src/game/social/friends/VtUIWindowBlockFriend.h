@@ -15,7 +15,7 @@ public:
     void OnShowBefore() override;
     void OnHideAfter() override;
 
-    // Lists the blocked players. In the live mode, CDFriend also takes over their ids.
+    // Show the blocked players. The first function also stores their ids in CDFriend.
     void SetBlockFriendList(List<UserBriefProfile> profiles);
     void SetBlockFriendList(const List<VtFriendInfo>& infos);
     // Removes the row of somebody who is no longer blocked.

@@ -150,7 +150,8 @@ void VtUIWindowFriend::UpdateEditNimboFriend(const Text& playerId, eEditState st
 
 void VtUIWindowFriend::UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added) {
     ApplyEdit(playerId, state, added ? std::make_shared<SlotData>(*added) : nullptr);
-    friendInfos.clear();  // the list is filled from friendInfos when the sorting changes
+    // Copies the edited rows back, because ShowList fills the list from friendInfos.
+    friendInfos.clear();
     for (const Row& row : FriendItemDatas) friendInfos.push_back(*row->friendInfo);
 }
 

@@ -38,13 +38,14 @@ public:
     void OnFriendNickSearch(const std::string& keyword);
     void OnButton_ShowAll() { OnFriendNickSearch({}); }
 
-    // If set, friends with more hearts left come first, both here and in the friend list that is shown during visits.
+    // Whether friends are sorted by the number of hearts that the player can still get from them today. The friend list
+    // that is shown during visits (VtUIWindowFriendRoomTop) uses this setting, too.
     static inline bool IsHeartSort = false;
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> FriendLayoutScrollView;
     Ref<Toggle> m_HeartToggle;
-    Ref<Node> m_EmptyWidget, m_NoMatchWidget;   // shown without friends, and when the search finds none
+    Ref<Node> m_EmptyWidget, m_NoMatchWidget;   // shown if the list is empty, or if a search finds nobody
     Ref<Node> m_SearchButton, m_ShowAllButton;  // m_ShowAllButton replaces m_SearchButton while the list is filtered
 
 private:
@@ -58,5 +59,5 @@ private:
 
     std::vector<Row> FriendItemDatas;  // in the order of the list
     List<VtFriendInfo> friendInfos;    // of the developer mode
-    bool IsOpenDone = false;           // the list has arrived since the window was opened
+    bool IsOpenDone = false;           // whether the open window has received the list
 };

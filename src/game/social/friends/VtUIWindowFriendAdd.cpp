@@ -54,7 +54,7 @@ std::shared_ptr<SocialFriendInfo> DescribeFriend(const PzPlayer& player, const L
     return info;
 }
 
-// Whether a row is about this player. The id may be the one on the platform or the one in the game.
+// Whether a row is about this player. playerId can be the player's id on the platform or in the game.
 bool IsPlayer(const SocialFriendInfo& info, const Text& playerId) {
     return info.playerId == playerId || (info.socialBriefProfile && info.socialBriefProfile->playerId == playerId);
 }

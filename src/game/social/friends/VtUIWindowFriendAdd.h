@@ -1,6 +1,5 @@
-// The add-friends window. One tab lists the messenger friends who also play and aren't followed yet, and offers rewards
-// for inviting those who don't play. The other tab finds players by their nickname. The rows are in
-// VtUILayoutFriendAddSlot.h.
+// The add-friends window. One tab lists messenger friends who play this game, but whom the player doesn't follow yet.
+// This tab also offers rewards for inviting other messenger friends. The second tab finds players by their nickname.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -45,7 +44,7 @@ public:
 
     // The messenger's tab
 
-    // Adds a row for each player who is in notFollowIds. If notFollowIds is none, all players get a row.
+    // Adds a row for each of the players whose id is in notFollowIds. If notFollowIds.IsNone(), adds all players.
     void UpdateSocialLayoutScrollView(const List<std::string>& notFollowIds, const List<PzPlayer>& players,
                                       const List<UserBriefProfile>& profiles);
     // Called when the player's messenger friends have been loaded, or when that has failed.
@@ -57,7 +56,7 @@ public:
     void OnButton_InviteOrrinFriend();
     List<std::shared_ptr<SocialFriendInfo>> SocialItemDatas;
 
-    // Shows the rewards for invitations, and removes them once they are no longer offered.
+    // Show and hide the rewards for inviting friends.
     void SetInviteRewardInfo();
     void ClearInviteReward();
 
@@ -74,12 +73,13 @@ public:
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> SocialLayoutScrollView, InviteRewardLayoutScrollView, FriendSearchLayoutScrollView;
-    Ref<Node> m_IsOrrinFriendWidget, m_SearchResultFailWidget;  // shown if there are no friends, or no search results
+    // Shown on an empty tab: m_IsOrrinFriendWidget on the messenger's tab, m_SearchResultFailWidget on the search tab.
+    Ref<Node> m_IsOrrinFriendWidget, m_SearchResultFailWidget;
     Ref<UIInput> m_SearchInput;
     Ref<Button> OrrinInviteButton;  // enabled if the player has logged in with the messenger
     Ref<VtUICommonItemInfo> m_NextRewardDataInfo;
     Ref<Node> m_RewardPanel;
-    bool IsUseBindingPromotionUI = true;  // whether the panel of rewards vanishes once all are reached
+    bool IsUseBindingPromotionUI = true;  // whether m_RewardPanel is hidden when all rewards are earned
 
 private:
     using SearchRow = std::shared_ptr<VtUILayoutFriendAddSlot::FriendSlotData>;

@@ -1,5 +1,5 @@
-// The data contexts of the guest book: how much is unread, which writers visit the home, and what the windows for
-// writing show.
+// The data that the guest book's windows show. CDGuestBook has the unread counts and the recent entries, and
+// CDGuestBookWrite has the texts of the windows in which the player writes.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -15,7 +15,7 @@ public:
     OBSERVABLE(int32_t, UnreadCount, 0)  // UnreadArticleCount + NoticeCount
     OBSERVABLE(int32_t, GuildUnreadCount, 0)
     OBSERVABLE(bool, IsShowRefesh, false)  // the open book has new entries to load
-    OBSERVABLE(Text, ActivityTitle, "")    // over the entry that the activity window shows
+    OBSERVABLE(Text, ActivityTitle, "")    // the activity window's title while an entry is open
     // Sets UnreadArticleCount and NoticeCount, and updates what depends on them, such as the main menu's badge.
     void SetUnreadCounts(int32_t articles, int32_t notices);
     // Plays a sound when something is unread.

@@ -1,5 +1,5 @@
-// The texts of a guest book. They come from other players' clients, so each is read and checked once, when it arrives,
-// and the rows show the result. Who has written an entry is taken from the server's record, not from the text.
+// Reads and writes the texts of guest book entries. Other players' clients send these texts, so they can be forged. The
+// game therefore takes an entry's writer from the server's record (GuestBook), not from the text.
 #pragma once
 
 #include <optional>
@@ -17,7 +17,7 @@ struct GuestBookWords {
     std::shared_ptr<const CDChar> look;  // the writer's avatar as it was when they wrote
 };
 
-// Reads the text of an entry; none if it can't be read.
+// Reads the text of an entry. Returns nullopt if the text is invalid.
 std::optional<GuestBookWords> ReadGuestBookText(const Text& json);
 // Adds the player's name, photo and look to their words.
 GuestBookJson SignGuestBookText(const CDUser& me, const std::string& words);
@@ -26,7 +26,7 @@ std::string ShortenGuestBookText(const std::string& words);
 
 // A row of a guest book: a guest's entry with the host's answer, or the notice that the host has pinned.
 struct GuestBookSlotData : VtUILayoutItem::DrawData {
-    // Makes a row; null if the entry is gone or can't be read. The activity window also gives the host's name.
+    // Returns null if the entry was removed or can't be read. Only the activity window sets isAlarm and hostName.
     static std::shared_ptr<GuestBookSlotData> Make(const GuestBook& entry, bool isAlarm = false, Text hostName = "");
 
     std::shared_ptr<const GuestBook> mGuestBook;

@@ -97,13 +97,14 @@ void VtFriendAvatarManager::LetIn() {
 
 void VtFriendAvatarManager::SpawnGuestBookAvatar(const GuestBook& book) {
     List<GuestBook>& recent = CDGuestBook::Get()->recentGuestBooks;
-    const size_t mostKept = Constants::IsStartTutorial ? 3 : 0;  // a tutorial lets nobody in, so the entries wait
+    // Nobody visits during a tutorial. The entries are kept, and LetIn lets their writers visit after the tutorial.
+    const size_t mostKept = Constants::IsStartTutorial ? 3 : 0;
     if (recent.size() > mostKept) recent.erase(recent.begin());
     recent.push_back(book);
     if (!Constants::IsStartTutorial && IsHomeOpen()) VtTask::AddTaskAtNext(AsTask(SetSpawnAvatar(book)));
 }
 
-// Lets an entry's writer visit, unless the player has left home before the writer's turn comes.
+// Lets the writer of an entry visit. Does nothing if the player has left home while this task was waiting.
 Routine VtFriendAvatarManager::SetSpawnAvatar(GuestBook entry) {
     VtFriendAvatarManager* visitors = IsHomeOpen() ? Get() : nullptr;
     if (visitors) visitors->SpawnAvatar(entry);
@@ -113,7 +114,7 @@ Routine VtFriendAvatarManager::SetSpawnAvatar(GuestBook entry) {
 void VtFriendAvatarManager::SpawnAvatar(const GuestBook& entry) {
     const std::optional<GuestBookWords> text = ReadGuestBookText(entry.content);
     for (const auto& [playerId, visitor] : Dict(AvatarList))
-        if (!visitor.handler) AvatarList.Remove(playerId);  // the visitor is gone with its field
+        if (!visitor.handler) AvatarList.Remove(playerId);  // unloading the field has destroyed the visitor
     if (!text || VtUtil::IsBlockOrBlocker(entry.guestId)) return;
     if (FriendAvatarVisit* here = AvatarList.Find(entry.guestId)) {
         here->words = text->words;

@@ -1,5 +1,5 @@
-// Lets those who have written in the guest book visit the player's home: at most three stroll about there and say the
-// beginning of what they have written. They leave once the player has looked at the book.
+// Lets up to three players who have written in the guest book visit the player's home. Their avatars stroll about, and
+// speech balloons show the beginning of their entries. The visitors leave when the player closes the guest book.
 #pragma once
 
 #include "core/state/Singleton.h"
@@ -16,7 +16,7 @@ struct FriendAvatarVisit {
     void SetWandering(bool isWandering) const;
     void DespawnImmediate() const;
 
-    Ref<VtObjectHandler> handler;  // null once the field is unloaded
+    Ref<VtObjectHandler> handler;  // the visitor's avatar; null after the field was unloaded
     Text words;
 };
 
@@ -26,7 +26,7 @@ class VtFriendAvatarManager final : public VtSingleton<VtFriendAvatarManager> {
 public:
     static constexpr size_t MostVisitors = 3;
 
-    // Replaces the visitors with the recent writers.
+    // Removes all visitors, and then calls LetIn.
     void init();
     // Stores a new entry, and lets its writer visit if the home is open to visitors.
     void SpawnGuestBookAvatar(const GuestBook& book);
@@ -35,7 +35,7 @@ public:
     // Remove all visitors: after they have waved goodbye, or at once.
     void DespawnAll();
     void DespawnAllImmediate();
-    // Removes a visitor who is blocked, or who has blocked the player. Their entries no longer count as unread.
+    // Removes a visitor whom the player has blocked, or who has blocked the player. Also updates the unread count.
     void Dismiss(const Text& playerId);
     // Shows or hides every visitor, also those who come later.
     void SetActiveAll(bool isActive);
@@ -45,7 +45,7 @@ public:
     void CheckLastAvatars();
     size_t CountVisitors() const { return AvatarList.size(); }
 
-    // Whether new visitors wander about. A change also reaches the test characters (RandomTestChar).
+    // Whether new visitors wander about. The setter also starts or stops the test characters (RandomTestChar).
     bool RandomCharMoveProcess() const { return mRandomCharMoveProcess; }
     void SetRandomCharMoveProcess(bool isWandering);
     // Puts a villager on a free tile of the floor. Returns null if no tile is free.

@@ -24,8 +24,8 @@ using VtRequest::UnlessGone;
 
 namespace {
 
-// Makes the handler of a request about a host's book. If the host's account is gone, or the host blocks the player, a
-// message says so, unless the push about the block has already shown one.
+// Like OnSuccess, for requests about a host's guest book. Shows a message if the host has left the game or has blocked
+// the player. If a message about the block is already open, no second message appears.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnBookOfHost(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {
@@ -37,7 +37,7 @@ VtNimboEvent<RES> OnBookOfHost(void (*apply)(CDUser&, const RES&, Params...), Ex
     };
 }
 
-// Loads the book again after an entry has gone while the player was looking at it.
+// Loads the guest book again after a request has failed because its entry no longer exists.
 void ReadAgain() {
     VtUIWindow::CloseWindow(VtUIMode::WindowGuestBookSetting().IfShown());
     if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown()) window->OnRefresh();
@@ -55,7 +55,7 @@ void OnResGuestBook_Nimbo(CDUser&, const GetGuestBooksRes& res, ListPage page) {
 
 void OnResGuestBook_UnreadCount_Nimbo(CDUser&, const GetUnreadCountRes& res) {
     CDGuestBook::Get()->SetUnreadCounts(res.count, CDGuestBook::Get()->NoticeCount());
-    // Usually a push shows the refresh button, but pushes can be lost with the connection.
+    // Shows the refresh button, in case the push about a new entry was lost with the connection.
     VtUIWindowGuestBookMain* book = VtUIMode::WindowGuestBookMain().IfShown();
     if (book && res.count > 0) book->SetRefreshButton(true);
     VtTask::Request(VtRequest::GetGuestBook_ActivityCount(), VtTask::ALLOW_SAME_NAME);
@@ -65,8 +65,8 @@ void OnResGuestBook_ActivityCount_Nimbo(CDUser&, const GetGuestBookPlayerNoticeC
     CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), res.playerNoticeCount);
 }
 
-// The first page has all new notices, so their count becomes 0 here. If that were done when the page is
-// requested, a late reply to GetGuestBook_ActivityCount could bring the old count back.
+// The first page contains all new notices, so this function sets NoticeCount to 0. Setting it before the request would
+// be too early: a late reply to GetGuestBook_ActivityCount could bring the old count back.
 void OnResGuestBook_Activity_Nimbo(CDUser&, const GetGuestBookPlayerNoticesRes& res, ListPage page) {
     if (page.Offset() == 0) CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), 0);
     if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity())
@@ -80,7 +80,7 @@ void OnResGuestBookInfo_Nimbo(CDUser&, const GetGuestBookRes& res, Text hostName
         window->ShowOneGuestBookDetail(res.guestBook, hostName);
 }
 
-// Fills in the player as the writer, where the reply doesn't name one.
+// Fills in the player's name, id and level if they are missing in the reply.
 Box<GuestBook> Sign(const CDUser& me, Box<GuestBook> entry) {
     if (!entry) return entry;
     if (entry->nickname.empty()) entry->nickname = me.Profile->NickName();

@@ -11,7 +11,8 @@ namespace VtRequest {
 Routine GetGuestBookNotice(Text hostId);
 Routine GetGuestBook(Text hostId, ListPage page);
 
-// Load what is unread in the player's own book, and what has happened around their entries in other books.
+// Load the number of unread entries, the number of new notices, and a page of notices. For example, a notice tells
+// the player that a host has answered the player's entry.
 Routine GetGuestBook_UnreadCount();
 Routine GetGuestBook_ActivityCount();
 Routine GetGuestBookActivity(ListPage page);

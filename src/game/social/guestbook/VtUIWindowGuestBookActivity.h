@@ -1,4 +1,4 @@
-// Lists what has happened around the player's entries in guest books, and shows one of these entries in detail.
+// Lists notices about guest books, such as answers to the player's entries. Can also show one of these entries.
 #pragma once
 
 #include "generated/net/timeline.h"
@@ -13,12 +13,13 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // Loads the list again. An open entry is closed, since its host may be blocked now.
+    // Closes an open entry, and loads the list again. Called when the window opens, and when somebody is blocked.
     void init();
     void SetPlayerNotices(const ListPage& page, const List<PlayerNotice>& notices);
-    // Shows what a notice is about: an entry, or the home or book of a new follower.
+    // Shows the entry that a notice is about. If the notice is about a new follower, visits the follower's home. If the
+    // follower's guest book is already open, lets the player write in it instead.
     void OpenNotice(const PlayerNotice& notice);
-    // Shows an entry, or that it is gone.
+    // Shows an entry, or Sprite_Empty_Detail if the entry no longer exists.
     void ShowOneGuestBookDetail(const Box<GuestBook>& entry, const Text& hostName);
     // Goes back from an entry to the list.
     void ShowList();

@@ -1,4 +1,4 @@
-// Writes in another player's guest book, openly or for the host alone.
+// The window for writing in another player's guest book. Other visitors can't read an entry that is marked as secret.
 #pragma once
 
 #include "game/social/guestbook/VtUIWindowGuestBookWriteBase.h"
@@ -7,7 +7,7 @@ class VtUIWindowGuestBookFriendWrite final : public VtUIWindowGuestBookWriteBase
     CLASS_TYPE(VtUIWindowGuestBookFriendWrite)
 
 public:
-    // Begins a new entry. Empty texts stand for the player who is being visited.
+    // Opens the window for a new entry. If the arguments are empty, the entry is for the host whom the player visits.
     void InitByFriendId(const Text& friendId, const Text& friendName);
     void InitModify(const GuestBook& entry);
 

@@ -59,7 +59,7 @@ void VtUIWindowGuestBookMain::OnAwakeUI() {
 
 void VtUIWindowGuestBookMain::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    SetContext(CDGuestBook::Get());  // a new login makes another context
+    SetContext(CDGuestBook::Get());  // after a new login, Get() returns another object
     if (!std::exchange(isHostGiven, false)) {
         const bool isVisit = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
         hostId = isVisit ? VtGlobalUserMgr::Get()->FriendData()->Friend_UserId() : MyId();
@@ -82,10 +82,10 @@ void VtUIWindowGuestBookMain::ChangeGuestBook(const Text& playerId) {
     if (!isHostGiven) OnRefresh();
 }
 
-// Loads the book again. In the player's own book, this marks the news as seen.
+// Loads the book again. If the book is the player's own, also resets the number of unread entries.
 void VtUIWindowGuestBookMain::OnRefresh() {
     currnetNotice.reset();
-    // A villager's book has a single page.
+    // A villager's book has a single page. A page with fewer than fullPage entries is the last one.
     const size_t fullPage = IsVillager(hostId) ? std::numeric_limits<size_t>::max() : 1;
     entries.Connect(GuestBookScrollView.Get(),
                     [host = hostId](ListPage page) {
@@ -208,7 +208,7 @@ void VtUIWindowGuestBookMain::OnClick_Write() {
     }
 }
 
-// Removes all entries up to the newest that the player sees. Later ones stay.
+// Removes the newest entry in the list and all older ones. Entries that have arrived in the meantime stay.
 void VtUIWindowGuestBookMain::OnClick_RemoveAll() {
     if (entries.GetRows().empty()) return;
     const auto removeAll = [newest = Text(entries.GetRows().front().id)] {
@@ -217,7 +217,7 @@ void VtUIWindowGuestBookMain::OnClick_RemoveAll() {
     VtString::MsgBox(Ref_MessageBox::Guestbook_DeleteAll_Ask, OnOkYes(this, removeAll));
 }
 
-// Closes the window and, if it was opened in a mode of its own, ends that mode.
+// Closes the window. If the game is in one of the guest book's modes, ending the mode closes the window.
 void VtUIWindowGuestBookMain::OnClick_Close() {
     const eVtUIMode mode = VtUIMode::Current();
     if (mode == eVtUIMode::Guestbook || mode == eVtUIMode::Friend_Guestbook)

@@ -29,7 +29,7 @@ public:
     void SetGuestBookDatas(const ListPage& page, const List<GuestBook>& entries);
     void OnResRemoveAll();
 
-    // These update the shown entries once the server has made a change.
+    // These update the shown entries after the server has changed the guest book.
     void AddOneGuestBookData(const GuestBook& entry);
     void ModifyGuestbook(const GuestBook& entry);
     void AddGuestBookComment(const GuestBook& entry);

@@ -1,4 +1,4 @@
-// The menu of an entry, the notice or an answer in a guest book: report, delete, change.
+// The menu for reporting, deleting or changing a text in a guest book: an entry, an answer or the pinned notice.
 #pragma once
 
 #include "generated/net/timeline.h"
@@ -8,7 +8,7 @@ class Button;
 
 enum class GuestBookSettingType : int32_t { Normal = 0, Normal_With_Comment = 1, Comment = 2, Notice = 3 };
 
-// What the menu offers, and where it was opened.
+// The buttons that the menu shows, and the place where the player opened the menu.
 struct GuestBookMenu {
     bool showReport = false, showDelete = false, showEdit = false;
     bool isOpenByActivity = false, isOpenByFriendHome = false;
@@ -18,14 +18,14 @@ class VtUIWindowGuestBookSetting final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuestBookSetting)
 
 public:
-    // Sets what the menu is about. For an answer, `entry` is the one that was answered.
+    // Opens the menu. For the menu of an answer, `entry` is the entry that the host has answered.
     void Init(const GuestBook& entry, GuestBookSettingType type, GuestBookMenu menu);
 
     void OnClick_Report();
     void OnClick_Delete();
     void OnClickEdit();
 
-    // Called once the server has carried out the player's choice.
+    // Called after the server has reported or deleted the text.
     void OnResReport(const GuestBook& entry);
     void OnResDelete(const GuestBook& entry);
     void OnResDeleteComment(const Text& guestBookId);

@@ -1,4 +1,4 @@
-// Writes in the player's own guest book: entries, which may be pinned as the notice, and answers.
+// The window for writing entries and answers in the player's own guest book. An entry can be pinned as the notice.
 #pragma once
 
 #include "game/social/guestbook/VtUIWindowGuestBookWriteBase.h"
@@ -12,7 +12,7 @@ public:
     void OnShowActionFinish() override;
     void OnHideAfter() override;
 
-    // These begin a new entry, an answer, or a change to either.
+    // Open the window for a new entry, for a new answer, and for changing an entry or answer.
     void InitMine();
     void InitComment(const Text& guestBookId);
     void InitModify(const GuestBook& entry, GuestBookSettingType settingType);

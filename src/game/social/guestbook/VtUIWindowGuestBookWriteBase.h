@@ -1,4 +1,5 @@
-// The base of the two windows for writing in a guest book, one for the player's own and one for somebody else's.
+// The base class of VtUIWindowGuestBookWrite, for writing in the player's own guest book, and of
+// VtUIWindowGuestBookFriendWrite, for writing in other guest books.
 #pragma once
 
 #include "generated/net/timeline.h"
@@ -45,7 +46,7 @@ protected:
     void Open(const Task& task, std::string title);
     const Text& Target() const { return target; }
     bool IsToggleOn() const;
-    // The text to send; none if the typed words can't be sent.
+    // Returns the text to send, or nullopt if the typed words can't be sent.
     std::optional<GuestBookJson> GetReady();
     // Called when the server has accepted the words, or has refused them in its reply. The window closes in both cases.
     void Finish(bool isDone, const Box<GuestBook>& entry, Ref_MessageBox failure,

@@ -1,4 +1,4 @@
-// What the profile popup shows about another player. The popup fills it each time it opens.
+// The data that the profile popup (VtUIWindowPopupFriendProfile) shows about another player.
 #pragma once
 
 #include "engine/base/Date.h"

@@ -31,16 +31,18 @@ public:
     Text GetCurrentUrl() const;
     // Previews the next photo to the left (-1) or right (1), if there is one.
     void MoveProfileUrlIdx(int32_t step);
-    // Enables the preview's arrows for a photo (1 to 5) of FriendProfile or, if that is null, of the player.
+    // Enables the preview's arrow buttons if there are photos to the left or right of CurrentIdx. Uses the player's own
+    // photos if FriendProfile is null.
     void SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile);
-    OBSERVABLE(bool, IsShowPreviewButton, false)  // off for another player's photo
+    OBSERVABLE(bool, IsShowPreviewButton, false)  // false while the preview shows another player's photo
     OBSERVABLE(bool, IsEmptySlot, false)
-    OBSERVABLE(bool, IsEnableGuildButton, false)  // off while the preview shows the guild's mark
+    OBSERVABLE(bool, IsEnableGuildButton, false)  // false while the preview shows the guild's mark
     OBSERVABLE(bool, IsEnableMainProfileButton, false)
     OBSERVABLE(bool, IsEnableMoveLeftButton, false)
     OBSERVABLE(bool, IsEnableMoveRightButton, false)
 
-    // The day's rewards for sharing the title and a photo of the room, and whether the player has had them.
+    // The player can get one reward a day for sharing the title, and another for sharing a photo of the room.
+    // IsGetDailyBadgeShareReward and IsGetDailyRoomShareReward are true if the player has received today's reward.
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
     void SetOrrinRoomShareRewardInfo(int32_t itemId, int32_t amount);
     OBSERVABLE(bool, IsShowOrrinShareBadge, false)

@@ -1,5 +1,5 @@
-// The greetings that an avatar says to visitors: three for those who take a heart, and three for those who eat. This
-// context keeps the player's own greetings, and those of the host whom the player visits.
+// The greetings that an avatar says to visitors: three for taking a heart, and three for eating a dish. This class
+// stores the player's own greetings, and the greetings of the host whom the player visits.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -15,13 +15,14 @@ class CDProfileGreeting final : public Context {
 public:
     // The player's own greetings
 
-    // The login's reply only says whether the server has any greetings of the player.
+    // Stores whether the player has greetings. The login's reply doesn't contain the greetings themselves.
     void SetByDB(const UserInfo& userInfo);
     bool isSetGreeting() const { return m_bGreetingSetting; }
     // Whether the greetings have to be fetched before they are shown.
     bool isNeedReqGreeting() const { return m_bNeedReqGreetring; }
     void SetGreetingMessage(const GetGreetingsRes& res);
-    // Chooses six greetings at random for a new player, and shows them once the server has stored them.
+    // Chooses six greetings at random for a player who has none. After the server has stored the greetings, call
+    // SetRandomMessageResult to open the greetings window.
     void SetRandomMessage();
     void SetRandomMessageResult();
 
@@ -41,7 +42,7 @@ public:
 
     // Takes the host's greetings. If the host has none, the game's own greetings are used.
     void SetVisitMessage(const VisitToOtherHomeRes& res);
-    // One of the host's greetings of a kind, at random; empty when there is none.
+    // Returns one of the host's greetings of this kind at random, or an empty text if the host has none.
     Text GetVisitMessage(Type_FriendScriptType kind) const;
 
 private:

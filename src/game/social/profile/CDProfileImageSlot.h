@@ -1,4 +1,4 @@
-// Another player as a picture with a name. A dish keeps one for each visitor who has eaten from it.
+// Another player's picture and name. Each dish has a list of these, for the players who have eaten from the dish.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -34,7 +34,7 @@ std::string GetNpcName(const std::string& npcId) {
 
 void OfferNpcVisit(const std::string& npcId, std::string name) {
     if (CDFriendHome::IsVisiting(npcId)) return;
-    if (name.empty()) name = GetNpcName(npcId);  // many lists don't give it
+    if (name.empty()) name = GetNpcName(npcId);  // many callers don't know the name
     const auto answered = [npcId](VtUIMessageBox*, Type_MessageBoxResult result) { Res_NpcVisit(npcId, result); };
     VtString::MsgBox(Ref_MessageBox::Npc_Field_Visit_Ask, {answered}, name);
 }

@@ -15,12 +15,12 @@ namespace VtRequest {
 // home instead. The nickname is only used for NPCs and in the developer mode. IsMyVisitor means that the profile is
 // opened from the list of the player's own visitors.
 Routine _GetUserProfile(std::string playerId, std::string NickName, bool IsMyVisitor = false);
-// Loads the player's own profile, and shows it in its popup.
+// Loads the player's own profile, and shows it in VtUIWindowPopupProfile.
 Routine _Profile_Update();
 
-// In VtRequestProfileEdit.cpp: what the player tells about themselves.
+// These functions are in VtRequestProfileEdit.cpp. They change the player's profile and greetings.
 
-// Makes the request for an edit, filled with the current profile, since every edit sends the whole profile.
+// Returns a request that contains the current profile. An edit changes one part of it, but sends the whole profile.
 SetProfileReq MakeProfileRequest(const CDProfile& profile);
 Routine _Edit_Info(int32_t gender, Date birthday, bool showbirthday);
 Routine _Edit_TodayMessage(std::string EditTodayMessage);

@@ -1,4 +1,4 @@
-// Requests with which players change what others read about them: gender, birthday, message and greetings.
+// Requests that change the player's profile (gender, birthday and message) and greetings.
 #include "core/time/VtUtilTime.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"

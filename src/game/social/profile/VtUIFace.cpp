@@ -38,7 +38,7 @@ void VtUIFace::Show(Person who) {
     VtUtil::SetActive(villager.Get(), npc != nullptr);
     VtUtil::SetActive(photo.Get(), !npc);
     if (npc) VtUtil::SetAtlasSprite(villager.Get(), npc->AtlasType, npc->NpcIcon);
-    // Removes the last person's photo at once, not only when the new one has loaded.
+    // The last argument removes the previous person's photo while the new photo is loading.
     VtUtil::SetProfileImage(person.photo, photo.Get(), nullptr, person.isFromGame, person.isFromGame, {}, true);
 }
 

@@ -1,5 +1,5 @@
 // Shows somebody's photo and level. A villager without a photo gets an icon. The layout template is Kit/Face.
-// A list row clears its face when the row goes back to the pool.
+// List rows call Clear when they go back to the pool.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -29,7 +29,7 @@ public:
     void Show(const VtFriendInfo& info);  // in the developer mode
     void Clear() { Show(Person()); }
 
-    // Opens the player's own profile or somebody else's, or asks whether to visit a villager.
+    // Opens the person's profile. If the person is a villager, asks whether to visit the villager's home instead.
     void OnClick_Face();
     static void ShowProfile(const Text& playerId, const Text& nickname);
 

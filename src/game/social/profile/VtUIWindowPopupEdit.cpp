@@ -60,7 +60,7 @@ void VtUIWindowPopupEdit::ShowProfileEditWindow() {
     ShowWindow();
 }
 
-// Fills the wheels only now, since they can't be turned before the window is shown.
+// Fills the wheels here because they can't scroll to a date before the window is shown.
 void VtUIWindowPopupEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     UpdateBirthdayWidgets();
@@ -91,7 +91,7 @@ void VtUIWindowPopupEdit::UpdateBirthdayWidgets() {
     for (const Ref<Node>& widget : m_SelectBgWidget) VtUtil::SetActive(widget.Get(), isShown);
 }
 
-// A birthday that was never entered is stored as 1 January 1970. If the player shows that date to others, it is real.
+// If the birthday is hidden and is 1 January 1970, the player never entered it. The wheels then show a default date.
 void VtUIWindowPopupEdit::FillWheels() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;

@@ -1,5 +1,5 @@
-// Another player's profile: their avatar, photos and facts, and who has visited them. From here the player visits,
-// follows, blocks or reports them. VtRequest::_GetUserProfile loads and shows it; CDPopupFriendProfile is its context.
+// The window with another player's profile: the avatar, photos, facts and recent visitors. It has buttons to visit,
+// follow, block or report this player. VtRequest::_GetUserProfile opens the window.
 #pragma once
 
 #include "game/social/friends/FriendEdit.h"
@@ -13,8 +13,8 @@ class VtUIWindowPopupFriendProfile final : public VtUIWindowProfileBase {
     CLASS_TYPE(VtUIWindowPopupFriendProfile)
 
 public:
-    // Shows another player's profile. isMyVisitor: the profile was opened from the list of the player's own visitors.
-    // If the player then visits this person, the visit's window shows the same list.
+    // Shows another player's profile. Set isMyVisitor if this person was chosen in the list of the player's visitors.
+    // If the player then visits this person, the HUD lists the player's visitors instead of the player's friends.
     void ShowNimboFriendProfileWindow(std::shared_ptr<NimboFriendInfo> friendInfo, int32_t todayVisitCount,
                                       const List<UserDressroomItem>& equipedDressroomItems, bool isMyVisitor = false);
     void ShowFriendProfileWindow(const VtFriendInfo& friendInfo);
@@ -22,7 +22,7 @@ public:
     void OnAwakeUI() override;
     void OnShowBefore() override;
 
-    // Closes the window, and shows the player's own profile again if this one was opened from there.
+    // Closes the window. If the player's own profile was open before, opens it again.
     void OnButton_CloseWindow();
     void OnButton_VisitFriend();
     void OnButton_FavoriteFriend();
@@ -36,9 +36,9 @@ public:
     void OnButton_ShowFriendPicture_Fourth() { ShowFriendPicture(4); }
     void OnButton_ShowFriendPicture_Fifth() { ShowFriendPicture(5); }
 
-    // Updates the shown profile after a follow, a block or the like. Does nothing unless the profile is FriendId's.
+    // Updates the window if it shows the profile of FriendId. Call this after a follow or a block, for example.
     void UpdateByEditFriend(const Text& FriendId, eEditState EditState);
-    // Called by the photo preview's arrows. Shows the next photo in that direction, if there is one.
+    // Called by the photo preview's arrow buttons. Shows the next photo to the right or the left, if there is one.
     void MoveProfileFriendButton(bool IsRight);
     int32_t CurrentShowUrl = 0;  // the number of the photo in the preview
 

@@ -120,7 +120,7 @@ void VtUIWindowPopupProfile::OnButton_ShowEditWindow() {
 
 void VtUIWindowPopupProfile::OnButton_ShowEditAchievementWindow() {
     if (VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain()) window->ShowTitleNamesTab();
-    if (VtUIMode::Current() == eVtUIMode::Achievement) return CloseWindow();  // the profile covers the achievements
+    if (VtUIMode::Current() == eVtUIMode::Achievement) return CloseWindow();  // uncovers the achievements window
     VtUIMode::Begin(eVtUIMode::Achievement, VtUIMode::useWindowTask);
 }
 
@@ -152,7 +152,7 @@ void VtUIWindowPopupProfile::OnButton_ShowVisitorList() {
     if (me && me->Profile->TodayVisited() > 0) VtTask::StartRoutine(OrrinFriendsWaitProcess(this));
 }
 
-// Loads the visitors, but first waits for the list of the messenger's friends, since visitors on that list get a mark.
+// Waits until the player's messenger friends are loaded, and then loads the visitors. Messenger friends get a mark.
 Routine VtUIWindowPopupProfile::OrrinFriendsWaitProcess(Ref<VtUIWindowPopupProfile> popup) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (popup && popup->IsShowWindow()) popup->visitors.AskNext();

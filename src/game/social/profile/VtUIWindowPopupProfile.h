@@ -13,7 +13,7 @@ class VtUIWindowPopupProfile final : public VtUIWindowProfileBase {
     CLASS_TYPE(VtUIWindowPopupProfile)
 
 public:
-    Ref<VtUIChildWidgetAlign> m_NameWidget;  // the name with what stands beside it
+    Ref<VtUIChildWidgetAlign> m_NameWidget;  // the player's name, and the button to change it
 
     // Loads the profile, and shows the window at once if wanted.
     void _Get_MyProfile(bool IsShowWindow);

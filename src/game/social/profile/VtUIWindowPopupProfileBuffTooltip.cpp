@@ -19,7 +19,7 @@ void VtUIWindowPopupProfileBuffTooltip::OnAwakeUI() {
 
 void VtUIWindowPopupProfileBuffTooltip::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    SetContext(CDEditMode::Get());  // a new login makes another context
+    SetContext(CDEditMode::Get());  // after a new login, Get() returns another object
     UpdateList();
 }
 

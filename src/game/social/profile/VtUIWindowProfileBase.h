@@ -18,7 +18,7 @@ class VtUIWindowProfileBase : public VtUIWindow {
 public:
     Ref<VtObjectHandler> m_CharacterObjectHandler, m_TreeObjectHandler, m_PetObjectHandler;
     Ref<Sprite> m_TreeSprite;  // the star tree's icon, shown if the tree has no field object
-    // The photos, large and small. The context says which of them are shown.
+    // The loaders of the five photos, large and small. Only the main photo is shown large.
     Ref<VtUIUrlImageLoader> m_MainUrlLoader, m_MainUrlLoader2, m_MainUrlLoader3, m_MainUrlLoader4, m_MainUrlLoader5;
     Ref<VtUIUrlImageLoader> m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5;
     Ref<VtUILayoutScrollView> VisitFriendLayout;
@@ -36,7 +36,7 @@ protected:
 
     // Shows the star tree and the pet. An id of 0 removes the one that was shown before.
     void ShowCompanions(int32_t starTree, int32_t petId, int32_t petEvolutionStep);
-    // Shows the player's photos, and clears the places for which there is none.
+    // Shows the photos at these addresses. An empty address removes the photo that was shown before.
     void ShowPhotos(const std::array<Text, 5>& photos);
     void OpenVisitors();
 

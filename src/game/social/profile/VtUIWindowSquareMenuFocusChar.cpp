@@ -141,8 +141,8 @@ void VtUIWindowSquareMenuFocusChar::PlaceAt(const glm::vec3& anchor) {
     SetRestrictInCamera(*Menu, false);
 }
 
-// Moves the camera until the menu has room around its character. At the edge of the screen, the menu would cover the
-// character, and seem to belong to a neighbour.
+// If the character is near the edge of the screen, moves the camera so that the menu has room beside the character.
+// Otherwise, the menu would cover the character.
 void VtUIWindowSquareMenuFocusChar::MakeRoom() const {
     constexpr float Rounding = 1e-5f;
     CameraCtrl* camera = CameraCtrl::instance.Get();
@@ -152,8 +152,8 @@ void VtUIWindowSquareMenuFocusChar::MakeRoom() const {
     camera->MoveTweenToPlace(camera->GetNode().GetPosition() + move, 0.3f);
 }
 
-// The menu stays beside the character, also when the camera moves or the screen is turned. Once the character has moved
-// on, the menu offers to walk to the character instead of the tapped tile.
+// Keeps the menu beside the character when the character or the camera moves. After the character has moved, the button
+// for walking leads to the character instead of the tapped tile.
 void VtUIWindowSquareMenuFocusChar::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (!IsShowWindow()) return;
@@ -169,7 +169,7 @@ void VtUIWindowSquareMenuFocusChar::OnUpdateUI() {
     }
     if (hasLeft) Shown().SetIsCharMove(true);
     if (VtCamera::FieldPos_To_UIPos(*anchor, true) == place) return;
-    // The menu of a character outside the screen would stay at the edge, and seem to belong to somebody there.
+    // When the character leaves the screen, the menu closes. Otherwise, it would stay at the edge of the screen.
     if (Shown().IsMenuShow() && PlayerHandler->CheckOutOfCamera() != OuterSide::None) return CloseWindow();
     PlaceAt(*anchor);
 }

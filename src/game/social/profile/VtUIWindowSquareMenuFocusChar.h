@@ -36,11 +36,11 @@ public:
     Ref<VtUITweenAnimPlayer> Widget_Emoji;
     eType SquareMenuType = eType::Menu_Focus_Char;
 
-    // With MoveTargetChar the player walks to the character, and otherwise to the tapped tile. isUniqueFriendChar
-    // is for the visited host's character, where the menu has only emotions.
+    // Opens the menu for a character. If MoveTargetChar is true, the button for walking leads to the character, and
+    // otherwise to the tapped tile. If isUniqueFriendChar is true, the menu has only emotions.
     void Open(VtObjectHandler& obj, bool MoveTargetChar, bool isUniqueFriendChar);
     const Text& PlayerID() const { return playerID; }
-    static bool IsObjectOffered();  // whether the tap on the character also hit an object that does something
+    static bool IsObjectOffered();  // whether an object with an action is behind the tapped character
 
     void OnAwakeUI() override;
     void OnShowBefore() override;

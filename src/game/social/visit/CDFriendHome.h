@@ -45,14 +45,14 @@ public:
     // Whether something is on offer.
     bool IsExistSale() const;
     int32_t GetEmptyMyMarketSlot() const;
-    // Called when the player has bought something. UpdateBuySaleById is for a reply without the record of the sale.
+    // Mark an offer as sold. If the server's reply contains no UserMarketSale, call UpdateBuySaleById.
     void UpdateBuySale(const UserMarketSale& sale);
     void UpdateBuySaleById(const std::string& saleId);
     List<UserMarketSale> NimboFriendSales;
     int32_t SignUpMaxSlotCount = 0;
     std::shared_ptr<CDMarket> Market;  // filled in the developer mode only, in place of NimboFriendSales
 
-    // What the owner asks for on the request board. It is only kept if the player follows the owner.
+    // The owner's requests on the request board. They are stored only if the player follows the owner.
 
     void SetNimboFriendRequest(const Text& playerId, const List<UserPlayerRequest>& requests);
     // Removes a request; false if it is not there.
@@ -60,7 +60,7 @@ public:
     bool IsRemainRequestItem() const { return !NimboFriendRequests.empty(); }
     Dict<Text, std::shared_ptr<CDRequestItem>> NimboFriendRequests;
 
-    // The owner and their requests in the developer mode.
+    // For the developer mode: the owner, and the owner's requests.
     void SetFriendRequest(const Box<VtFriendInfo>& owner, const Dict<int64_t, VtDBRequestItem>& requests);
     bool RemoveRequestItem(int64_t uniqueKey) { return FriendRequests.Remove(uniqueKey); }
     std::shared_ptr<VtFriendInfo> VisitFriendInfo;

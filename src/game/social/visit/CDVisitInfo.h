@@ -1,4 +1,4 @@
-// The state of a visit to another player's home, as its HUD shows it. It keeps the last visit's values until the next.
+// The state of a visit to another player's home, for the HUD. After a visit, the values stay until the next visit.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -42,7 +42,8 @@ public:
     // The objects that gave the player a heart today, and the dishes that the player has tasted today.
     List<int64_t> AcquireObjectUniqueKeyList, EatFoodUniqueKeyList;
 
-    // The previous and the next friend to visit (empty ids for none), and whether they offer a heart or a dish.
+    // The friends before and after the host in the friend list. An id is empty if there is no such friend. The flags
+    // say whether the player can get a heart or a dish in this friend's home.
     OBSERVABLE(Text, PrevUserID, "")
     OBSERVABLE(Text, NextUserID, "")
     OBSERVABLE(bool, IsPrevUserHeart, false)

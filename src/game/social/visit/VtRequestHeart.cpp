@@ -1,4 +1,4 @@
-// The hearts that a visitor takes, and what heart and food requests share.
+// Requests for the hearts in other players' homes, and functions that heart and food requests share.
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtGameReset.h"
 #include "core/tasks/VtTask.h"
@@ -132,16 +132,16 @@ Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
         req.FieldObject_UniqueKey = uniqueKey;
         co_await VtNetwork::Request(req, VtRequest::OnSuccess(Res_Friend_HeartAcquire_Client));
     }
-    // Refused requests don't count towards the daily limit.
+    // Hides the remaining hearts if the player can take no more hearts in this home today.
     if (CDVisitInfo::Get()->GetAcquireObjectCount() >= VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND())
         CloseHearts();
 }
 
-// Updates the hearts that the player sees: on the host's field, and beside the hosts' names.
+// Updates the heart icons in the friend lists and, during a visit, the hearts over the host's objects.
 void ShowRenewedHearts() {
     if (VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown()) list->UpdateMarks();
     if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
-    // A crop whose heart was taken counts as harvested until the hearts are renewed.
+    // When the player took a crop's heart, the crop's status became HarvestByClientStart. Restores the real status.
     for (VtPlacementObject* object : ObjectManager::instance->furnitures())
         if (CDFarm* farm = object->CurrentFarm();
             farm && farm->CurrentStatus() == CDFarm::eStatus::HarvestByClientStart) {

@@ -45,7 +45,7 @@ namespace {
 using Change = std::shared_ptr<VtFieldChange>;
 using enum eVtLoadingOption;
 
-// While this object lives, a visit is being requested, and the player can't take hearts.
+// Prevents the player from taking hearts while a visit is being requested.
 struct VisitLock {
     VisitLock() { VtRequest::User_Visit_Lock = true; }
     ~VisitLock() { VtRequest::User_Visit_Lock = false; }
@@ -71,7 +71,7 @@ void OpenGuestBook() {
     VtTask::AddTaskAtLast(std::make_shared<VtTask_OpenFriendGuestbookWrite>());
 }
 
-// The destination of a visit. Call it once the reply has filled Host().
+// The destination of a visit. Call this function after the server's reply has filled Host().
 VtFieldChange::Destination ToHost() {
     using enum eVtSettingFieldOption;
     return {.home = Host()->Home,
@@ -92,7 +92,8 @@ void _Loading_UserVisit_Nimbo(VtFieldChange& change, bool openGuestBook) {
     destination.onArrive = [openGuestBook] {
         VtRequest::FieldCameraInit();
         CDRequest::Get()->ChangeAnimObject();
-        if (VtUtil::IsBlockOrBlocker(Host()->Friend_UserId()))  // one has blocked the other since the visit began
+        // While the home was loading, the player may have blocked the host, or the host may have blocked the player.
+        if (VtUtil::IsBlockOrBlocker(Host()->Friend_UserId()))
             VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Blocked_User_Visit_Failed);
         else if (openGuestBook)
             OpenGuestBook();
@@ -106,7 +107,7 @@ void _Loading_UserVisit_Client(VtFieldChange& change) {
     change.Load(MainLoadingWindow | Tip_Priority, std::move(destination));
 }
 
-// Whether the home can be entered. The reply's handler sets this, even if the routine that asked has ended.
+// Whether the player can enter the home. The value is shared because the reply may come after _User_Visit has ended.
 using CanEnter = std::shared_ptr<bool>;
 
 // Stores the host's home in Host(). A home without a field can't be visited.
@@ -123,7 +124,7 @@ eCommonResponse Res_UserVisit_Nimbo(Ref_CmdResult cmdResult, const VisitToOtherH
         } else {
             VtUtil::Crash_Exception("VtRequest._Loading_UserVisit_Nimbo", "currentField is null", 2);
             if (ObjectManager::GetCurFieldType() == FieldType::FriendHome)
-                VtTask::Request(VtRequest::_GoToVelmora());  // the data of the home on the screen has been replaced
+                VtTask::Request(VtRequest::_GoToVelmora());  // Host() no longer has the data of the home on the screen
         }
         VtTrackingMgr::VisitFriendRoom();
     } else if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) {

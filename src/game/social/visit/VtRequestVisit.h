@@ -1,7 +1,7 @@
-// Visits to other homes: the way there, the visitors' histories, and the hearts that a visitor takes.
+// Functions for visits to other homes. They start a visit, load lists of visitors, and take hearts.
 //
-// Also the state that heart and food requests share: which objects have had a request in this visit, and the rewards to
-// show at each object afterwards. Both are keyed by the object's unique key.
+// Requests for hearts and for food share some functions. These record for which objects a request was sent, and which
+// rewards the objects will show. Each object is identified by its unique key.
 #pragma once
 
 #include <cstdint>
@@ -18,7 +18,8 @@ class VtPlacementObject;
 
 namespace VtRequest {
 
-// While either is set, no heart can be taken: during the request for a visit, or while another heart is being taken.
+// The player can't take a heart if one of these is true. User_Visit_Lock is true while a visit is being requested, and
+// Harvest_Heart_Lock while another heart is being requested.
 inline bool User_Visit_Lock = false;
 inline bool Harvest_Heart_Lock = false;
 inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
@@ -26,8 +27,8 @@ inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
 // Resets User_Visit_Lock, Harvest_Heart_Lock and Heart_Or_Food_Req_Count before a login.
 void InitValue();
 
-// Visits another player's home. A field that the player shares with others, such as the square, is left first. With
-// openGuestBook, the host's guest book opens on arrival.
+// Visits another player's home. If the player is in the square or the guild hall, the player leaves this field first.
+// If openGuestBook is true, the host's guest book opens on arrival.
 void UserVisit(const std::string& visitUserId, bool openGuestBook = false);
 // The routine that UserVisit queues.
 Routine _User_Visit(std::string visitUserId, bool openGuestBook);
@@ -59,8 +60,8 @@ bool IsHaveRequestUniqueKey(int64_t uniqueKey);
 // Allows another request for an object; 0 stands for all objects.
 void ClearRequestUniqueKey(int64_t uniqueKey);
 
-// Stores the rewards that an object will show, replacing earlier ones. They are forgotten once they have been shown, or
-// when another visit begins.
+// AddDisplayResultInfo stores the rewards that the player got from an object. PlayDisplayResultIno shows these rewards,
+// and returns false if there are none. ClearDisplayResultInfo deletes the stored rewards of all objects.
 void AddDisplayResultInfo(int64_t uniqueKey, std::shared_ptr<VtDisplayResultInfo> info);
 bool PlayDisplayResultIno(int64_t uniqueKey, bool isFieldWorldPos, const glm::vec3& worldPos);
 void ClearDisplayResultInfo();

@@ -40,7 +40,7 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // In a friend's home, visits the tapped player. Anywhere else, shows the player's profile.
+    // In a friend's home, visits the tapped player. Anywhere else, shows the tapped player's profile.
     void OnDrawItemClick();
     // Call it after the player has taken a heart or eaten from a dish.
     void UpdateMarks();

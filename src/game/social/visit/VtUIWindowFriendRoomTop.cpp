@@ -56,7 +56,7 @@ using SlotData = VtUILayoutFriendVisitSlot::FriendSlotData;
 
 CDVisitInfo& Info() { return *CDVisitInfo::Get(); }
 
-// Waits for the list of the messenger's friends, then updates the rows, which mark these friends.
+// Waits until the player's messenger friends are loaded, and then updates the list. The list marks these friends.
 Routine OrrinFriendsWaitProcess(Ref<VtUIWindowFriendRoomTop> hud) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (hud) hud->UpdateList();
@@ -90,7 +90,7 @@ void VtUIWindowFriendRoomTop::OnAwakeUI() {
 
 void VtUIWindowFriendRoomTop::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    SetContext(CDVisitInfo::Get());  // a new login makes another context
+    SetContext(CDVisitInfo::Get());  // after a new login, Get() returns another object
     ScrollPositionMyFriend = {};
     if (ToggleSort) ToggleSort->Set(VtUIWindowFriend::IsHeartSort, false);
 }
@@ -126,7 +126,7 @@ void VtUIWindowFriendRoomTop::UserVisit() {
         UpdateList();
 }
 
-// Marks the gift button as new if the gift shop has tagged goods, but only once. The gift shop removes the mark.
+// Marks the gift button as new if any goods in the gift shop have a tag. Later visits don't mark the button again.
 void VtUIWindowFriendRoomTop::RaiseGiftTag() {
     if (!Info().IsGift() || !bShowGiftTag) return;
     for (const Row<DBC_PresentShopInfo> present : DBC_PresentShopInfo::GetAll())
@@ -150,7 +150,7 @@ void VtUIWindowFriendRoomTop::UpdateByEdit() {
     UpdateList();
 }
 
-// The rows of a tab whose list isn't loaded page by page.
+// The rows of the friend list. In the developer mode, this function also makes the rows of the visitor list.
 std::vector<VtUILayout::Data> VtUIWindowFriendRoomTop::GetRows() const {
     std::vector<VtUILayout::Data> rows;
     if (!IsLive()) {
@@ -188,7 +188,7 @@ void VtUIWindowFriendRoomTop::FocusHost() {
             return void(FriendLayoutScrollView->FocusLayoutRect(item.get(), eVtLayoutAlign::Left, 0));
 }
 
-// Finds the friends before and after the host, whichever tab the list shows.
+// Updates the buttons for visiting the friends before and after the host in the friend list.
 void VtUIWindowFriendRoomTop::UpdateShortcut() {
     if (!IsLive()) {
         const List<VtFriendInfo>& friends = Info().FriendInfoList;
@@ -284,7 +284,7 @@ void VtUIWindowFriendRoomTop::UpdateMarks() {
 void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t) {
     if (const Friend host = FindEntry(harvestHeartInfo.friendId)) {
         int32_t& taken = host->SocialContents().todayHeartCount;
-        // After a home's last heart, the day's limit counts as reached, so that the host's heart mark disappears.
+        // If the home has no more hearts, sets the count to the daily limit. The host's heart mark then disappears.
         taken = HasAnotherHeart(harvestHeartInfo.friendFieldObjectId)
                     ? taken + 1
                     : VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND();
@@ -313,7 +313,7 @@ void VtUIWindowFriendRoomTop::OnTavrin() {
 }
 
 void VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox why) {
-    // A refused request may already have shown a message, and one is enough.
+    // Shows only one message, even if a refused request has already opened a message box.
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (common && common->GetMsgBox(why)) return;
     if (VtUIMessageBox* refusal = common ? common->GetMsgBox(Ref_MessageBox::Friend_Cannot_Visit) : nullptr)

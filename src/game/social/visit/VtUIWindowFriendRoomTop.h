@@ -1,5 +1,5 @@
-// The HUD of a visit: the list of friends or visitors, and buttons for the previous and the next friend, for gifts and
-// for the way home. CDVisitInfo holds what it shows.
+// The HUD of a visit. It has a list of friends or visitors, and buttons to visit the previous or the next friend, to
+// send gifts, and to go home. The HUD shows the data in CDVisitInfo.
 #pragma once
 
 #include "ui/layout/PagedList.h"
@@ -53,7 +53,7 @@ public:
     static void LeaveBlocked(Ref_MessageBox why);
 
     // Set by the layout.
-    Ref<VtUISubState> UISubState;  // with Friends_List_Show the list is open
+    Ref<VtUISubState> UISubState;  // the list is open in the state Friends_List_Show
     Ref<VtUILayoutScrollView> FriendLayoutScrollView;
     Ref<Toggle> ToggleFriend, ToggleMyVisitor, ToggleSort;
     Ref<VtUIFace> PrevFace, NextFace;

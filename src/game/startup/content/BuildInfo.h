@@ -3,8 +3,8 @@
 
 #include "engine/scene/Component.h"
 
-// Ftp_Bundle: the patcher downloads the bundles. Local_Bundle: they are on the device. Resources_Prefab: there are
-// none.
+// Ftp_Bundle: the patcher downloads the bundles. Local_Bundle: the bundles are already on the device. Resources_Prefab:
+// the game has no bundles.
 enum class eAssetBuldleLoadType : int32_t { Ftp_Bundle = 0, Local_Bundle = 1, Resources_Prefab = 2 };
 ENUM_TYPE(eAssetBuldleLoadType)
 enum class ePathType : int32_t { Folder = 0, File = 1, SkeletonDataAsset = 2, MaterialDataAsset = 3 };
@@ -31,7 +31,7 @@ public:
     bool IsBundleLoad = false;  // whether assets come from bundles; set when the game runs
     List<BundlePathInfo> BundlePathInfolist;
 
-    // The folder with a bundle's sources, relative to the folder of all sources; none for an unlisted bundle.
+    // The folder with the bundle's sources, below "Assets/ResourcesAssetBundle/". None if the bundle isn't listed.
     Text GetBundlePath(std::string_view bundleName) const;
 
     // For the bundling tool: add or update a source, remove it, and list its assets.

@@ -93,7 +93,7 @@ Checksums LoadChecksums() {
     try {
         VtNetConstants::LoadJsonXml(PathOf(ChecksumsXml), TypeOf<StoredChecksums>(), &stored);
     } catch (const JsonException&) {
-        return {};  // logged; the check of the files then only finds missing ones, not damaged ones
+        return {};  // logged; FindDamaged then finds only missing files
     }
     Checksums checksums;
     for (const auto& [name, checksum] : stored) checksums[name] = checksum;

@@ -1,5 +1,5 @@
-// Reads and writes the lists of content files: of those that the content server offers, and of those that the device
-// has. Both are a JSON list inside the XML of a VtLocalUserConfigData.
+// Reads the content server's list of files, and reads and writes the device's own list. Each list is JSON text inside
+// the XML of a VtLocalUserConfigData.
 #pragma once
 
 #include <map>
@@ -14,16 +14,15 @@ namespace PatchFiles {
 
 using PatchList = std::vector<PatchInfo>;
 
-// Reads the content server's list. Throws on invalid XML or JSON, or a std::runtime_error when there is no list in it.
+// Reads the content server's list. Throws an exception if the document is invalid or has no list.
 PatchList Read(std::string_view document);
 
-// Keeps one entry per file: the highest version, in the place of the file's first entry. Strips ".lzma" from the names.
-// Names that could escape the content folder or overwrite the patcher's own files are reported and dropped; `key` names
-// the list in the report.
+// Keeps only the highest version of each file, and strips ".lzma" from the file names. Reports and drops files whose
+// names could lead out of the content folder or overwrite the patcher's own files. The report calls the list `key`.
 PatchList PatchInfo_ReSetting(const PatchList& list, std::string_view key);
 
-// The list of files on the device, and the server folder that it was last updated from. A missing or unreadable file
-// reads as empty.
+// LocalPatch is the list of the files on the device. LocalPatchVersion is the server folder that the files came from,
+// such as "Patch_12/". If one of them is missing or unreadable, its Load function returns an empty value.
 PatchList LoadLocalPatch();
 std::shared_ptr<FileWriting> SaveLocalPatch(const PatchList& list);
 std::string LoadLocalPatchVersion();

@@ -34,13 +34,14 @@ public:
     // Whether the device has this version or a later one. True for an invalid name.
     static bool isEqualToLocalVersion(const std::string& name);
 
-    // Find a version in a document; an empty node if it is not listed.
+    // Find or remove a version in a document. If the version isn't listed, the result is an empty node or false.
     static pugi::xml_node getMajorNode(const pugi::xml_document& document, int32_t major);
     static pugi::xml_node getVersionNode(const pugi::xml_document& document, int32_t major, int32_t minor);
     static bool removeVersionNode(pugi::xml_document& document, int32_t major, int32_t minor);
-    // The version before the document's LastVersion. "VER_00_000" if there is none; empty if LastVersion isn't listed.
+    // The version before the document's LastVersion. If LastVersion is the first version, the result is "VER_00_000".
+    // If the document doesn't list LastVersion, the result is empty.
     static std::string getPreviousVersion(const std::string& path);
-    // The later versions within the same major version.
+    // Lists the versions that are later than major.minor and have the same major number.
     static std::vector<std::string> getPatchList(const pugi::xml_document& document, int32_t major, int32_t minor);
 
     // Load and store the version number of each bundle on the device.

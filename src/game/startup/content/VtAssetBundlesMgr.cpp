@@ -12,8 +12,8 @@
 DESCRIBE_EMPTY(VtAssetBundlesMgr, Component)
 DESCRIBE_EMPTY(BaseLoader, Component)
 
-// Deletes a bundle that can't be opened, and no longer counts the device as up to date, so that the next start of the
-// game fetches the bundle again. A bundle that doesn't exist counts as damaged only if it is the list of all bundles.
+// Deletes a bundle that can't be opened, and the record of the device's version. The next start of the game then
+// downloads the bundle again. Does the same if the manifest is missing. Other missing bundles are ignored.
 static void DiscardDamaged(const std::string& folder, const std::string& name) {
     const std::string path = folder + "/" + name;
     if (name.empty() || (!Files::Exists(path) && name != VtAssetBundlesMgr::ManifestName)) return;

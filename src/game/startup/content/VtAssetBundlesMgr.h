@@ -9,7 +9,7 @@ enum class DevicePlatform : uint8_t;
 
 struct LoadedAssetBundle {
     std::shared_ptr<Bundle> m_AssetBundle;
-    int32_t m_ReferencedCount = 1;  // the number of holders, and of bundles that depend on this one
+    int32_t m_ReferencedCount = 1;  // how many callers and other bundles need this bundle
     bool IsOpen() const { return m_AssetBundle && m_AssetBundle->IsOpen(); }
 };
 
@@ -29,7 +29,7 @@ public:
         return asset && asset->GetType().Is(T::type) ? static_cast<T*>(asset) : nullptr;
     }
 };
-// Loads an asset once its bundle and the bundle's dependencies are open.
+// Loads an asset as soon as its bundle and the bundle's dependencies are open.
 class AssetBundleLoadAssetOperationFull final : public AssetBundleLoadAssetOperation {
 public:
     AssetBundleLoadAssetOperationFull(std::string bundleName, std::string assetName, const Type& type)
@@ -79,7 +79,7 @@ public:
     static void LoadAssetBundle(const std::string& name, bool isLoadingAssetBundleManifest = false);
     // With unloadAllLoadedObjects, the assets loaded from the bundle are destroyed when it closes.
     static void UnloadAssetBundle(const std::string& name, bool unloadAllLoadedObjects);
-    // The record of a bundle; null unless the bundle and its dependencies have been opened.
+    // The record of a bundle. Null if the bundle or one of its dependencies has not been opened.
     static const LoadedAssetBundle* GetLoadedAssetBundle(const std::string& name);
     // Replaces the quality suffix in the name of a "raw_" bundle with the quality that the player has chosen.
     static std::string RemapVariantName(const std::string& name);
@@ -111,12 +111,12 @@ private:
     static inline std::vector<std::shared_ptr<AssetBundleLoadOperation>> m_InProgressOperations;
 };
 
-// Initialises the bundles once they are on the device.
+// Loads the bundles' manifest after the patcher has downloaded the bundles.
 class BaseLoader : public Component {
     CLASS_TYPE(BaseLoader)
 
 public:
-    // Loads the manifest. Ends when that is done, or after a second attempt.
+    // Loads the manifest. If that fails, tries a second time.
     Routine Initialize();
 
     // Puts a copy of every template of a bundle below this object, and measures how long that takes.

@@ -1,6 +1,6 @@
-// Loads downloaded assets by bundle and asset name. A bundle is opened for each load and closed again unless someone
-// holds it open; loaded assets can be cached. Most of the game uses the helpers in core/scene/VtUtilTemplate.h and
-// VtUtilBundle.h.
+// Loads downloaded assets by bundle and asset name. Each load opens the bundle and closes it again. To keep a bundle
+// open for several loads, call LoadAssetBundle first. Loaded assets can be cached. Most of the game uses the helpers in
+// core/scene/VtUtilTemplate.h and VtUtilBundle.h.
 //
 //     Ref<Asset> tree = VtLoadAsset::Get()->GetAssetBundle("Field", "Tree01", true);
 #pragma once
@@ -23,15 +23,16 @@ public:
     // The same as Get.
     static VtLoadAsset* Instance() { return Get(); }
 
-    // The build settings. Null if their template is missing, in which case nothing is loaded from bundles.
+    // The build settings. Null if their template is missing. The game then loads nothing from bundles.
     BuildInfo* buildinfo();
     // Initialises the bundles.
     Routine Init() { return Initialize(); }
 
-    // The name of a bundle's file, in the chosen quality where there are several.
+    // The name of a bundle's file. For most "raw_" bundles, it ends with the chosen quality: ".high" or ".low".
     static std::string GetAssetbundleQualityName(const std::string& bundleName);
 
-    // Holds a bundle open until a matching unload. unloadAllLoadedObjects also destroys its assets on closing.
+    // LoadAssetBundle keeps a bundle open until UnloadAssetBundle is called as often. If unloadAllLoadedObjects is set,
+    // closing a bundle also destroys the bundle's assets.
     void LoadAssetBundle(const std::string& bundleName);
     void UnloadAssetBundle(const std::string& bundleName, bool unloadAllLoadedObjects);
     void UnloadAllAssetBundle(bool unloadAllLoadedObjects);
@@ -62,10 +63,10 @@ private:
     friend class VtDebugMgr;  // shows developers what is cached
     struct Kept {
         Ref<Asset> object;
-        const Type* missing = nullptr;  // there was no asset of this class
+        const Type* missing = nullptr;  // if set, the bundle has no asset of this class with this name
     };
     const Kept* FindKept(const std::string& bundleName, const std::string& assetName) const;
-    // The bundle, which the caller must already hold; null if it can't be opened.
+    // Returns a bundle that the caller has opened. Null if the bundle couldn't be opened.
     static std::shared_ptr<Bundle> GetOpen(const std::string& qualityName);
 
     std::unordered_map<std::string, std::unordered_map<std::string, Kept>> CashingAssetObjectDic;  // by bundle

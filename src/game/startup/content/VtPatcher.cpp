@@ -27,11 +27,11 @@ std::string VtPatcher::mVersionPath;
 
 namespace {
 
-constexpr int64_t LongestBundle = int64_t(1) << 30;  // for files whose length the list doesn't say
+constexpr int64_t LongestBundle = int64_t(1) << 30;  // no file may unpack to more bytes
 
 void ShowTip(const std::string& text) { CDLoading::Get()->SetTipDesc(text); }
 
-// Why a request has brought no usable answer; empty when it has brought one.
+// Says why a request failed. Empty if the request succeeded.
 std::string GetProblem(const HttpRequest& request) {
     if (!request.Error().empty()) return request.Error();
     const bool isGood = request.Status() >= 200 && request.Status() < 300;
@@ -54,8 +54,8 @@ Routine WhileOpen(Ref_FreeBundleString id) {
     while (IsOpen(id)) co_await NextFrame();
 }
 
-// Shows a message, and quits the game when the player confirms it. If the box can't be shown, the game quits at once,
-// unless the same box is open already.
+// Shows a message box, and quits the game when the player confirms the box. Does nothing if the same box is open
+// already. If the box can't be shown, the game quits at once.
 void ShowLastBox(Ref_FreeBundleString id, const std::string& addString = {}) {
     const bool isShown = VtString::MsgBoxAddString(id, addString, OnOkYes(VtUtil::ApplicationQuit));
     if (!isShown && !IsOpen(id)) VtUtil::ApplicationQuit();
@@ -64,11 +64,12 @@ void ShowLastBox(Ref_FreeBundleString id, const std::string& addString = {}) {
 // The player's answer to a message box. A routine can wait for it.
 class BoxAnswer : public Operation {
 public:
-    bool isRefused = false;  // the box can't be shown, and nobody answers
+    bool isRefused = false;  // the box couldn't be shown, so the player gave no answer
     Type_MessageBoxResult result = Type_MessageBoxResult::OkYes;
 };
 
-// Shows a box with `show`, which takes the callback for the answer and returns whether there is a box.
+// Asks the player with a message box. `show` must open the box with the callback that it gets, and return null if the
+// box can't be shown.
 template <class Show>
 std::shared_ptr<BoxAnswer> AskPlayer(Show show) {
     auto answer = std::make_shared<BoxAnswer>();
@@ -81,7 +82,7 @@ std::shared_ptr<BoxAnswer> AskPlayer(Show show) {
     return answer;
 }
 
-// The last step that was taken with a file, and the result. The report of a failure names the step.
+// The last step in handling a file, such as "write", and its result. The report of a failure names the step.
 struct FileStep {
     const char* name = "";
     FileResult result = FileResult::Done;
@@ -119,7 +120,7 @@ std::string VtPatcher::PatchVersionNum() { return Without(Without(mVersionPath, 
 
 Routine VtPatcher::Fetch(std::string url) {
     HttpOptions options;
-    options.onlySecure = true;  // the game trusts what it downloads
+    options.onlySecure = true;  // so that nobody can change the data on its way
     const auto request = webRequest = std::make_shared<HttpRequest>(HttpRequest::Get(url, options));
     fCurDownprogress = 0;
     while (!request->IsDone()) co_await NextFrame();
@@ -252,7 +253,8 @@ void VtPatcher::LocalFileCheck() {
     }
     nDownNeedFileCount = int32_t(DownFileinfolist.size());
     if (nDownNeedFileCount == 0 && isSwitch_High_Texture) {
-        // The stored version was deleted when the player changed the textures' quality, but all files are here already.
+        // The game deleted the record of the device's version when the player changed the textures' quality. The
+        // device has all files already, so the record is written again.
         PatchFiles::SaveLocalPatchVersion(mVersionPath);
     } else if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
         // Some files are damaged, or their textures have the wrong quality. Until all are downloaded again, the device
@@ -285,7 +287,7 @@ bool VtPatcher::CheckDiskSpace() const {
 Routine VtPatcher::PatchDown() {
     isPatching = true;
     if (!DownFileinfolist.empty()) co_await DownStart();
-    isPatching = isStopped;  // after a failure, callers go on waiting until the game has ended
+    isPatching = isStopped;  // after a failure, IsDownLoading stays true, so that start-up doesn't go on
 }
 
 struct VtPatcher::Download : Operation {
@@ -358,7 +360,7 @@ std::shared_ptr<VtPatcher::Download> VtPatcher::Ask(const PatchInfo& info) {
     return file;
 }
 
-// Unpacks on a worker thread, since a large bundle takes seconds.
+// Waits for a download. Then unpacks the file on a worker thread, because a large bundle takes seconds.
 Routine VtPatcher::Unpack(std::shared_ptr<Download> file) {
     while (!file->request.IsDone()) co_await NextFrame();
     file->problem = GetProblem(file->request);
@@ -393,8 +395,8 @@ Routine VtPatcher::WaitForFirst() {
     }
 }
 
-// Starts to replace the file, and already notes that the device has it. If the write fails or never ends, the check at
-// the next start of the game finds out.
+// Starts to write a downloaded file, and adds the file to the list of stored files at once. If the file is never
+// written, the next start of the game notices that and downloads the file again.
 std::shared_ptr<FileWriting> VtPatcher::StoreFile(Download& file) {
     const std::string& name = file.info.FileName;
     const auto known = std::ranges::find(LocPatchInfo, name, &PatchInfo::FileName);

@@ -10,8 +10,8 @@
 //     ...
 //     patcher->Finish();
 //
-// Several files are downloaded at the same time, but stored in the order of the server's list, each replaced
-// atomically. The list of stored files is saved every 30 files and at the end, so an interrupted download resumes.
+// Several files are downloaded at the same time, and stored in the order of the server's list. The list of stored files
+// is saved after every 30 files and at the end, so that the next start continues an interrupted download.
 #pragma once
 
 #include "core/diagnostics/VtUtilCrash.h"
@@ -38,16 +38,17 @@ class VtPatcher final : public VtSingleton<VtPatcher> {
     CLASS_TYPE(VtPatcher)
 
 public:
-    static constexpr int LocalPatchSaveCount = 30;       // files stored between two saves of their list
+    static constexpr int LocalPatchSaveCount = 30;       // the list of stored files is saved after so many files
     static constexpr size_t MostAhead = 8;               // concurrent downloads
-    static constexpr int64_t MostBytesAhead = 32 << 20;  // unpacked size of parallel downloads; larger files load alone
+    static constexpr int64_t MostBytesAhead = 32 << 20;  // total size when unpacked; a larger file is loaded alone
 
     // The same as Get.
     static VtPatcher* Instance() { return Get(); }
 
-    // The content server's address for this device, and the number of its current content ("12" of "Patch_12/").
+    // The content server's address for this device. Both functions return the same.
     static std::string CDN_DownLoadUrl();
     static std::string PatchURL() { return CDN_DownLoadUrl(); }
+    // The number of the server's current content: "12" for the folder "Patch_12/".
     static std::string PatchVersionNum();
 
     // Finds out what must be downloaded. Stops the routines and closes the message boxes left from an earlier login.
@@ -60,7 +61,7 @@ public:
     // Whether the device has as much free space as the server requires.
     bool CheckDiskSpace() const;
     void PatchDownStart() { Start(PatchDown()); }
-    // True until the download is over, also before it has started.
+    // True before and during the download, and false when the download is over.
     bool IsDownLoading() const { return isPatching || fDownCompleteCount != nDownNeedFileCount; }
     // The download's progress, from 0 to 1. Also updates fCurDownprogress.
     float GetProgress();
@@ -69,7 +70,7 @@ public:
     // Lets a developer try out other game data from any address. Does nothing in players' builds.
     Routine LoadCustomBytes(std::string url);
 
-    // Shows the box for a failure; the game ends when it is confirmed.
+    // Shows a message box with the number of the failure. The game ends when the player confirms the box.
     static void PatchFailedProcess(ePatchFailKind kind);
 
     // The player has changed the quality of the textures, so the next check looks for files of the new quality.
@@ -79,7 +80,7 @@ public:
     int32_t nDownNeedFileCount = 0;
     int32_t fDownCompleteCount = 0;  // the files stored since LocalFileCheck
     int32_t downSuccessCount = 0;    // the files stored in this download
-    float fCurDownprogress = 0;      // the progress of the next file to be stored
+    float fCurDownprogress = 0;      // the progress of the oldest running download, from 0 to 1
 
 private:
     void OnCreated() override { Adopt(*this); }
@@ -94,7 +95,7 @@ private:
     void AddDownFileList(const PatchInfo& info);
     Routine PatchDown();
     Routine DownStart();
-    // The download of one file. It is done once the file is unpacked or has failed.
+    // The download of one file. It is done when the file is unpacked or the download has failed.
     struct Download;
     std::shared_ptr<Download> Ask(const PatchInfo& info);
     Routine Unpack(std::shared_ptr<Download> file);
@@ -112,7 +113,7 @@ private:
     // Asks whether to retry a file; the game quits if the player declines.
     Routine AskForRetry();
 
-    static std::string mVersionPath;  // the current content folder, kept for the next patcher
+    static std::string mVersionPath;  // the server's current content folder, kept after Finish
     std::string LocVersion;           // the folder that the device was last updated from
     PatchFiles::PatchList FtpPatchInfo, LocPatchInfo, DownFileinfolist;
     PatchFiles::Checksums checksums;

@@ -14,7 +14,7 @@ class VtPrefabPool final : public Component {
     CLASS_TYPE(VtPrefabPool)
 
 public:
-    // The pool, created on first use; null once the application quits.
+    // The pool. It is created on first use. Null while the application quits.
     static VtPrefabPool* Get();
     static bool IsInstancing() { return !Engine::IsQuitting() && m_Instance; }
     void Init() {}  // calling Get is enough
@@ -25,9 +25,9 @@ public:
     static inline bool UseCachingLoad = true;          // whether templates stay loaded
     static inline bool IsDestroyAllDespawned = false;  // whether to destroy unused copies before a field is loaded
 
-    // A copy of an item's object, below a parent if there is one; null when there is no such item or template.
+    // Spawns a copy of an item's object below `parent`, which may be null. Returns null if the item has no template.
     Node* Spawn_FieldObjectForUI(Node* parent, int32_t Item_ID);
-    // Like Spawn_FieldObjectForUI, for what grows on a farm.
+    // Like Spawn_FieldObjectForUI, but for a crop.
     Node* Spawn_FarmObjectForUI(Node* parent, int32_t farmID);
     void Despawn_FieldObjectForUI(Node* fieldObj);
     void Despawn_FarmObjectForUI(Node* fieldObj) { Despawn_FieldObjectForUI(fieldObj); }
@@ -36,7 +36,7 @@ public:
     void DespawnAll_FarmObjectForUI() { DespawnAll_FieldObjectForUI(); }
     void DestroyAllDespawned() { FieldObjectForUI.DestroyAllDespawned(); }
 
-    // Loads the templates of all items that can be placed, one a frame, and keeps them loaded.
+    // Preloads the templates of all items that can be placed. This takes one frame per item.
     Routine ResourcesCashingProcess();
 
 private:
@@ -47,5 +47,5 @@ private:
     static inline Ref<VtPrefabPool> m_Instance;
     static inline bool mUseSpawnPool = true;
     VtUIPool FieldObjectForUI;
-    std::unordered_map<int32_t, int32_t> kinds;  // the pool's kind number of each spawned object, by node id
+    std::unordered_map<int32_t, int32_t> kinds;  // maps each copy's node id to the copy's kind in FieldObjectForUI
 };

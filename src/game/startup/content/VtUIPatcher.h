@@ -12,7 +12,7 @@ class VtUIPatcher final : public Component {
 public:
     Ref<Label> laPatchInfo;  // "42.50% (4/8)"
     Ref<Label> laDownFileName;
-    Ref<ProgressBar> CurProgress, TotalProgress;  // of the current file, and of all
+    Ref<ProgressBar> CurProgress, TotalProgress;  // for the current file, and for the whole download
     float fTotalDownprogress = 0;
 
 private:

@@ -13,8 +13,8 @@ bool IsCanLoadAsync();
 // The implementation of BeginAssetBundle and EndAssetBundle.
 void HoldAssetBundle(const std::string& bundle, bool hold);
 
-// Keep all bundles open between the two calls, so that loads needn't open files. This leaves out the shaders' bundle,
-// those called "raw_...", and, if useUIBundleUnLoad is set, the UI bundle.
+// Between these two calls, the bundles stay open, so that assets load faster. The shaders' bundle and the "raw_..."
+// bundles are left out. If useUIBundleUnLoad is set, the UI bundle is left out, too.
 void BeginAssetBundleAll(bool useUIBundleUnLoad);
 void EndAssetBundleAll(bool useUIBundleUnLoad);
 // The same as EndAssetBundle. Assets that were loaded from the bundle stay loaded.
@@ -24,7 +24,7 @@ void UnloadAllAssetBundle(bool unloadAllLoadedObjects);
 // Closes every bundle and destroys the loaded assets, before the game is initialised again.
 void DestroyAllAssetBundle();
 
-// An asset by its name, or by a path that ends with it.
+// Load an asset by name. If objPath is a path, only the part after the last slash counts.
 Ref<Asset> ResourcesLoad(const std::string& objPath, const std::string& bundle, bool useObjPath = false,
                          bool useCashing = false, const Type& type = Asset::type);
 Ref<Asset> RawLoad(const std::string& objPath, const std::string& bundle, const Type& type = Asset::type);
@@ -41,7 +41,7 @@ std::shared_ptr<AssetRequest> AssetbundleLoadAsync(const std::string& objPath, e
                                                    const Type& type = Asset::type);
 std::shared_ptr<AssetRequest> AssetbundleLoadAsyncAll(eBundleNameType bundle);
 
-// Spawns from a pool, first loading the template from a bundle if the pool doesn't have it.
+// Spawns a copy from a pool. If the pool lacks the template, loads the template from the bundle first.
 Node* SpawnWithBundle(ObjectPool& pool, const std::string& templateName, eBundleNameType bundle,
                       const PrepareCopy& prepare = {}, const glm::vec3& position = glm::vec3(0),
                       const glm::quat& rotation = glm::quat(1, 0, 0, 0), bool useObjPath = false,
@@ -49,7 +49,7 @@ Node* SpawnWithBundle(ObjectPool& pool, const std::string& templateName, eBundle
 
 // The MD5 digest of some bytes as 32 lower-case hex digits.
 std::string Md5Sum(std::string_view bytes);
-// Convert between a path in the application's folder and one that begins with "Assets".
+// Replace the application's folder at the start of a path with "Assets", and the other way round.
 std::string DataPath_To_AssetPath(std::string path);
 std::string AssetPath_To_DataPath(std::string path);
 

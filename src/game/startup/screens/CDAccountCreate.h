@@ -1,5 +1,5 @@
-// The avatar, star tree and name that a new player chooses in VtUIWindowAccountCreate. Once the name is confirmed, the
-// account is created from them.
+// The avatar, star tree and name that a new player chooses in VtUIWindowAccountCreate. When the player has confirmed
+// the name, the account is created with these choices.
 #pragma once
 
 #include "data/rules/KnownItems.h"
@@ -29,16 +29,16 @@ public:
     OBSERVABLE(std::string, NickName, "")
     OBSERVABLE(bool, ValidNickName, false)  // NickName is long enough to continue
 
-    // The Type_CharPartType whose choices the window lists.
+    // The kind of parts that the window lists, as a Type_CharPartType.
     OBSERVABLE(int32_t, ListedPartType, int32_t(Type_CharPartType::Max))
 
     // The default body, or null.
     Row<DBC_CharData> DefaultCharData();
 
-    // Copies the name and appearance to the player's profile and character, once the name is confirmed.
+    // Copies the name to the player's profile, and the appearance to the player's character.
     void GiveToPlayer();
     CreateUserReq MakeRequest();
-    // Clears the previous player's name and clothes, and mDefaultCharData, whose table is about to be reloaded.
+    // Clears the previous player's name and clothes. Also clears mDefaultCharData, because its table will be reloaded.
     void Forget();
 
 private:

@@ -67,7 +67,8 @@ List<LoadingImage> CDLoading::GetRandomImageUrl(Type_LoadingType loadingType) co
     return images;
 }
 
-// Reads the tips for a kind of loading from the table, once tables are loaded. Includes hidden rows and test data.
+// Returns `tips`. If `tips` has no value, first reads the tips for a kind of loading from the table, including hidden
+// rows. If the table isn't loaded yet, returns null instead.
 template <class Made, class Add>
 static const Made* ReadTips(std::optional<Made>& tips, Type_LoadingType type, const Add& add) {
     if (!tips && VtGameStatus::IsAssetBundleAfter()) {

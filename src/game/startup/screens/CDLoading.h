@@ -1,5 +1,5 @@
-// What every loading window shows: the progress, the tip below it, pictures and tips from the server, and the build's
-// version. The tables' tips are used until the server sends some.
+// The contents of all loading windows: the progress, a tip, the server's pictures, and the game's version. The tips
+// come from a table until the server sends other tips.
 //
 //     CDLoading::Get()->SetTipDesc(text);              // a status line in place of a tip
 //     CDLoading::Get()->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Villa);   // before a visit
@@ -30,18 +30,18 @@ public:
     List<LoadingArticle> ArticleInfos;
     // Stores the whole reply.
     void TakeLoadingInfo(const GetLoadingImageRes& data);
-    // Replaces the tips by those in ArticleInfos, unless that is empty. If all of them are hidden, there are no tips.
+    // Replaces the tips with the visible texts in ArticleInfos. Does nothing if ArticleInfos is empty.
     void SettingTipInfo();
     // The pictures for a kind of loading, shuffled. Empty until the server has sent some.
     List<LoadingImage> GetRandomImageUrl(Type_LoadingType loadingType) const;
 
-    // The tips; null until the server has sent some or the tables are loaded.
-    using TipsByProgress = std::map<int32_t, std::string>;  // each is shown until the progress reaches its percentage
+    // The server's tips. If the server has sent none, the table's tips, or null before the tables are loaded.
+    using TipsByProgress = std::map<int32_t, std::string>;  // the key is the percentage up to which a tip is shown
     using Tips = std::vector<std::string>;
     const TipsByProgress* TipStringStartAppDic();
     const Tips* TipStringVisitField();
     const Tips* TipStringOpening1();
-    // Replace the tips. After std::nullopt, they are read from the table on the next use.
+    // Replace the tips. If `tips` is std::nullopt, the next use reads the tips from the table.
     void SetTipStringStartAppDic(std::optional<TipsByProgress> tips) { m_TipStringStartAppDic = std::move(tips); }
     void SetTipStringVisitField(std::optional<Tips> tips) { m_TipStringVisitField = std::move(tips); }
     void SetTipStringOpening1(std::optional<Tips> tips) { m_TipStringOpening1 = std::move(tips); }

@@ -9,7 +9,7 @@ class VtUICustomLoadingWindowMgr final : public VtManagerSingleton {
     CLASS_TYPE(VtUICustomLoadingWindowMgr)
 
 public:
-    // The manager, created on first use. Null before bundles are available and once the application quits.
+    // The manager. It is created on first use. Null before bundles are available and while the application quits.
     static VtUICustomLoadingWindowMgr* Get();
     static bool IsInstancing() { return bool(s_instance); }
 

@@ -1,4 +1,5 @@
-// A list cell for choosing a character part: a face, a hair colour, clothes. The list's window says which is selected.
+// A list cell that offers a character part, such as a face or a hair colour. The window with the list implements
+// ICharPartSlotOwner.
 #pragma once
 
 #include "data/store/Row.h"

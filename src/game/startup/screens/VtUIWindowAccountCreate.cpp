@@ -108,7 +108,7 @@ void VtUIWindowAccountCreate::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayo
     const DBC_CharPartData& part = *data->m_CharPartData;
     SelectPartItem(part);
     UpdateLayoutSlotInfo();
-    // The name is placed at the slot's frame, since the head that the slot shows is larger than the slot.
+    // Shows the name next to the slot's frame, because the head in the slot is larger than the slot.
     ShowPartName(part, *slot, slot->SelectedObject ? *slot->SelectedObject : slot->GetNode());
 }
 

@@ -1,7 +1,7 @@
 // The character creation window: a new player chooses an appearance, a star tree and a name. The choices are kept in
-// CDAccountCreate. The account is created once the server accepts the name and the player confirms it.
+// CDAccountCreate. When the server has accepted the name and the player has confirmed it, the account is created.
 //
-// The window has two pages (VtUISubState): looks and tree first, then the name, once the tree is confirmed.
+// The window has two pages (VtUISubState). The first page is for the appearance and the tree, the second for the name.
 #pragma once
 
 #include "data/rules/KnownItems.h"

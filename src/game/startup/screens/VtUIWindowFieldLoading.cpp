@@ -112,7 +112,7 @@ void VtUIWindowFieldLoading::SettingLoadingVillaAnimation() {
     if (!IsLoadingImageRoutine()) Play(_PlayTrip());
 }
 
-// Changes the minimum loading time, which all loading windows share, until RestoreMinLoadingSeconds is called.
+// Changes the minimum loading time of all loading windows. RestoreMinLoadingSeconds undoes the change.
 void VtUIWindowFieldLoading::SetMinLoadingSeconds(float seconds) {
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (!common) return;

@@ -1,5 +1,5 @@
-// The loading window for a trip from one field group to another. Between the home and the villa, it shows the player
-// driving their own car, with the friend along when visiting. Other trips show the usual loading picture.
+// The loading window for a trip from one field group to another. Between the home and the villa, the window shows the
+// player in their own car. During a visit, the visited friend rides along. Other trips show the usual loading picture.
 #pragma once
 
 #include "game/startup/screens/VtUIWindowLoading.h"
@@ -31,7 +31,7 @@ public:
     bool IsForVisit(Ref_FieldGroup from, Ref_FieldGroup to) const override {
         return from == fromFieldGroupType && to == toFieldGroupType;
     }
-    // Whether this window is for the car trip between home and villa. Also starts the trip, unless isCheckOnly is set.
+    // Whether this window is for the car trip between home and villa. Also shows the trip if isCheckOnly is false.
     bool IsDefineFieldGroupTypeProcess(bool isCheckOnly);
     // Shows the usual loading picture if `useBaseLoading` is set, else the characters and the car.
     void SetActiveLoadingObjects(bool useBaseLoading);
@@ -53,6 +53,6 @@ private:
     void SetMinLoadingSeconds(float seconds);
     void RestoreMinLoadingSeconds();
 
-    // The minimum loading time from before this window changed it.
+    // The minimum loading time that RestoreMinLoadingSeconds restores.
     std::optional<float> _prevMinLoadingSec;
 };

@@ -54,7 +54,7 @@ void VtUIWindowLoading::OnHideAfter() {
 
 void VtUIWindowLoading::OnEnabled() {
     VtUILoadingWindow::OnEnabled();
-    if (VtNetworkTypeChecker* checker = VtNetworkTypeChecker::Get()) checker->Start();  // restarts it after a prologue
+    if (VtNetworkTypeChecker* checker = VtNetworkTypeChecker::Get()) checker->Start();  // a prologue stops the checker
 }
 
 void VtUIWindowLoading::OnDisabled() {

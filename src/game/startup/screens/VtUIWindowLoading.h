@@ -1,5 +1,5 @@
-// The main loading window: a slide show, the progress, and a tip (see CDLoading). Windows for certain visits derive
-// from it.
+// The main loading window. It shows pictures, the progress and a tip (see CDLoading). The loading window for trips
+// (VtUIWindowFieldLoading) is derived from this class.
 #pragma once
 
 #include "ui/common/VtUILoadingWindow.h"
@@ -18,7 +18,7 @@ public:
 
     void InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) override;
     void SetProgressValue(float value) override;
-    // Starts the slide show unless it is running. A window that is not shown yet only sets its first picture.
+    // Starts the slide show if it isn't running. Before the window is shown, this only sets the first picture.
     void SettingLoadingImage() override;
 
     void OnAwakeUI() override;
@@ -30,8 +30,8 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
 
-    // Play runs the slide show, or a derived window's scene, until the window is hidden. The routine doesn't belong to
-    // the window, because the window's own routines are stopped when it is shown.
+    // Play starts the slide show or another animation, which ends when the window is hidden. VtTask runs the animation,
+    // because the window's own routines are stopped when the window opens.
     bool IsLoadingImageRoutine() const { return playing.IsRunning(); }
     void Play(Routine routine);
 

@@ -1,6 +1,6 @@
-// The login scene's window. Its pages are the logo, the identity providers' buttons and, in developers' builds, a text
-// input for a player id (VtUILocalLogin). VtStartLogin shows it and sets the page. Its buttons only set a game status;
-// the platform manager does the login.
+// The login scene's window. It has a page with the logo, a page with the login buttons and, in developers' builds, a
+// page to enter a player id (VtUILocalLogin). VtStartLogin shows the window and sets the page. The buttons only set a
+// game status. The platform manager then does the login.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -15,7 +15,7 @@ public:
     Ref<VtUISubState> SubState;
     Ref<Node> GuestLoginButtonGroup, AppleLoginButtonGroup;  // always hidden: the game offers neither login
 
-    // Sets the page, now or once the window has been shown.
+    // Sets the page. If the window isn't shown yet, the page changes when the window has opened.
     void SetTargetSubState(eVtUISubState state);
     void SetSubState(const std::string& stateName);
 

@@ -28,7 +28,7 @@ Routine ShowField(std::shared_ptr<void>) {
     co_return;
 }
 
-// Queues the tasks that set up the field again. The returned token expires once they are done or dropped.
+// Queues the tasks that set up the field again. The returned pointer expires when the tasks are done or cancelled.
 std::weak_ptr<void> RebuildField() {
     const CDUser* me = CDUser::Mine();
     const CDHome* home = me ? me->Home.get() : nullptr;

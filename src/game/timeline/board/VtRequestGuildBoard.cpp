@@ -57,7 +57,7 @@ Text MyGuild() {
 
 }  // namespace
 
-// The server can't list only the player's own posts, so they are picked from the pages with everybody's.
+// The server always sends everybody's posts. If isMine is set, the game then picks the player's own posts.
 Routine VtRequest::_Guild_Timeline_GetArticles(Text guildId, ListPage page, bool isMine) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = page.Ask<GetGuildBoardsReq>(VtServerConstants::Get().TIMELINE_BODY_LOADING_COUNT());

@@ -1,4 +1,4 @@
-// What the menu of an article or comment offers, on the timeline and on the guild's board.
+// The choices in the menu of an article or a comment, on the timeline and on the guild's board.
 #pragma once
 
 #include "engine/bind/Context.h"

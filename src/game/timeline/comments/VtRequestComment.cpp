@@ -61,7 +61,7 @@ void OnRes_DiscardArticle_Nimbo(CDUser&, const DiscardArticleRes&, Text articleI
     VtString::MsgBox(Ref_MessageBox::Timeline_Hide_Confirm);
 }
 
-// A notice may outlive its post. The server then sends a reply without an article.
+// Receives the post that a notice is about. If the post has been deleted, the reply has no article.
 void OnRes_GetArticle_Nimbo(CDUser&, const GetArticleRes& res, Text articleId, std::shared_ptr<SharedArticle> found) {
     if (res.article) {
         *found = VtTimelineMgr::Get()->SetByArticle(*res.article);

@@ -7,11 +7,11 @@
 
 namespace VtRequest {
 
-// Tells the server that the player loves an article, or no longer does. The screen shows the change already.
+// Tells the server whether the player loves an article. The caller updates the screen with VtTimelineMgr::SetLoved.
 Routine _Timeline_PreferArticle(Text articleId, bool Value);
 // Deletes one of the player's own articles.
 Routine _Timeline_RemoveArticle(Text articleId);
-// Hide an article from the player. Reporting it also tells the operators.
+// Hide an article from the player. _Timeline_ReportArticle also reports the article to the operators.
 Routine _Timeline_ReportArticle(Text articleId);
 Routine _Timeline_DiscardArticle(Text articleId);
 // Opens an article, if it is still there.
@@ -25,10 +25,10 @@ Routine _Timeline_DeleteComment(Comment delComment);
 Routine _Timeline_ReportComment(Comment ReportComment);
 Routine _Timeline_DiscardComment(Comment DiscardComment);
 
-// The number of new notices, and a page of all notices. Loading the first page sets the number to 0.
+// Load the number of new notices, or a page of all notices. After the first page, the number of new notices is 0.
 Routine _Timeline_GetPlayerNoticeCount();
 Routine _Timeline_GetPlayerNotices(ListPage page);
-// Mark a notice as read, or delete it. Both then open the article that the notice is about.
+// Mark a notice as read, or delete it. Then the article that the notice is about opens.
 Routine _Timeline_ReadPlayerNotice(int64_t noticeSeq, Text contentId);
 Routine _Timeline_DeletePlayerNotice(int64_t noticeSeq, Text contentId);
 

@@ -1,4 +1,4 @@
-// A comment on an article of the timeline or the guild's board, and the row that loads earlier ones.
+// The rows below an article of the timeline or the guild's board: a comment, and the button for earlier comments.
 #pragma once
 
 #include "generated/net/timeline.h"

@@ -89,7 +89,7 @@ void VtUIWindowArticlePost::RaisePanels(bool isRaised) {
         for (Panel* panel : GetNode().GetAllBelow<Panel>(true)) panel->SetDepth(panel->GetDepth() + change);
 }
 
-// Shows the article, and the button for earlier comments while there are any.
+// Shows the article at the top of the list. If there are earlier comments, the button that loads them follows.
 void VtUIWindowArticlePost::ShowHead(bool hasMore) {
     std::vector head{articleRow};
     if (hasMore) head.push_back(moreRow);
@@ -137,7 +137,7 @@ void VtUIWindowArticlePost::FocusWriteComment() {
     if (row && LayoutScrollView) LayoutScrollView->FocusLayoutRect(row->item.get(), eVtLayoutAlign::Bottom, 0);
 }
 
-// Loads the first page again, so that comments that others have written meanwhile appear, too.
+// Loads the first page again. It has the new comment, and also the latest comments by other players.
 void VtUIWindowArticlePost::OnWritten(const Comment& comment) {
     VtUIWindowTimelineCommentWrite::OnWritten(comment);
     if (!mCurArticle || mCurArticle->articleId != comment.articleId) return;

@@ -1,5 +1,5 @@
-// An article with its comments, and the line in which the player writes one. The windows for the timeline and for the
-// guild's board derive from it. The latest comment stands at the bottom; earlier ones are loaded above it.
+// A window with an article, its comments and the input line for a new comment. The windows for the timeline and for the
+// guild's board derive from this class. The latest comment is at the bottom. Earlier comments are loaded above it.
 #pragma once
 
 #include "game/timeline/comments/VtUIWindowTimelineCommentWrite.h"
@@ -16,14 +16,14 @@ public:
     void OnHideAfter() override;
 
     void Open(SharedArticle article);
-    // Lowers the window again. It was raised if it opened over the window with the posts of a hashtag.
+    // Moves the window back to its usual depth. Open raises the window while the list of a hashtag's posts is shown.
     void RevertPanelDepth() { RaisePanels(false); }
-    // The article on the screen, or the last one shown. If the window reopens without a new article, it shows this one.
+    // The article that the window shows or, while the window is hidden, the article that it showed last.
     const SharedArticle& CurArticle() const { return mCurArticle; }
 
     void GetNextComment();
 
-    // The server's answers. Those about another article are dropped.
+    // Show comments that the server has sent. Comments on any other article than CurArticle() are ignored.
     void AddComment(const Text& articleId, const ListPage& page, const List<Comment>& comments, int32_t commentCount);
     void OnWritten(const Comment& comment) override;
 
@@ -31,8 +31,8 @@ public:
     void RemoveComment(const Comment& comment);
     void SetLoved(const Comment& comment, bool isLoved);
     void UpdateCommentLoveCount(const Text& articleId, int32_t commentNo, int32_t loveCount);
-    // Removes the comments of somebody whom the player has blocked, or who blocks the player, and closes if the article
-    // is theirs.
+    // Removes the comments by `playerId`, or closes the window if `playerId` wrote the article. Call this when the
+    // player has blocked `playerId` or is blocked by `playerId`.
     void RefreshBlockUser(const Text& playerId);
     // Call this after the player has changed their name or main photo.
     void UpdateMyProfileUrl(const Text& Url);
@@ -54,7 +54,7 @@ private:
     const eVtWindowType window;
     PagedList::Row articleRow, moreRow;
     PagedList comments;
-    int32_t WriteCommentNo = -1;     // the comment just written, until it is shown
-    std::optional<int32_t> lineTop;  // the top of WriteBox, where ListBox ends while both are shown
+    int32_t WriteCommentNo = -1;     // the player's new comment, until the list shows it; otherwise -1
+    std::optional<int32_t> lineTop;  // the bottom of ListBox while WriteBox is shown
     bool bAddDepth = false;          // whether RaisePanels has raised the panels
 };

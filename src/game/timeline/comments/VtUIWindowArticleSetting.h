@@ -1,6 +1,5 @@
-// The menu of an article or a comment: delete one's own, hide or report somebody else's, and report the writer. The
-// menus of the timeline and of the guild's board derive from it. Every choice asks for confirmation. It then acts on
-// the article or comment that the question was about, even if the menu has been opened for another one meanwhile.
+// The menu of an article or a comment. The player can delete, hide or report the article or comment, and can report its
+// writer. Each choice must be confirmed. The menus of the timeline and of the guild's board derive from this class.
 #pragma once
 
 #include "game/timeline/feed/VtTimelineMgr.h"
@@ -28,7 +27,7 @@ public:
     void OnClickReport();
     // Reports the writer to the operators, by mail.
     void OnClickUserReport();
-    // Only closes the menu. An article has its share button outside the menu.
+    // Only closes the menu. The button that shares an article is in the article's row.
     void OnClickShare() { CloseWindow(); }
 
     // Closes the menu if it is about this article or comment.

@@ -25,7 +25,7 @@ public:
 
 protected:
     explicit VtUIWindowTimelineCommentWrite(const ArticlePlace& place) : place(place) {}
-    // Begins a comment on the current article, with the player's unsent draft for it if there is one.
+    // Prepares the input line for a comment on mCurArticle. If the player has an unsent draft, the line shows it.
     void OpenLine();
 
     const ArticlePlace& place;

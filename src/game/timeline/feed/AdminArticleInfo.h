@@ -1,5 +1,5 @@
-// Keeps in a file when this device first received each of the operators' articles. The timeline uses that time as the
-// article's date, so that news appears at the top for everybody who hasn't seen it yet.
+// A file with the times at which this device first received each article from the operators. The timeline shows this
+// time as the article's date. So the news appears at the top for every player who hasn't seen it yet.
 #pragma once
 
 #include "core/files/LocalRecords.h"
@@ -7,5 +7,5 @@
 // Loads the list of received articles; empty if there is no readable file.
 AdminArticleReadInfo LoadAdminArticleInfoList();
 void SaveAdminArticleInfoList(const AdminArticleReadInfo& info);
-// When an article was first seen. An article that `info` doesn't list yet is added with the present time.
+// Returns when an article was first received. If `info` doesn't list the article yet, adds it with the present time.
 int64_t GetFirstSeen(AdminArticleReadInfo& info, const Text& articleId);

@@ -6,16 +6,16 @@
 
 enum class eVtWindowType : int32_t;
 
-// Makes an article's row, for the lists and for the top of the comments: a post, one with a card about the game, or a
-// banner. A layout with such rows has the cells Timeline/Post, Timeline/Event and Timeline/Banner.
+// Makes an article's row for a list, or for the top of the article's comments. The layout must have the cells
+// Timeline/Post, Timeline/Event and Timeline/Banner.
 PagedList::Row MakeArticleRow(const SharedArticle& article, eVtWindowType window);
 
 class ArticleList : public PagedList {
 public:
     explicit ArticleList(eVtWindowType window) : window(window) {}
 
-    // Adds a page from the server, with the newest article first. Articles that the player has reported or hidden are
-    // left out; `received` counts them, too. False if the page is no longer wanted.
+    // Adds a page from the server, newest article first. Skips articles that the player has reported or hidden.
+    // `received` also counts the skipped articles. Returns false if the list has stopped waiting for this page.
     bool AddArticles(const ListPage& page, std::vector<SharedArticle> articles, size_t received);
     void AddArticle(const SharedArticle& article) { AddFirst(MakeArticleRow(article, window)); }
     // Removes the articles of somebody whom the player has blocked.

@@ -16,11 +16,11 @@ struct GuildBoard;
 struct WriteComment;
 
 struct ArticlePlace {
-    // Requests, for VtTask::Request. getPage loads everybody's posts, or only the player's own.
+    // Requests about posts. Send them with VtTask::Request. With isMine, getPage loads only the player's own posts.
     Routine (*getPage)(ListPage page, bool isMine);
     Routine (*prefer)(Text articleId, bool isLoved);
     Routine (*remove)(Text articleId);
-    // Hide a post from the player; `report` also tells the operators. Null for the guild's board, which has neither.
+    // Hide a post from the player. `report` also tells the operators. In guildBoardPlace, both pointers are null.
     Routine (*hide)(Text articleId);
     Routine (*report)(Text articleId);
 
@@ -46,9 +46,9 @@ struct ArticlePlace {
     void ForgetArticle(const Text& articleId) const;
     void ForgetComment(const Comment& comment) const;
     void ForgetAuthor(const Text& playerId) const;
-    // Shows that the player loves a comment, or no longer does, before the server has answered.
+    // Updates the heart and the love count of a comment on the screen, without waiting for the server.
     void SetLoved(const Comment& comment, bool isLoved) const;
-    // Callbacks that forget a post or a comment when a request finds it deleted (UnlessGone in OnSuccess.h).
+    // Callbacks for UnlessGone in OnSuccess.h. They remove a post or comment that the server reports as deleted.
     std::function<void()> forgetting(const Text& articleId) const;
     std::function<void()> forgetting(const Comment& comment) const;
     // Whether `playerId` blocks the player. If so, shows the message `why`, and removes their posts from the screen.
@@ -57,7 +57,7 @@ struct ArticlePlace {
 
 extern const ArticlePlace timelinePlace, guildBoardPlace;
 
-// After a change of the player's name or main photo: updates it on their posts and comments on the screen.
+// Shows the player's new name and main photo on their posts and comments. Call this after either has changed.
 void SignMyWords(const CDProfile& me);
 
 // The place whose posts a window shows: the timeline or the guild's board.

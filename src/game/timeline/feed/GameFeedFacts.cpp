@@ -216,7 +216,7 @@ GameFeedFacts ReadGameFeed(const GameFeed& feed, bool isMine) {
     GameFeedFacts facts{.kind = Ref_GameFeed(feed.type)};
     ShowEvent(facts, feed, isMine);
     if (facts.contents.size() > mostContents) facts.contents.resize(mostContents);
-    // A sentence whose placeholder can't be filled is left out.
+    // If the sentence needs a title and there is none, the sentence is left out.
     const Row<DBC_GameFeed> row = DBC_GameFeed::GetData(feed.type, false);
     const bool isWhole = row && (!facts.title.empty() || row->GetDesc().find("{0") == Text::npos);
     facts.title = isWhole ? VtString::GetWithFormat(row->GetDesc(), facts.title) : Text("");

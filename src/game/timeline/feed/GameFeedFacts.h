@@ -18,7 +18,7 @@ struct DBC_ItemData;
 struct DBC_ZoneList;
 struct GameFeed;
 
-// Something that the writer of a post has got: something unlocked, a prize or a reward.
+// An entry of GameFeedFacts::contents: either content that the post's writer has unlocked, or a reward.
 struct FeedContent {
     ContentInfo opened;  // unused if there is a reward
     std::optional<Reward> reward = {};
@@ -31,7 +31,7 @@ struct GameFeedFacts {
     Ref_GameFeed kind{};
     std::string title;
 
-    // The picture: one of these, or a photo.
+    // The picture. At most one of item, zone, icon, number and look is set, and none if the post has a photo.
     Row<DBC_ItemData> item = nullptr;
     int32_t colorIdA = 0, colorIdB = 0;
     Row<DBC_ZoneList> zone = nullptr;
@@ -48,14 +48,14 @@ struct GameFeedFacts {
 
     bool IsEmpty() const { return title.empty() && !item && !zone && icon.empty() && !look && contents.empty(); }
 };
-// Reads a post. If another player's post asks for an item, `count` also says how many of it the player has.
+// Reads a post. If another player asks for an item, GameFeedFacts::count also shows how many the reader has.
 GameFeedFacts ReadGameFeed(const GameFeed& feed, bool isMine);
 
 // Whether the post is about an event that a VtUIGameFeedCard can show.
 bool HasCard(const GameFeed& feed);
 // Whether the post has a photo of a home or a guild hall.
 bool HasPhoto(const GameFeed& feed);
-// The id of the post that this one shares; empty if there is none.
+// If a post shares another post, returns the id of the other post. Otherwise, the result is empty.
 Text GetSharedId(const Box<GameFeed>& feed);
 // A post's hashtags, without "#" and colour codes.
 std::vector<std::string> GetTags(const GameFeed& feed);

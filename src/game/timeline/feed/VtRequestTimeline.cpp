@@ -23,10 +23,10 @@ using VtRequest::OnSuccess;
 
 namespace {
 
-// The part of a page that has been loaded so far. `articles` is none until the articles have arrived.
+// A page of posts. The ids are loaded first, and then the articles. articles.IsNone() is true until these arrive.
 struct Page {
     List<Text> ids;
-    size_t received = 0;  // the number of posts, without the operators' news above them
+    size_t received = 0;  // how many ids are posts; the other ids are news from the operators
     List<SharedArticle> articles;
 };
 using PagePtr = std::shared_ptr<Page>;
@@ -56,7 +56,7 @@ void OnRes_GetArticles_Nimbo(CDUser&, const GetArticlesRes& res, PagePtr page) {
     page->articles = VtTimelineMgr::Get()->SetByArticle(res.articles);
 }
 
-// Loads the articles with the page's ids, and the posts that they share.
+// Loads the articles of page->ids. If an article shares another post, that post is loaded, too.
 Routine LoadArticles(PagePtr page) {
     GetArticlesReq req;
     req.articleIds = page->ids;

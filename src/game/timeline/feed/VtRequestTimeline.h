@@ -13,11 +13,11 @@ Routine _Timeline_GetArticleIdsOfAuthor(ListPage page);
 Routine _Timeline_GetArticleIdsByHashTagReq(Text hashTag, ListPage page);
 Routine _Timeline_GetRecommendHashTagsReq();
 
-// Loads articles into VtTimelineMgr, with the posts that they share. This doesn't lock the screen, so call it from the
-// routine of a request that does.
+// Loads articles into VtTimelineMgr. If an article shares another post, that post is loaded, too. The caller must lock
+// the screen with a PacketWait.
 Routine _Timeline_GetArticles(List<Text> articleIds);
 
-// The ids of those who love an article.
+// Requests the ids of the players who love an article.
 Routine _Timeline_GetLoveReaderIds(Text articleId);
 // A page of the players who love an article or one of its comments, or who have shared the article.
 Routine _Timeline_GetLoveReaders(Text articleId, ListPage page);

@@ -1,5 +1,5 @@
-// The articles that the windows of the timeline and of the guild's board show. Each exists once: the lists, the window
-// with the comments and the menus hold the same object, so a change by one of them shows in all.
+// The articles that the windows of the timeline and of the guild's board show. There is only one object for each
+// article. All lists, menus and comment windows share this object, so a change appears in all of them.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -13,7 +13,7 @@ using SharedArticle = std::shared_ptr<Article>;
 
 class VtTimelineMgr final : public SharedContext<VtTimelineMgr> {
 public:
-    // Store articles that the server has just sent. The operators' news gets the date when this device first saw it.
+    // Store articles from the server. An article by the operators gets the time when this device first received it.
     SharedArticle SetByArticle(const Article& article);
     List<SharedArticle> SetByArticle(const List<Article>& articles);
     // The article with this id; null if it hasn't been loaded.
@@ -23,7 +23,7 @@ public:
     void RemoveAuthor(const Text& playerId);
     // Updates the name and main photo on a player's articles.
     void UpdateAuthor(const Text& playerId, const Text& nickname, const Text& photo);
-    // Shows that the player loves an article, or no longer does, before the server has answered.
+    // Updates the heart and the love count of an article on the screen, without waiting for the server.
     void SetLoved(const Text& articleId, bool isLoved);
     // Forgets the articles that no window shows any more. Called when a list of posts is reloaded or closed.
     void ArticleClear();

@@ -19,8 +19,8 @@ class VtUIGameFeedCard final : public Component {
     CLASS_TYPE(VtUIGameFeedCard)
 
 public:
-    // Shows an event. Details that can't be read are left out. imageUrl is the address of a photo of a home. In lists,
-    // isThumbnail chooses the photo's small version, and characters are clipped to `clip`.
+    // Shows an event. If the event has a photo, imageUrl is the photo's address, and isThumbnail chooses the small
+    // version. In a list, characters and icons are only drawn inside `clip`.
     void Show(const GameFeed& feed, bool isMine, const Text& imageUrl = "", bool isThumbnail = true,
               UIRect* clip = nullptr);
     // Shows a photo alone, and in full size.
@@ -28,12 +28,12 @@ public:
     // Shows a photo that hasn't been uploaded yet.
     void ShowPicture(const Ref<Texture>& picture);
     void Clear();
-    // Whether no detail of the post could be read.
+    // Whether the card has nothing to show.
     bool IsEmpty() const { return !hasPhoto && facts.IsEmpty(); }
-    // Called once a photo is loaded, which changes the card's height.
+    // Called when a photo has been loaded, because the photo changes the card's height.
     Callback<> OnReAlign;
 
-    // Each of the first three shows the name of one thing that the writer got. The last opens a list of them all.
+    // The first three show the name of an item that the post's writer got. OnClickOpenPopupItem lists all these items.
     void OnClickOpenItem0() { ShowName(0); }
     void OnClickOpenItem1() { ShowName(1); }
     void OnClickOpenItem2() { ShowName(2); }

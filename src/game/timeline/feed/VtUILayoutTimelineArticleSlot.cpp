@@ -69,8 +69,8 @@ void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
-// Updates the row if it shows the changed post, either as its own or as a shared one. A shared post may have been
-// deleted.
+// Updates the row if `changed` is the row's own post or the post that it shares. If the shared post has been deleted,
+// the row says that it is gone.
 void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
     const Article* article = GetArticle();
     if (!article) return;
@@ -110,7 +110,7 @@ bool VtUILayoutTimelineArticleSlot::IsNewlySigned(const Article& article, std::s
     return std::exchange(shown, signature) != signature;
 }
 
-// The operators' news shows a villager as its writer if it has no profile photo.
+// Shows who wrote the post. If news from the operators has no profile photo, a villager appears as the writer.
 void VtUILayoutTimelineArticleSlot::ShowWriter(const Article& article) {
     const bool isByNpc = IsFromOperators(article) && article.profileUrl.empty();
     const Row<DBC_NpcData> npc = isByNpc ? DBC_NpcData::GetData(article.npcId, false) : nullptr;
@@ -125,7 +125,7 @@ void VtUILayoutTimelineArticleSlot::ShowWriter(const Article& article) {
                     .level = article.level});
 }
 
-// Measures the row again, for instance once a photo has come.
+// Updates the row's height, for instance when a photo has been loaded.
 void VtUILayoutTimelineArticleSlot::SlotItemReAlign() {
     StackParts();
     if (VtUILayoutItem* item = OwnerItem()) item->IsDirtyViewRect = true;
@@ -156,7 +156,7 @@ void VtUILayoutTimelineArticleSlot::OpenPost(const SharedArticle& article) const
     if (!place.IsRefusedBy(article->authorId, Ref_MessageBox::User_Profile_Cannot_Open)) place.open(article);
 }
 
-// Shows the change before the server answers. Each tap is sent, so the server ends up with the last choice.
+// Shows the change without waiting for the server. Every tap sends a request, so the server gets the last choice, too.
 void VtUILayoutTimelineArticleSlot::OnClickLike() {
     const ArticleSlotData* data = GetData();
     if (!data || !RequireServer()) return;

@@ -45,7 +45,7 @@ public:
 protected:
     const Article* GetArticle() const;
     const ArticleSlotData* GetData() const;
-    // Whether the row shows the whole post, above its comments.
+    // Whether the row is in the window with the post's comments, which shows the whole post.
     bool IsWhole() const;
     virtual void UpdateSlotInfo(const Article& article);
     virtual void UpdateCounts(const Article& article);
@@ -59,7 +59,7 @@ private:
     void ShowWriter(const Article& article);
     void OnArticleChanged(const Article& changed);
 
-    std::weak_ptr<VtTimelineMgr> source;  // the manager whose changes the row follows
+    std::weak_ptr<VtTimelineMgr> source;  // the manager whose onChanged calls this row
     std::string shownWriter;
 };
 
@@ -95,7 +95,7 @@ protected:
     void UpdateCounts(const Article& article) override;
 
 private:
-    // The post itself or, if it shares another one, the original; null if the original is gone.
+    // Returns the row's post or, if that post shares another post, the shared post. Null if the shared post is gone.
     SharedArticle GetEvent() const;
     void ShowSource(const Article* source);
     void ShowSourceWriter(const Article& source);

@@ -58,7 +58,7 @@ Ref_MessageBox GetQuestion(Ref_GameFeed kind) {
 
 }  // namespace
 
-// Posts that the player has hidden or reported also stay hidden inside other posts that share them.
+// If the player has hidden or reported a post, other posts that share this post don't show it either.
 SharedArticle VtUILayoutTimelineEventSlot::GetEvent() const {
     using enum ReadingHistory::PreferenceType;
     if (!GetData()) return nullptr;

@@ -71,7 +71,7 @@ void VtUIWindowArticleList::AddPage(const ListPage& page, bool isMine, std::vect
 }
 
 void VtUIWindowArticleList::AddArticle(const SharedArticle& article) {
-    // A tab that hasn't been opened yet will get the new post with its first page.
+    // Skip a tab that hasn't been opened yet. The first page of that tab will contain the new post.
     for (ArticleList* list : {&all, &mine})
         if (list == &Shown() || !list->GetRows().empty() || !list->HasMore()) list->AddArticle(article);
     ShowWhetherEmpty();

@@ -1,5 +1,5 @@
-// The posts of an ArticlePlace in two tabs: everybody's, and the player's own. The windows of the timeline and of the
-// guild's board derive from it.
+// A window with two tabs: everybody's posts, and the player's own posts. The windows of the timeline and of the guild's
+// board derive from this class.
 #pragma once
 
 #include "game/timeline/feed/ArticleList.h"

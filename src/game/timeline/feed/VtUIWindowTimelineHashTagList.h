@@ -1,4 +1,5 @@
-// Windows that list hashtags: those that the server recommends, or those of a post. A tap lists the hashtag's posts.
+// VtUIWindowTimelineHashTagList shows the hashtags that the server recommends, and VtUIWindowTimelinePopupHashTag shows
+// the hashtags of a post. If the player taps a hashtag, the posts with this hashtag are listed.
 #pragma once
 
 #include "engine/base/Containers.h"

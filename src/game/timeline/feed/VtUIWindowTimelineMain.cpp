@@ -13,7 +13,7 @@ VtUIWindowTimelineMain::VtUIWindowTimelineMain() : VtUIWindowArticleList(timelin
 
 void VtUIWindowTimelineMain::RefrestList() {
     CDTimeline& timeline = *CDTimeline::Get();
-    // The new posts are in the tab with everybody's posts. The player may have left the other tab open.
+    // If there are new posts, open the tab with everybody's posts, which contains them.
     if (timeline.NewArticleCount() > 0 && ToggleArticleAll) ToggleArticleAll->Set(true, false);
     timeline.SetNewArticleCount(0);
     CDMainMenu::Get()->SetTimelineAlarmCount(timeline.NoticeCount());

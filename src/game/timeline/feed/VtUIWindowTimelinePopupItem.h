@@ -1,5 +1,5 @@
-// Lists the items and rewards that the writer of a post has got. The post's card opens this window if it has no room
-// for them all.
+// Lists all items and rewards that the writer of a post got. If the post's card has no room for all, the card shows a
+// button that opens this window.
 #pragma once
 
 #include "game/timeline/feed/GameFeedFacts.h"

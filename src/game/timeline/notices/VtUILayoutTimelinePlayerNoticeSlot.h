@@ -1,4 +1,4 @@
-// A row that says what another player has done, in the notices of the timeline and in those about guest books.
+// A row in the list of notices of the timeline or the guest books. It says what another player has done.
 #pragma once
 
 #include "generated/net/timeline.h"

@@ -1,5 +1,5 @@
-// What the window for writing a post shows, for the timeline or for the guild's board. The card about an event in the
-// game is not included: VtUIGameFeedCard draws it from the post itself, as in the timeline.
+// The values that the windows for writing a post show, for the timeline and for the guild's board. If the post is about
+// an event in the game, VtUIGameFeedCard shows the event.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -10,7 +10,7 @@ class CDTimelineWrite final : public Context, public SharedContext<CDTimelineWri
     CLASS_TYPE(CDTimelineWrite)
 
 public:
-    // Begins a post of the player's own words.
+    // Resets the values for a plain text post.
     void Init();
 
     OBSERVABLE(Ref_GameFeed, GameFeed, Ref_GameFeed::Max)  // what the post is about; Max for a plain text

@@ -34,7 +34,7 @@ class Tags {
 public:
     explicit Tags(const DBC_GameFeed& row) : forms(row.TagArray) {}
 
-    // Adds a tag, made from one of the row's patterns. Does nothing if the row has no pattern with this index.
+    // Makes a tag from the pattern with the index `form`, and adds the tag. Does nothing if there is no such pattern.
     template <class... Values>
     void Add(size_t form, const Values&... values) {
         if (form >= forms.size()) return;

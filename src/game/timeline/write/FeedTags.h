@@ -5,5 +5,5 @@
 
 struct GameFeed;
 
-// The hashtags, joined by commas. For a dish, `count` is the number of servings, which the post itself doesn't contain.
+// Returns the hashtags, separated by commas. `count` is only used for a dish. It is the number of servings.
 std::string GetArticleTags(const GameFeed& feed, int32_t count);

@@ -1,5 +1,5 @@
-// A photo of a home or guild hall for a post that is being written: the picture and its square thumbnail, to be shown
-// and uploaded. Until Clear, both are also files in the player's folder.
+// A photo of a home or guild hall for a new post: the picture and its square thumbnail. Both are also saved as files
+// for the upload. Clear deletes these files.
 #pragma once
 
 #include "engine/gfx/Texture.h"

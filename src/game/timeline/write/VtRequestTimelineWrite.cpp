@@ -47,7 +47,7 @@ void OnRes_WriteUserArticle_Nimbo(CDUser&, const WriteUserArticleRes& res) {
     ShowPost(VtUIMode::WindowTimelineWrite().IfShown(), VtUIMode::WindowTimelineMain().IfShown(), Keep(res.article));
 }
 
-// Hides the share button of the window that showed the event, since the event is posted now.
+// The player has posted an event. Hides the share button in the window that announced the event.
 void WithdrawOffer(Ref_GameFeed kind) {
     using enum Ref_GameFeed;
     switch (kind) {

@@ -1,4 +1,4 @@
-// Sends what the player has written, and tells the writing window how it went.
+// Requests that send the player's posts. They tell the window for writing posts whether the server has accepted a post.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -9,10 +9,10 @@ struct WriteUserArticleReq;
 
 namespace VtRequest {
 
-// A text post for the timeline, and one for the guild's board.
+// Send a text post to the timeline or to the guild's board.
 Routine _Timeline_WriteUserArticle(WriteUserArticleReq req);
 Routine _Guild_Timeline_WriteUserArticle(WriteGuildBoardReq req);
-// A post about an event in the game. Once it is sent, the window that showed the event hides its share button.
+// Sends a post about an event in the game. Then the window that announced the event hides its share button.
 Routine _Timeline_WriteGameFeedArticle(WriteGameFeedArticle post);
 
 }  // namespace VtRequest

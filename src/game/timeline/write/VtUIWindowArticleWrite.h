@@ -18,7 +18,7 @@ public:
     void OnShowActionFinish() override;
     void OnHideAfter() override;
 
-    // Opens the window for a post of the player's own words.
+    // Opens the window for a plain text post.
     void SetWriteUserArticle();
 
     void OnChangeInput();
@@ -35,14 +35,14 @@ public:
     Ref<Button> ButtonWrite;
 
 protected:
-    // Forgets what was to be posted.
+    // Resets the window for a new post.
     virtual void Init();
     virtual UIInput* GetInput() const { return InputContent.Get(); }
     // A key for the unsent text. The text comes back when the window opens with the same key.
     virtual std::string GetPurpose() const { return "article"; }
     // Whether the post can be sent without text.
     virtual bool CanBeWordless() const { return false; }
-    // Logs the attempt for the operators, even if the text is then refused.
+    // Logs for the operators that the player wants to send a post. Called before the text is checked.
     virtual void CountAttempt() const;
     // Sends the post, and later reports the outcome to OnWritten.
     virtual void Write(const std::string& words) = 0;

@@ -51,8 +51,8 @@ std::string GetTitle(Ref_GameFeed kind) {
     }
 }
 
-// Shortens another player's text to what fits into the layout's three lines, as one paragraph. It is cut after a whole
-// word if possible.
+// Shortens another player's text so that it fits into three lines. Cuts after a whole word if possible, and replaces
+// line breaks by blanks.
 std::string Quote(const Text& words) {
     constexpr int room = 150;  // in Latin letters; Korean and Japanese ones are twice as wide
     std::string_view rest = words;
@@ -158,7 +158,7 @@ void VtUIWindowTimelineWrite::FitFrame() {
     VtUtil::InvalidateUI(Frame->GetNode(), true);
 }
 
-// Prepares the photo. The show animation stops the window's routines, so this begins after it.
+// Starts MakePhoto only now, because the show animation would have stopped a routine that was started earlier.
 void VtUIWindowTimelineWrite::OnShowActionFinish() {
     VtUIWindowArticleWrite::OnShowActionFinish();
     if (!CapturePath.empty()) Start(MakePhoto());
@@ -228,7 +228,7 @@ void VtUIWindowTimelineWrite::Write(const std::string& words) {
     VtTask::Request(VtRequest::_Timeline_WriteUserArticle(req));
 }
 
-// A post with a photo is only sent once the photo has been uploaded.
+// If the post has a photo, uploads the photo first.
 Routine VtUIWindowTimelineWrite::WriteGameFeedReq(WriteGameFeedArticle post) {
     const PacketWait wait(eVtLock::CheckOnce);
     if (IsLive() && HasPhoto(post.type)) {

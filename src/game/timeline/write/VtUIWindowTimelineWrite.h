@@ -1,5 +1,5 @@
-// Writes a post for the timeline: a text, or an event in the game, which is shown as a card with an optional text. The
-// windows that announce such events open this one by SetGameFeedWrite_...
+// The window in which the player writes a post for the timeline. A post about an event in the game shows a card, and
+// needs no text. Other windows open such a post with the functions SetGameFeedWrite_...
 #pragma once
 
 #include "game/timeline/write/PostPhoto.h"
@@ -22,30 +22,30 @@ class VtUIWindowTimelineWrite final : public VtUIWindowArticleWrite {
     CLASS_TYPE(VtUIWindowTimelineWrite)
 
 public:
-    // Open the window for a post about a new level and what it has unlocked, an opened zone, or an achievement.
+    // These functions open the window for a post about an event in the game.
     void SetGameFeedWrite_Levelup(Ref_GameFeed kind, int32_t level);
     void SetGameFeedWrite_ZoneOpen(Ref_GameFeed kind, int32_t zoneId);
     void SetGameFeedWrite_Achieve(Ref_GameFeed kind, int32_t achieveId);
-    // Posts about an upgraded workbench and what that unlocks, a crafted item and its rare extras, and a dyed item.
+    // `list` has the items that an upgraded workbench unlocks, or the rare extra items from crafting.
     void SetGameFeedWrite_Upgrade(Ref_GameFeed kind, int32_t itemId, const std::vector<ContentInfo>& list);
     void SetGameFeedWrite_Craft(Ref_GameFeed kind, int32_t itemId, const std::vector<ContentInfo>& list);
     void SetGameFeedWrite_Dye(Ref_GameFeed kind, int32_t itemId, const GameFeed_DyeColor& dyeColor);
     // A post about what the player wears.
     void SetGameFeedWrite_Avatar(Ref_GameFeed kind);
-    // Posts about the prizes of a lucky box, and about the contents of the box last shown by VtUIWindowTreasureBox.
+    // `goodsIds` are a lucky box's prizes. SetGameFeedWrite_Box is for the box that VtUIWindowTreasureBox showed last.
     void SetGameFeedWrite_LuckBox_Nimbo(Ref_GameFeed kind, int32_t luckyBoxId, const List<int32_t>& goodsIds);
     void SetGameFeedWrite_Box(Ref_GameFeed kind, const List<Reward>& rewards);
 
-    // Posts that invite friends to fulfil a request, to buy, to eat, or to join a channel of the square or guild hall.
+    // These posts invite friends, for example to buy the player's goods or to join the player's channel.
     void SetGameFeedWrite_Request(Ref_GameFeed kind, const CDRequestItem& request);
     void SetGameFeedWrite_Market_Nimbo(Ref_GameFeed kind, const UserMarketSale& sale);
     void SetGameFeedWrite_Market(Ref_GameFeed kind, const CDMarketItem& marketItem);  // in the developer mode
     void SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count);
     void SetGameFeedWrite_Square_Nimbo(Ref_GameFeed kind, int64_t channel);
 
-    // A post with a photo of the home or of the guild hall, from the photo's file.
+    // A post with a photo of the home or of the guild hall.
     void SetGameFeedWrite_Field(Ref_GameFeed kind, const std::string& filePath);
-    // Shares another post. That must be an original, not a post that itself shares one.
+    // Shares a post. `article` must be the original, not a post that shares the original.
     void SetGameFeedWrite_Share(Ref_GameFeed kind, const Article& article);
 
     void OnShowBefore() override;
@@ -77,7 +77,7 @@ private:
     Routine MakePhoto();
     Routine WriteGameFeedReq(WriteGameFeedArticle post);
 
-    GameFeed feed;  // the event that the post is about, as it will be sent
+    GameFeed feed;  // the event that the post is about
     Article shared;
     std::string CapturePath;
     PostPhoto photo;

@@ -11,7 +11,7 @@ class VtPrologueAnim final : public Component, public ISkelAnimOwner {
 public:
     List<Ref<SkeletonAnimation>> SkelAnimList;  // set in the .template file, from the back to the front
 
-    // Makes a control for each skeleton, once.
+    // Creates a VtSkelAnimControl for each skeleton. Later calls do nothing.
     void InitAnimControl();
     void SetAniState(const std::string& aniStateName);
     void SetEventAniComplete(const Callback<>& handler);
@@ -22,7 +22,7 @@ public:
     // Gives all renderers the same sorting order.
     void SetSpriteZPos(const std::string& sortingLayerName, int32_t depth, glm::vec3 zPos);
     void SetSpriteVisibleColor(float r, float g, float b, float a);
-    // The position of a slot of the first skeleton, in the world; the origin if there is no such slot.
+    // The world position of a slot in the first skeleton, or the origin if the slot is missing.
     glm::vec3 GetSlotPosition(const std::string& slotName, const std::string& aniName) const;
 
     VtSkelAnimControl& GetSkelAnimControl() override { return *m_SkelAnimControlList.at(0); }

@@ -69,7 +69,7 @@ void VtPrologueMgr::OnCreated() {
     VtCamera::ApplySafeArea(m_uiCamera.Get());
 }
 
-// Brings the game back to its usual speed, however the prologue ends.
+// Sets the game back to normal speed, in case the story was paused or fast-forwarded.
 void VtPrologueMgr::OnDestroyed() {
     if (m_pause) SetPause(false);
     SetSkip(false);
@@ -128,7 +128,8 @@ void VtPrologueMgr::PlayPrologueStep(int32_t stepNum) {
     UpdateTouchHint();
 }
 
-// Turns on the story's cameras. They are off at other times, or lists in other windows would use one for dragging.
+// Enables the story's cameras. They are disabled while other windows are open, because lists in those windows would use
+// them for dragging.
 void VtPrologueMgr::ShowPictures() {
     if (UICamera* touches = m_uiCamera ? m_uiCamera->Get<UICamera>() : nullptr) touches->SetEnabled(true);
     if (m_kit2dCamera) m_kit2dCamera->SetEnabled(true);
@@ -201,7 +202,7 @@ void VtPrologueMgr::CheckFastForward() {
         return touch->phase < TouchPoint::Phase::Ended && IsForStory(*touch) &&
                Clock::RealTime() - touch->pressedAt > HoldSeconds;
     });
-    // Set this in every frame, since the time manager brings the game back to its usual speed.
+    // VtGlobalTimeMgr resets the game's speed in every frame, so set the speed again in every frame.
     if (isHeld || m_isSkip) SetSkip(isHeld);
 }
 

@@ -1,8 +1,8 @@
-// Tells the story with which a new player begins: a series of moving pictures. Each ends by itself or at a touch. After
-// one of them the player creates the account. During the last one, the home is loaded (VtUIWindowPrologue).
+// Plays the prologue, the story that a new player sees first. Each step shows a moving picture. After the step
+// m_CreateAccountStepNumber, the player creates the account. During the last step, VtUIWindowPrologue loads the home.
 //
-// The manager exists only during the prologue. The status manager starts it and tells it when the account exists, and
-// VtTask_EndPrologue removes it with all of its art. The steps stand in the template "Singleton/PrologueManager".
+// VtGlobalGameStatusMgr starts the prologue. At the end, VtTask_EndPrologue destroys this manager and the pictures. The
+// template "Singleton/PrologueManager" lists the steps.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -17,7 +17,7 @@ class VtPrologueMgr final : public Component {
     CLASS_TYPE(VtPrologueMgr)
 
 public:
-    // The manager, made on first use. Null when the content has no story, or the application quits.
+    // Returns the manager, and creates it on the first call. Returns null if there is no story, or if the game quits.
     static VtPrologueMgr* Get();
     static bool IsInstancing() { return bool(m_instance); }
     // Whether the story is being told.
@@ -27,12 +27,12 @@ public:
     // Removes the manager, if there is one, and what it has loaded.
     static void SafeDestroy();
 
-    // Makes the pictures and the window, once.
+    // Creates the pictures and the window. Later calls do nothing.
     void LoadPrologue();
     void PlayPrologue();
     // Shows the step with this number. Shows nothing if there is no such step.
     void PlayPrologueStep(int32_t stepNum);
-    // Shows the next step or, if the account is to be created first, the windows for that.
+    // Shows the next step. If the player has to create the account first, opens the windows for the account instead.
     void PlayNextPrologueStep();
     // Fades to the step that loads the home.
     void PlayLoadingHome();
@@ -44,7 +44,7 @@ public:
     void SkipPrologue();
     void Release();
 
-    std::string NickName;    // the player's name in texts, until the profile exists
+    std::string NickName;    // the new player's name, which texts show during the prologue
     bool IsSkipAll = false;  // the player has chosen to skip the story
 
     // Set in the .template file.

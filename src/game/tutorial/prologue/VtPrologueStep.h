@@ -4,11 +4,11 @@
 #include "engine/asset/Template.h"
 #include "game/tutorial/prologue/VtPrologueAnim.h"
 
-// Flags: what ends a step.
+// Flags for the events that end a step.
 enum class VtPrologueStep_eNextEvent : int32_t { None = 0, AnimationEnd = 1, Touch = 2 };
 ENUM_TYPE(VtPrologueStep_eNextEvent)
 
-// What a touch has to wait for before it can end the step.
+// Touches can end a step at once, after the animation, or after m_CustomTouchBlockTime.
 enum class VtPrologueStep_eTouchBlock : int32_t { None = 0, AnimationEnd = 1, CustomTime = 2 };
 ENUM_TYPE(VtPrologueStep_eTouchBlock)
 

@@ -57,7 +57,7 @@ Routine VtTask_LoadingPrologue::_DoTask(VtProgress print) {
 }
 
 Routine VtTask_EndPrologue::_DoTask(VtProgress) {
-    // A tutorial may start a frame after it was requested, so the home must be ready for several frames in a row.
+    // Just before a tutorial starts, IsHomeReady may briefly return true. So wait for several true results in a row.
     constexpr int FramesInDoubt = 3;
     for (int ready = 0; ready < FramesInDoubt; ready = IsHomeReady() ? ready + 1 : 0) co_await NextFrame();
     VtPrologueMgr::SafeDestroy();

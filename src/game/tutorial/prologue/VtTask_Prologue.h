@@ -1,4 +1,4 @@
-// The tasks that load the prologue and, once the home is ready, remove it.
+// The tasks that load and remove the prologue.
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"
@@ -11,7 +11,7 @@ public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// Waits for the first tutorial to take over, and removes the prologue with its art.
+// Waits until the home can be shown, and then removes the prologue and its pictures.
 class VtTask_EndPrologue final : public VtTask_Base {
     CLASS_TYPE(VtTask_EndPrologue)
 

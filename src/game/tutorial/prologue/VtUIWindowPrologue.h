@@ -1,6 +1,6 @@
-// The window over the pictures of the prologue. It has a hint to touch the screen, the skip button, and objects that
-// the pictures switch on. In the last step it is the loading screen of the new player's home: the new avatar and a
-// villager walk, the villager talks, and a bar shows how far the loading has come.
+// The window over the pictures of the prologue. It has a hint to touch the screen, a skip button, and objects that the
+// animations show and hide. In the last step, the window is the loading screen of the new player's home: the new avatar
+// and a villager walk, the villager talks, and a bar shows the progress.
 #pragma once
 
 #include "core/tasks/VtProgressPrint.h"
@@ -18,9 +18,9 @@ public:
     // Shows the new avatar, standing.
     void SetCharacterObjectHandler();
     void SetActiveTouchObject(bool state);
-    // Hides the objects that the pictures have switched on.
+    // Hides the objects that the animations have shown.
     void ResetEventObject();
-    // Starts to load the home. The positions are those of the avatar and the villager, in the world.
+    // Starts to load the home. Meanwhile the avatar and the villager walk at these world positions.
     void BeginLoading(const VtPrologueStep& step, glm::vec3 posChar, glm::vec3 posNpc);
 
     void OnClick_LoadingDialogue();  // shows the next line
@@ -36,8 +36,8 @@ public:
     Ref<VtObjectHandler> m_CharStare, m_CharLoading, m_NpcLoading;
     Ref<Node> m_NpcTalkObject, m_TouchObject, m_SkipBtnObject;
     Ref<Label> m_NpcNameLabel, m_NpcTalkLabel;
-    float m_fForceWaitingLoadTime = 10;    // seconds that the loading takes at least
-    float m_fChangeLoadingStringTime = 7;  // until the next line comes by itself
+    float m_fForceWaitingLoadTime = 10;    // the loading takes at least this many seconds
+    float m_fChangeLoadingStringTime = 7;  // the villager's next line appears after this many seconds
 
 private:
     void SetProgressBar(float rate);

@@ -35,7 +35,7 @@ public:
     TTargetType moveTargetType = TTargetType::MY_CHAR;
     TMoveType moveType = TMoveType::TO_COORD;
     int32_t NPC_Id = 0;
-    int32_t OriginCoord_X = 0, OriginCoord_Y = 0;  // for the tool in which tutorials are written
+    int32_t OriginCoord_X = 0, OriginCoord_Y = 0;  // only used by the tool that edits tutorials
     int32_t MoveToCoord_X = 0, MoveToCoord_Y = 0;
     int32_t targetItemId = 0;
     float waitDelay = 0;  // seconds
@@ -44,7 +44,7 @@ private:
     Routine MoveToObject(Ref<VtObjectHandler> actor) const;
 };
 
-// Makes an NPC appear on a tile, or removes it.
+// Makes an NPC appear on a tile, or removes the NPC.
 class VtTask_TutorialStep_NPCSpawn final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_NPCSpawn)
 

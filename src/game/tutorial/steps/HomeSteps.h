@@ -40,7 +40,7 @@ public:
     int32_t TargetFarmItemID = 0;
 };
 
-// Saves the progress, which also brings the save point's reward.
+// Saves the progress, and gives the player the reward of the save point.
 class VtTask_TutorialStep_RewardItem final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_RewardItem)
 
@@ -48,6 +48,6 @@ public:
     Routine _DoTask(VtProgress print) override;
 
     int32_t Reward_Id = 0;        // only sent in the developer mode
-    int32_t SelectIndex = 0;      // for the tool in which tutorials are written
-    bool ShowResultPopup = true;  // whether the developer mode shows the reward; elsewhere, the server decides
+    int32_t SelectIndex = 0;      // only used by the tool that edits tutorials
+    bool ShowResultPopup = true;  // whether to show the reward in developer mode; otherwise the server decides this
 };

@@ -97,8 +97,8 @@ Routine VtTask_TutorialStep_FadeInOut::_DoTask(VtProgress) {
     co_await Seconds(duration);
 }
 
-// Shows the player's own stall again once the tutorial's last page is closed. Players who came to search for an item
-// stay at the search instead.
+// Waits until the player has closed the tutorial's last page, and then shows the player's own stall. PrepareMarket
+// doesn't call this if the player came to search for an item.
 static Routine _ReturnToStall() {
     co_await Seconds(1);  // until the page has opened
     while (VtUIGlobalWindowMgr::IsInstancing() &&
@@ -108,7 +108,8 @@ static Routine _ReturnToStall() {
         market->UpdateRequestSelectTabByType(eMarketTabType::ProductSell);
 }
 
-// Opens the market's tab that the tutorial's page explains, since the page lies over that tab.
+// Two pages of the tutorial each explain a tab of the market. Before such a page opens, this function shows the tab
+// behind it.
 void VtTask_TutorialStep_OpenUI::PrepareMarket() const {
     const bool sells = Target_UI_Window_Str == "Market_Main_Tutorial_01";
     VtTutorialManager* manager = VtTutorialManager::GET();
@@ -123,7 +124,7 @@ void VtTask_TutorialStep_OpenUI::PrepareMarket() const {
     if (manager->Market_SearchKeyword.empty()) VtTask::StartRoutine(_ReturnToStall());
     market->SetMarketToggleButton(eMarketTabType::ProductPurchase, true);
     market->UpdateRequestSelectTabByType(
-        eMarketTabType::ProductPurchase);  // shows the tab's hint, and search words to tap
+        eMarketTabType::ProductPurchase);  // shows the input field's hint, and buttons with search words
     if (market->m_SearchInput) market->m_SearchInput->SetValue(manager->Market_SearchKeyword);
     market->OnButton_SearchProduct();
     manager->Market_SearchKeyword.clear();

@@ -9,7 +9,8 @@
 
 class Node;
 
-// Lets the field's camera follow something, or releases the camera. Nothing can be clicked while it follows.
+// Makes the field's camera follow a character or an object, or stops the camera again. While the camera follows, the
+// player can't click anything.
 class VtTask_TutorialStep_Camera final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_Camera)
 
@@ -33,7 +34,7 @@ struct TutorialColor {
     RECORD_TYPE(TutorialColor)
 };
 
-// Fades the screen out or in, and then waits for the same time again.
+// Fades the screen out or in, which takes `duration` seconds. Then waits for another `duration` seconds.
 class VtTask_TutorialStep_FadeInOut final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_FadeInOut)
 
@@ -54,7 +55,7 @@ public:
     Routine _DoTask(VtProgress print) override;
 
     bool CloseWindow = false;
-    bool IsFullScreenGuide = false;  // the window explains another window, so all buttons are enabled
+    bool IsFullScreenGuide = false;  // also enables the buttons that the tutorial has disabled
     TUIType Target_UI_Type = TUIType::None;
     std::string Target_UI_Mode_Str, Target_UI_Substate_Str, Target_UI_Window_Str;
 
@@ -73,8 +74,8 @@ public:
     int32_t NPCId = 0;
     TTalkType TalkType = TTalkType::TalkBallon;
     std::string NPCName, Message;  // filled when the step runs
-    float DisplayTime = 0;         // for the tool in which tutorials are written
-    float offset_Y = 0;            // the window's height above the middle of the screen
+    float DisplayTime = 0;         // only used by the tool that edits tutorials
+    float offset_Y = 0;            // how far the comment window is above the middle of the screen
     int32_t SelectIndex = 0;       // the text's index in VtTutorialManager::stringKeyList
 
 private:

@@ -15,7 +15,8 @@ DESCRIBE(VtTask_TutorialStep, VtTask_Base, FIELD(NeedSave), FIELD(IgnoreNextStep
 
 namespace {
 
-// A routine or a message box holds its token as long as it exists. UntilGone waits for the token to be released.
+// To wait for the end of a routine or a message box, give it a token and call UntilGone. The routine or the message box
+// destroys the token when it ends.
 using Token = std::shared_ptr<int>;
 Routine UntilGone(std::weak_ptr<int> token) {
     while (!token.expired()) co_await NextFrame();
@@ -54,7 +55,7 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
     if (!tutorials) co_return;
     const auto again = std::make_shared<bool>(true);
     while (*again) {
-        // Clear the last save's result now, since this save may have to wait in the queue.
+        // Clear the previous save's result. This save may wait in the queue before it sets a new result.
         tutorials->IsSaveComplete = tutorials->IsSaveInDoubt = false;
         if (isQueued) {
             Token token = std::make_shared<int>();
@@ -65,8 +66,8 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
             co_await VtRequest::Req_TutorialSave(savePointId);
         }
         if (!tutorials || tutorials->IsSaveComplete) co_return;
-        // If it is unknown whether the save succeeded, the player's data is loaded again, which ends the running
-        // tutorial. Wait for that here, since the next steps may need the save's reward.
+        // While IsSaveInDoubt is set, the game loads the player's data again. This ends the tutorial. Until then, don't
+        // go on to the next steps, because they may need the save's reward.
         while (tutorials->IsSaveInDoubt) {
             co_await NextFrame();
             if (!tutorials) co_return;

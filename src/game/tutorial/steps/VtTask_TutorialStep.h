@@ -17,8 +17,8 @@ public:
     std::string GuiDesc() const override { return " "; }
 
     bool NeedSave = false;  // the step saves the progress at its save point
-    // If set, a game that restarts from this save skips the steps up to the next save. So does a game that has skipped
-    // the steps before this save.
+    // If set, the tutorial may skip the steps between this save and the next one. It does so if the game restarts from
+    // this save, or if the steps before this save were skipped.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;
@@ -28,13 +28,13 @@ public:
     std::string TutorialType;  // the class name
 
 protected:
-    // Whether steps are being skipped, up to the next one that saves. Most kinds of steps then end after a frame.
+    // Whether the tutorial is skipping the steps before the next save. If so, most steps only wait for a frame.
     static bool IsSkipped();
-    // Ends the skipping after a save, unless IgnoreNextSteps is set.
+    // Call this after a save. If IgnoreNextSteps is false, the following steps are no longer skipped.
     void EndSkipping() const;
     // Saves the progress if NeedSave is set and the step's save point isn't saved yet.
     Routine SaveProgress();
-    // Saves the progress and waits until the server has stored it. After a refusal the player may try again, or go on
-    // without the save. If isQueued is set, the save waits for the requests before it.
+    // Saves the progress and waits until the server has stored it. If the server refuses, the player may try again or
+    // go on without saving. If isQueued is set, earlier requests are finished before the save is sent.
     Routine RequestSave(bool isQueued) const;
 };

@@ -51,7 +51,7 @@ std::pair<Button*, Sprite*> FindIcon(const std::string& icon) {
     return found;
 }
 
-// Waits until a window is open. The window fills its list while it opens, which would remove an earlier marker.
+// Waits until a window is open. While it opens, it fills its list, which would remove the marker.
 template <class Window>
 Routine UntilOpen(VtUIWindowOf<Window> window) {
     const double end = Clock::GameTime() + SearchSeconds;
@@ -59,8 +59,8 @@ Routine UntilOpen(VtUIWindowOf<Window> window) {
         co_await PhysicsStep();
 }
 
-// Disables all buttons but the targets and those of message boxes. Buttons that are disabled already aren't added to
-// disabledButtons, or the end of the tutorial would enable them.
+// Disables all buttons except the targets and the buttons of message boxes. Adds each button that it disables to
+// disabledButtons, so that the end of the tutorial enables the button again.
 void DisableOthers(const std::function<bool(const VtUIButton&)>& isTarget, bool enablesTarget = true) {
     VtTutorialManager* manager = VtTutorialManager::GET();
     for (VtUIButton* button : Engine::FindAll<VtUIButton>()) {
@@ -73,7 +73,8 @@ void DisableOthers(const std::function<bool(const VtUIButton&)>& isTarget, bool 
     }
 }
 
-// Disables the other buttons again once the target's window is open, since opening a window may enable its buttons.
+// Waits until the window of the target button is open, and then disables the other buttons again. The window may have
+// enabled them while it opened.
 Routine DisableOthersOnceOpen(std::string target) {
     const auto isTarget = [&](const VtUIButton& button) { return button.GetNode().name == target; };
     const auto isOpening = [&](const VtUIButton* button) {
@@ -157,7 +158,8 @@ void VtTask_TutorialStep_Arrow::AttachArrow(TileCoord tile, glm::vec2 offset) {
     ArrowObject->Attach(tile, offset + glm::vec2(ArrowOffset_X, ArrowOffset_Y));
 }
 
-// The offset from an object's tile to its middle. A large object's tile is its front corner, which can't be tapped.
+// The offset from an object's tile to the object's middle. The tile of a large object is the front corner, where the
+// player can't tap the object.
 static glm::vec2 FromTileToMiddle(const VtPlacementObject& object) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!tiles) return glm::vec2(0);
@@ -165,7 +167,7 @@ static glm::vec2 FromTileToMiddle(const VtPlacementObject& object) {
                      tiles->GetWorldPosByTileCoord(object.MyCoord(), eVtFieldZValue::Zero));
 }
 
-// Skips the steps up to the next save, since what they wait for can't happen without the target.
+// Called if the target doesn't exist. Skips the steps up to the next save, because the player can't do them.
 static void GiveUp(const std::string& target) {
     LogWarning("A tutorial has nothing to point at: " + target);
     if (VtTutorialManager* manager = VtTutorialManager::GET()) manager->ignoreUntilNextSavePoint = true;
@@ -205,8 +207,8 @@ Routine VtTask_TutorialStep_Arrow::PointAtButton() {
     VtTask::StartRoutine(DisableOthersOnceOpen(ArrowTargetUI));
 }
 
-// Points at the item's cell in the bag or the edit mode, if there is one. Such cells aren't buttons, and show the
-// marker themselves.
+// Looks for the item's cell in the bag or in the edit mode, and makes the cell show the marker. Returns false if there
+// is no such cell.
 bool VtTask_TutorialStep_Arrow::PointAtBagCell() const {
     VtTutorialManager* manager = VtTutorialManager::GET();
     for (VtUILayoutInventorySlot* slot : Engine::FindAll<VtUILayoutInventorySlot>()) {

@@ -20,8 +20,8 @@ class VtTask_TutorialStep_Arrow final : public VtTask_TutorialStep {
 public:
     Routine _DoTask(VtProgress print) override;
 
-    // Enables the buttons of these names and disables all others, except those of message boxes. Returns the widget of
-    // the last one that it has enabled, or null.
+    // Enables the buttons with these names. Disables all others, except the buttons of message boxes. Returns the
+    // widget of an enabled button in an open window, or null.
     static UIWidget* SetButtonStatus(const std::string& name1, const std::string& name2 = {},
                                      const std::string& name3 = {});
 
@@ -36,11 +36,11 @@ public:
     int32_t ArrowTargetTile_X = 0, ArrowTargetTile_Y = 0;
     int32_t ArrowTargetObj = 0;  // the item id of a placed object
     std::string ArrowTargetUI;   // the name of a button's node
-    int32_t ArrowTargetId = 0;   // the id of a recipe or a seed, or else of an item
+    int32_t ArrowTargetId = 0;   // the id of an item, seed or recipe, depending on ArrowTargetType
     std::string ArrowName, RemoveTargetName;
     bool ShowFlatTile = false;
     int32_t FlatTileSize_X = 0, FlatTileSize_Y = 0;         // how many tiles the highlight extends past the target
-    int32_t SelectIndex = 0, CraftType = 12, FarmType = 8;  // for the tool in which tutorials are written
+    int32_t SelectIndex = 0, CraftType = 12, FarmType = 8;  // only used by the tool that edits tutorials
     eVtIndicatorOption despawnOption = eVtIndicatorOption::IgnorePanelClipping;
     float arrowActiveDelay = 0.5f;  // seconds
 

@@ -53,8 +53,8 @@ bool IsSliderFull(VtUIWindowOf<Window> handle) {
     return window && window->m_CountSlider && window->m_CountSlider->GetValue() >= 1;
 }
 
-// Copies the balances of the edit mode's profile, from which the planting was paid. That profile is only up to date
-// during a drag over the plots.
+// Planting takes the money from the edit mode's profile. This function copies the new balances to the player's profile.
+// The edit mode's balances are only up to date while the player drags seeds over the plots.
 void TakePaidWallet() {
     const CDUser* me = CDUser::Mine();
     if (!me || VtRequest::FarmingSelectState() != VtRequest::eBatchState::Start) return;
@@ -113,7 +113,7 @@ Routine VtTask_TutorialStep_CompleteCheck::_DoTask(VtProgress) {
     co_await PhysicsStep();
 }
 
-// Permits what the player is asked to do, and nothing else.
+// Unlocks only the input that the player needs for this step.
 void VtTask_TutorialStep_CompleteCheck::Unlock(VtTutorialManager& manager) {
     manager.SetCompleteType(completeType);
     switch (completeType) {
@@ -155,14 +155,14 @@ Routine VtTask_TutorialStep_CompleteCheck::WaitForAction() {
     if (manager) OnDone(*manager);
 }
 
-// Whether the server has confirmed the player's action. A reply that came before the action counts as well, and the
-// developer mode needs none.
+// Whether the server's last reply confirms the player's action. In developer mode, actions need no confirmation.
 bool VtTask_TutorialStep_CompleteCheck::IsConfirmed(const VtTutorialManager& manager) const {
     const Type* reply = IsLive() ? ReplyOf(CheckResType) : nullptr;
     return !reply || manager.CheckResType == reply;
 }
 
-// Waits for the reply: three seconds if the game never gets busy, else until it has been idle for a moment.
+// Waits for the server's reply. Gives up 0.3 seconds after the game was last busy, or after 3 seconds if it was never
+// busy.
 Routine VtTask_TutorialStep_CompleteCheck::WaitForReply() {
     constexpr double LongestPause = 0.3, LongestIdle = 3;
     const Ref<VtTutorialManager> manager = VtTutorialManager::GET();
@@ -178,7 +178,7 @@ bool VtTask_TutorialStep_CompleteCheck::CheckTileCoord(TileCoord coord) const {
            coord.y <= Target_TileCoordEnd_Y;
 }
 
-// Whether the player has done at least what the step asks for.
+// Whether the player has done what the step asks for.
 bool VtTask_TutorialStep_CompleteCheck::IsDone(VtTutorialManager& manager) const {
     switch (completeType) {
         case TCompleteType::TOUCH_OBJECT:
@@ -238,8 +238,8 @@ void VtTask_TutorialStep_CompleteCheck::WatchDrag() {
         draggedFrom = held->MyCoord();
 }
 
-// Whether the held object is where the step wants it. An object that is dragged by its upper part stays a little behind
-// the finger. So once the finger has let go, a neighbouring tile will do, too, unless the object started there.
+// Whether the held object is on the wanted tile. After a drag, a neighbouring tile counts, too, because the object may
+// end up a little away from the finger. The tile where the drag began doesn't count.
 bool VtTask_TutorialStep_CompleteCheck::IsHeldInPlace(TileCoord wanted) const {
     const ObjectManager* objects = ObjectManager::instance.Get();
     VtPlacementObject* held = objects ? objects->attachObject() : nullptr;

@@ -27,7 +27,8 @@ Point OfTile(TileCoord tile) {
         tiles->GetWorldPosByTileCoord(tile, eVtFieldZValue::Zero) + tiles->TileCenterDir(), true);
 }
 
-// The position of a placed object with this item id. Of several plots, prefers a ripe one, and then an empty one.
+// The position of a placed object with this item id. If the objects are farm plots, chooses a ripe plot, or an empty
+// plot if none is ripe.
 Point OfObject(int32_t itemId) {
     const auto objects = ObjectManager::instance ? ObjectManager::instance->GetFurnituresByItemId(itemId)
                                                  : std::vector<VtPlacementObject*>();

@@ -1,5 +1,6 @@
-// Shows with a moving finger how to drag something, until another step removes the finger. DragTypeList[i] is
-// the kind of the path's point i. The point itself is element i of the list for that kind.
+// Shows the player how to drag something: a finger moves along a path until another step removes the finger.
+// DragTypeList[i] tells which list contains point i of the path: DragGuideTarget, DragGuideTargetItemId or
+// TargetUI_Names. The point is element i of that list.
 #pragma once
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
@@ -27,7 +28,7 @@ public:
     List<std::string> TargetUI_Names;     // the names of the nodes of buttons and sprites
 
 private:
-    // The path on the screen; empty while one of its points can't be found there.
+    // Returns the finger's path on the screen, or an empty path if the target of one point doesn't exist now.
     std::vector<glm::vec3> FindPath() const;
     std::optional<glm::vec3> PointOf(size_t index) const;
 };

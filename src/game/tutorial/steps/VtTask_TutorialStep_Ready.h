@@ -1,4 +1,4 @@
-// The first step of the main tutorial. The prologue doesn't end before this step.
+// The first step of the main tutorial. The prologue waits for this step before it ends.
 #pragma once
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"

@@ -1,4 +1,4 @@
-// The parking spot and the greenhouse's ground: what their windows list, and how a choice replaces what stands there.
+// Tests the windows in which the player chooses the parked car or the guild's greenhouse.
 #include "game/farm/parking/CDGreenHouseObject.h"
 #include "game/farm/parking/CDParkingObject.h"
 #include "game/farm/parking/VtUIWindowGarage.h"
@@ -17,7 +17,7 @@ class Spot : public HomeTest {
 protected:
     static constexpr int32_t Coral = 4301, Mint = 4302, GreenHouse = 4311, GuildFieldId = 200;
 
-    // The parked car's item, which the client, its screen and the server must agree on.
+    // Returns the item id of the parked car. Expects that the client, the screen and the server have the same car.
     int32_t Parked() {
         const int64_t key = CDUser::Mine()->Profile->ParkingObjectUniqueKey();
         EXPECT_EQ(Player().info->gameData->garageObjectId, key);

@@ -1,4 +1,4 @@
-// The balloons over the home's objects, the arrows to what is out of view, and the rewards that fly up.
+// Tests the balloons over the home's objects, the arrows to objects outside the view, and the rewards that fly up.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/scene/VtCamera.h"
 #include "engine/ui/Label.h"
@@ -82,7 +82,7 @@ TEST_F(Balloons, EveryKindHasItsWidgetAndEveryIconItsPicture) {
     int place = 0;
     for (const Row<DBC_BalloonIconType> row : DBC_BalloonIconType::GetAll()) {
         const Kind kind = Kind(row->Value);
-        if (kind == UPGRADEPROGRESS || kind == ZONEOPEN) continue;  // they need an upgrade and a zone
+        if (kind == UPGRADEPROGRESS || kind == ZONEOPEN) continue;  // these kinds need an upgrade or a zone
         const glm::vec3 spot =
             Shown(chair)->RayPosition() + glm::vec3(place % 5 * 1.6f - 3.6f, 3 - place / 5 * 1.7f, 0);
         ++place;
@@ -178,7 +178,7 @@ TEST_F(Balloons, OnlyBalloonsNearTheViewAreOn) {
         EXPECT_TRUE(isOn(seen));
         EXPECT_FALSE(isOn(unseen));
     }
-    // A widget that was switched off is on again for the next balloon that takes it from the pool.
+    // Makes both balloons again from pooled widgets. The balloon in the view is on, even if its widget was off before.
     Overlay().SettingUILinkBalloon(Home().CurrentField(), true);
     Overlay().SettingUILinkBalloon(Home().CurrentField(), false);
     game.Wait(0.1);
@@ -470,7 +470,7 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
     ASSERT_TRUE(pointer.Pointer->GetNode().IsActiveInScene());
     EXPECT_FALSE(Touch::HitTest(camera.WorldToScreen(middle))) << "the pointer keeps clear of the chair";
 
-    // While the view moves up and down, the pointer stays as far above or below its avatar as it was.
+    // The view moves up and down. The difference in height between the pointer and the avatar stays the same.
     const auto heightOfPointer = [&] {
         return VtCamera::mHudCamera->WorldToViewport(pointer.GetNode().GetPosition()).y;
     };

@@ -1,5 +1,4 @@
-// The voyages and the balloon's trips: what the server refuses, what a failure costs, and how seasons follow one
-// another.
+// Tests the ship's voyages and the hot-air balloon's trips, also when requests fail or a season ends.
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "data/rules/ExpeditionPoints.h"
@@ -43,7 +42,7 @@ class Expeditions : public HomeTest {
 protected:
     static constexpr int32_t sunsetFox = 8, yellowChick = 7;
 
-    // The player changes into a new avatar, so that the first can sail, and gets ten pets.
+    // Gives the player a second avatar and ten pets. The player uses the second avatar, so the first one can sail.
     Expeditions() {
         LogIn(Account::Rich);
         AvatarSlotExpandReq second;
@@ -135,8 +134,8 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
     EXPECT_TRUE(isOfferedOnField());
 
-    // On a slow connection the game's copy of the server's clock runs behind. The ranking window must still notice when
-    // the season ends, and when all points have been counted.
+    // On a slow connection, the game's copy of the server's clock is late. The ranking window must still notice when
+    // the season ends, and when the final ranks are known an hour later.
     skipTo(end - std::chrono::seconds(20));
     Play(R"(open Voyage_main
             line 1
@@ -151,7 +150,7 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
             tap Voyage_Ranking/Close
             tap Voyage_main/Rewards/Ranking
             expect Voyage_Ranking/Counting/Time)");
-    Player().info->userVoySeasonRecord->epoint = 1'000'000;  // until the count is over, points can still improve a rank
+    Player().info->userVoySeasonRecord->epoint = 1'000'000;  // these points still count for the final rank
     skipTo(end + std::chrono::minutes(60) - std::chrono::seconds(5));
     Play("wait 10\n line good");
     EXPECT_TRUE(voyage().isAbleTake(DisplayStateRewardType::Ranking_Reward));
@@ -179,8 +178,8 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
     EXPECT_TRUE(isOfferedOnField());
 }
 
-// On a slow connection the game's copy of the server's clock runs behind. The screen must still change when the season
-// ends, and when all points have been counted, although the game sends no request then.
+// On a slow connection, the game's copy of the server's clock is late. The game must still notice when a season ends,
+// and when the final ranks are known an hour later.
 TEST_F(Expeditions, OnASlowLineTheGameNoticesTheEndOfASeason) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     ClearHome();
@@ -237,8 +236,8 @@ TEST_F(Expeditions, ASeasonThatEndsWhileTheCrewSetsOutIsNoError) {
     Play("tap Voyage_No_BuffChar_Ask/Ok\n until text:\"항해 기간이 끝났어요\"\n expect !QvGameServer_Error");
 }
 
-// The ranks are final an hour after the season. A crew that is welcomed later doesn't count any more, but must not be
-// left in the balloon until the next season.
+// The ranks are final an hour after the season's end. If the player welcomes a crew later, the trip brings no points,
+// but the crew must still come home.
 TEST_F(Expeditions, ACrewCanBeWelcomedAfterTheRanksAreFinal) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     Start();
@@ -320,7 +319,7 @@ TEST_F(Expeditions, AFailedCallBackCostsNothing) {
             wait 1)");
     EXPECT_EQ(CDUser::Mine()->Profile->Cash(), gems);
     EXPECT_TRUE(CDAirBalloon::Get()->isExploring());
-    // When the balloon comes back by itself, the question whether to pay for its return closes.
+    // When the balloon comes back by itself, the window that offers an early return for gems closes.
     Play(R"(tap AirBalloon_main/Hurry
             until Instant_Call_Balloon
             skip 7300
@@ -375,7 +374,7 @@ TEST_F(Expeditions, ACrewStaysChosenWhileThePlayerGoesElsewhere) {
             tap Dressroom_main/Top/Close
             until Voyage_main)");
     EXPECT_TRUE(VtUIMode::WindowVoyageMain()->IsContainsAvatar(1));
-    VtTask::Request(VtRequest::_GetVoySeasonRecord());  // a slow reply may come after the crew is chosen
+    VtTask::Request(VtRequest::_GetVoySeasonRecord());  // the reply must not clear the chosen crew
     Play("wait 2");
     EXPECT_TRUE(VtUIMode::WindowVoyageMain()->IsContainsAvatar(1));
     Play("tap Voyage_main/Close");

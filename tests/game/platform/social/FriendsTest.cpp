@@ -1,4 +1,4 @@
-// Messenger friends: who they are, what can be done with each, and the window in which the player adds them.
+// Tests how the game loads the player's messenger friends, and the window in which the player adds and invites them.
 #include "core/tasks/VtTask.h"
 #include "game/platform/social/SocialFriendInfo.h"
 #include "game/platform/social/SocialTest.h"
@@ -87,7 +87,8 @@ TEST_F(MessengerFriendsTest, EachFailureOfTheMessengerHasItsMessage) {
                                                         {7002, "box7151 "}, {7101, "box7157 ann "},
                                                         {-4, "box7372 "},   {4000, "box1005 4000 "}};
     for (const auto& [code, told] : failures) EXPECT_EQ(tell(code, eEtcDataType::FriendInvite), told) << code;
-    EXPECT_EQ(tell(7101, eEtcDataType::FriendInvite, ""), "box7372 ");  // a friend chosen in the messenger's own list
+    // If the player chooses a friend in the messenger's own list, the game doesn't know the friend's nickname.
+    EXPECT_EQ(tell(7101, eEtcDataType::FriendInvite, ""), "box7372 ");
     EXPECT_EQ(tell(7101, eEtcDataType::FriendWakeUp), "box7238 ann ");
     EXPECT_EQ(tell(7101, eEtcDataType::None), "");
 }

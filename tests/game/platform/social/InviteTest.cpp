@@ -40,7 +40,7 @@ TEST_F(InviteTest, EachKindOfMessageIsNotedForItsFriend) {
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 3);
     EXPECT_FALSE(VtUtil::IsPossibleInviteFriend("ann.uuid"));
 
-    // The game warns the player that it is too early for another message, but sends it: the messenger decides.
+    // It is too early for another message to Bob. The game warns the player, but still sends the message.
     WakeUp("bob");
     EXPECT_EQ(Finish(), "box7240 bob! box7239 box7241 bob! ");
     EXPECT_EQ(services.GetCalls("SendNewGameMessage").size(), 2u);
@@ -58,7 +58,7 @@ TEST_F(InviteTest, ARefusedMessageIsExplained) {
         {"", 7202, "box7372 ", "box7240 ann! ", ""},
         {"", 1001, "", "box7240 ann! ", ""},
         {"", 5001, "box7184 ", "box7240 ann! box7184 ", ""},
-        // The monthly limit is reached. The date is stored as 30 days ago, so that the player can try again tomorrow.
+        // At the monthly limit, the game stores a message date 30 days ago, so that the player can try again tomorrow.
         {"", 7001, "box7132 31 ", "box7240 ann! box7132 31 ", "FriendWakeUp ann.uuid=30 "},
     };
     for (const Case& c : cases) {

@@ -1,5 +1,5 @@
-// Prepares a player who can have friends in the messenger, the game's real windows, and tables with a few rows. What
-// happens to the player is recorded in `events`.
+// A fixture for tests with messenger friends. It creates a player, the game's real windows and tables with a few rows.
+// Message boxes and screens are recorded in `events`.
 #pragma once
 
 #include "core/settings/VtServerConstants.h"

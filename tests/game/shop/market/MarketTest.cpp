@@ -181,7 +181,7 @@ TEST_F(MarketTest, ClothesAreSoldByThePiece) {
     ExpectSameAsServer();
 }
 
-// If a full wardrobe kept a neighbour from buying clothes, a player who sells many of them would soon find no buyers.
+// Neighbours buy clothes even with a full wardrobe. Otherwise, players who sell many clothes would run out of buyers.
 TEST_F(MarketTest, NeighboursBuyClothesThoughTheirWardrobesAreFull) {
     StartWith({});
     for (const Text& neighbour : GetNeighbours()) {
@@ -430,7 +430,7 @@ TEST_F(MarketTest, AFriendsStandSellsOut) {
             tap Market_Friend/Close)");
     EXPECT_EQ(Held(Wheat), 3);
 
-    // What the player buys on the market during the visit doesn't turn up at the friend's stand.
+    // During the visit, the player buys carrots on the market. The friend's stand doesn't change.
     ListOffers(Carrot);
     BuyFirst();
     EXPECT_GT(Held(Carrot), 0);

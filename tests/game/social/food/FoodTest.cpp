@@ -1,4 +1,4 @@
-// Dishes that guests may eat from: who gets a meal, and what is left of the dish.
+// Guests eat from the dishes in a player's home.
 #include "core/settings/VtServerConstants.h"
 #include "engine/scene/Clock.h"
 #include "game/edit/CDEditMode.h"
@@ -37,7 +37,7 @@ protected:
         Player().fields->velmoraFieldObjects.back().remainedCount = servings;
         return id;
     }
-    // Starts at home with nothing but a loaf of three servings, and returns the request of a guest who eats from it.
+    // Puts a loaf with three servings into an empty home. Returns a guest's request to eat from the loaf.
     EatFoodReq ServeToGuests() {
         ClearHome();
         EatFoodReq meal;
@@ -87,7 +87,7 @@ TEST_F(FoodTest, TheServerDecidesWhoEats) {
     EXPECT_EQ(Eat(kiko, meal), NOT_FOUND_FOOD);
 }
 
-// In earlier versions, a dish that guests had eaten from could be put into the bag. Some bags still hold one.
+// In earlier versions, players could put partly eaten dishes into the bag. Some bags still contain such dishes.
 TEST_F(FoodTest, ADishThatGuestsHaveEatenFromComesOutOfTheBagAsItIsAndTheNextOneWhole) {
     ClearHome();
     Start();

@@ -25,7 +25,7 @@ protected:
         Settle();
         return Told();
     }
-    // "FOLLOW favourite", or "blocked", or nothing.
+    // Returns for example "FOLLOW favourite" or "blocked". Without a relation, the text is empty.
     static std::string Describe(const Text& playerId) {
         const CDFriend& friends = *CDFriend::Get();
         std::string text;
@@ -87,7 +87,7 @@ TEST_F(FriendEdits, RefusalsAreToldAndChangeNothing) {
     EXPECT_THAT(Edit("nobody", eEditState::AddFriend, "?"), ElementsAre("Friend_Cannot_Follow_Deactivated"));
     EXPECT_THAT(Edit("nobody", eEditState::AddFavorite, "?"), ElementsAre("Cannot_Change"));
 
-    // In "unblock, then follow" each half may fail alone. Nell blocks the player, too.
+    // UnblockAndFollow sends two requests. Nell blocks the player, so the second request always fails.
     record.blockedIds = {nell};
     Server().players.Get(nell).Own<FollowRecord>().blockedIds = {Player().playerId};
     CDFriend::Get()->SetBlockNimboPlayerIds({nell});

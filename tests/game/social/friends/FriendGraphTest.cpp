@@ -1,4 +1,4 @@
-// What the entries of the friend lists say, and their order.
+// Tests of the friend lists: days since a visit, order, recommendations and rewards for invitations.
 #include "core/settings/VtServerConstants.h"
 #include "core/time/VtTimeSystem.h"
 #include "game/server/StandInTest.h"

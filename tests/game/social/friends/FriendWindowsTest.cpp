@@ -1,4 +1,4 @@
-// The friends' windows: what their lists show after edits, searches and messages.
+// The lists in the friend windows, after edits, searches and messages.
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Label.h"
@@ -47,7 +47,7 @@ TEST_F(FriendWindows, EditsReachTheOpenList) {
     record = {};
     record.followedIds = {nell, bori};
     Play("open Friends_main");
-    // The list begins with the villagers, who are left out here.
+    // The list begins with the villagers. This function leaves them out.
     const auto listPlayers = [] {
         std::vector<std::string> names = Friends();
         names.erase(names.begin(), names.begin() + std::ssize(ListNpcPlayerIds()));

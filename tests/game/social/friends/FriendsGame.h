@@ -1,4 +1,4 @@
-// The running game with message boxes that aren't shown, but noted and answered at once.
+// Runs the game for tests. Message boxes aren't shown. They are recorded and answered at once.
 #pragma once
 
 #include "data/FakeMessageBoxes.h"
@@ -13,7 +13,7 @@
 
 class NotedBoxes final : public FakeMessageBoxes {
 public:
-    // The message boxes so far, each by its name and values, such as "Friend_Follow_Success(Nell)".
+    // The names and values of the message boxes so far, such as "Friend_Follow_Success(Nell)".
     std::vector<std::string> told;
     Type_MessageBoxResult answer = Type_MessageBoxResult::OkYes;
 
@@ -41,7 +41,7 @@ protected:
     // The message boxes shown since the last call.
     std::vector<std::string> Told() { return std::exchange(boxes->told, {}); }
 
-    // Two neighbours: the first follows everybody, the other only neighbours.
+    // Two neighbours. Bori follows everybody, and Nell follows only other neighbours.
     const Text bori = GetNeighbours()[0], nell = GetNeighbours()[4];
     std::optional<NotedBoxes> boxes;
 };

@@ -73,7 +73,7 @@ protected:
             if (const auto* row = item->GetDrawData<GuestBookSlotData>()) words.push_back(row->cdMainContent.words);
         return words;
     }
-    // Opens the book and its writing window, with a word in it.
+    // Opens the window for a new entry in the guest book, and types a word.
     void BeginToWrite() {
         Play(R"(tap Room_Hud_Menu/Social
                 tap SocialTray/GuestBook
@@ -182,7 +182,7 @@ TEST_F(GuestBookTest, NobodyPosesAsAnother) {
     forged.nickname = "Bori";
     forged.hostId = Player().playerId;
     forged.content = Text_("Bow!", CDUser::Mine()->Char->GetGameFeedAvatar());
-    // A guest comes only once, however many entries they write and in whatever names. No more than three come at all.
+    // A guest who writes several entries visits only once. At most three guests visit at the same time.
     for (int i = 0; i < 5; ++i) VtFriendAvatarManager::Get()->SpawnGuestBookAvatar(forged);
     Settle();
     EXPECT_EQ(CountVisitors(), 1);

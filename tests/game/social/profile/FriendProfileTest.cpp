@@ -29,7 +29,7 @@ class FriendProfile : public GameTest {
 protected:
     void SetUp() override { Start(); }
 
-    // Somebody who looks like the player, with some of the five photos. `main` is the main photo's number, or 0.
+    // Copies the player's profile for another player. `main` is the number of the main photo, or 0 if there is none.
     FriendInfo MakePlayer(const std::string& id, std::array<const char*, 5> photos = {}, size_t main = 0) {
         FriendInfo info;
         info.profile = *Player().info->profile;
@@ -157,7 +157,7 @@ TEST_F(FriendProfile, OpensForPlayersWhoMayBeSeen) {
 }
 
 TEST_F(FriendProfile, LeadsToTheHome) {
-    // If the profile was opened from the list of the player's own visitors, the visited home shows that list, too.
+    // The first profile is opened from the list of the player's visitors. The visited home then shows this list, too.
     int next = 0;
     for (const bool isMyVisitor : {true, false}) {
         VtTask::Request(VtRequest::_GetUserProfile(GetNeighbours()[next++], "", isMyVisitor));

@@ -25,7 +25,7 @@ VisitToOtherHomeRes HostWithLines(List<UserGreeting> greetings) {
     return reply;
 }
 
-// All that the host says in many tries.
+// Collects the different lines that the host says in 60 tries.
 std::set<std::string> Said(const CDProfileGreeting& greeting, Type_FriendScriptType kind) {
     std::set<std::string> lines;
     for (int i = 0; i < 60; ++i) lines.insert(greeting.GetVisitMessage(kind));

@@ -1,4 +1,4 @@
-// Visits to other homes: the way there and back, the hearts, and what refusals leave behind.
+// Visits to other homes: the way there and back, hearts from the host's plants, and refused requests.
 #include "core/scene/VtCamera.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtGameStatus.h"
@@ -100,7 +100,7 @@ TEST_F(VisitTest, LeadsFromFriendToFriendAndHome) {
 }
 
 TEST_F(VisitTest, APointerToTheHostLeavesTheWayToTheNextFriendFree) {
-    constexpr float room = 90;  // half the button's height and half the pointer's
+    constexpr float room = 90;  // half the height of the button, plus half the height of the pointer
     Start();
     GoTo(Bori);
     const VtUIFace& next = *VtUIMode::WindowFriendRoomTop()->NextFace;
@@ -260,7 +260,7 @@ TEST_F(VisitTest, AllVisitorsComeThoughSomeHaveLeftTheGame) {
             expect Friend_home_main/FriendVisitSlot[3])");
 }
 
-// At the login, today's visitors are added first, and then those who came while the player was away.
+// The server adds today's visit first, and then an older one. The older visit must not replace today's visit.
 TEST_F(VisitTest, AnEarlierVisitDoesNotHideTodays) {
     ChangePlayer([](RequestContext& context) {
         AddVisitor(context.player, Kiko, context.now);
@@ -357,21 +357,22 @@ TEST_F(VisitTest, AVisitThatIsImpossibleEndsAtHome) {
     ExpectAtHome();
     GoTo(Bori);
     ExpectAt(Bori);
-    GoTo(Yuri);  // the player has left Bori's home already, and so ends up at their own
+    GoTo(Yuri);  // fails after the player has left Bori's home, so the player returns home
     Play("tap Friend_Cannot_Visit/One");
     ExpectAtHome();
 }
 
-// The player is sent home if the host blocks them (push 19) or has left the game, or if the session is lost.
+// The player is sent home if the host blocks them, if the host has left the game, or if the session is lost. Push 19
+// reports that the host has blocked the player.
 TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Start();
     GoTo(Bori);
-    VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Visit);  // the answer to an earlier request
+    VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Visit);  // as if an earlier request had been refused
     VtOnlinePush::RecvBody(ParseJson(R"({"pushDataId":19,"pushData":{"byPlayerId":"2000001.standin"}})"));
     Play("tap Blocked_User_Visit_Failed/One\nexpect !Friend_Cannot_Visit");
     ExpectAtHome();
     CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
-    VtRequest::UserVisit(Bori);  // the host blocks the player before they arrive
+    VtRequest::UserVisit(Bori);  // the host's block is reported before the player arrives
     Play("hurry wait 0.2");
     EXPECT_NE(ObjectManager::GetCurFieldType(), FieldType::FriendHome);
     VtOnlinePush::RecvBody(ParseJson(R"({"pushDataId":19,"pushData":{"byPlayerId":"2000001.standin"}})"));
@@ -379,8 +380,8 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     ExpectAtHome();
     CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
     GoTo(Bori);
-    // The server may refuse a request shortly before it reports that the host has blocked the player. A message box
-    // then gives the reason, and the player needn't log in again.
+    // The host has just blocked the player, and the server refuses a request. The game only shows a message box, and
+    // doesn't log in again.
     Play(R"(fail LEAVED_PLAYER
             tap Friend_home_main/GuestBook
             until Friend_Cannot_Visit
@@ -505,7 +506,7 @@ TEST_F(VisitTest, EditsOfOtherRelationsLeaveTheHostAndChangeTheStrip) {
 
 TEST_F(VisitTest, TheDeveloperModeKeepsItsOwnRecords) {
     Start();
-    GoTo(Bori);  // the reply below contains no home, so Bori's is shown again
+    GoTo(Bori);  // the reply below contains no home, so the game still shows Bori's home
     VtNetwork::Kind = eVtNetworkKind::Client;
     AnswerLocally<REQ_VISIT_USER>([](RES_VISIT_USER& res) {
         for (const char* id : {"ann", "bo"}) {

@@ -17,7 +17,7 @@ using testing::Not;
 
 namespace {
 
-// Installs small bundles, some of which need others, packed like the game's own.
+// Installs small bundles. Some of these bundles need others.
 class BundlesTest : public ContentTest {
 protected:
     void SetUp() override {
@@ -59,7 +59,7 @@ TEST_F(BundlesTest, WhatABundleNeedsStaysOpenUntilItsLastHolderLetsGo) {
     VtUtil::EndAssetBundle("Field");  // one call too many
     EXPECT_EQ(Open(), "sp_objs 1");
 
-    // If the records of closed bundles are kept, a bundle that is opened again still opens the bundles that it needs.
+    // The manager now keeps the records of closed bundles. Opening "ui" again must open "sp_objs", too.
     VtUtil::EndAssetBundle("sp_objs");
     VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = false;
     VtUtil::BeginAssetBundle("ui");
@@ -101,7 +101,7 @@ TEST_F(BundlesTest, RemembersLoadedAssetsAndMissingOnes) {
     EXPECT_TRUE(loader.RemoveCashingObject("Field", "TREE01"));
     EXPECT_FALSE(loader.RemoveCashingObject("Field", "TREE01"));
 
-    // An asset that was destroyed is loaded anew, not remembered as missing.
+    // A cached asset is destroyed. The next call loads the asset again.
     VtUtil::ResourcesLoad("Window", eBundleNameType::UI, false, true)->Destroy();
     EXPECT_EQ(TextOf(VtUtil::ResourcesLoad("Window", eBundleNameType::UI, false, true)), "@sp_objs/Leaf");
 
@@ -116,7 +116,7 @@ TEST_F(BundlesTest, RemembersLoadedAssetsAndMissingOnes) {
 
 TEST_F(BundlesTest, HoldsAllButTheBundlesOfSinglePictures) {
     VtUtil::BeginAssetBundleAll(true);
-    EXPECT_EQ(Open(), "field 1, raw_icon.high 1, sp_objs 2");  // the icons only because the field needs them
+    EXPECT_EQ(Open(), "field 1, raw_icon.high 1, sp_objs 2");  // "field" needs "raw_icon.high"
     VtUtil::EndAssetBundleAll(true);
     VtUtil::BeginAssetBundleAll(false);
     EXPECT_EQ(Open(), "field 1, raw_icon.high 1, sp_objs 3, ui 1");
@@ -151,7 +151,7 @@ TEST_F(ContentTest, TheGamesOwnContentComesFromItsServer) {
     EXPECT_TRUE(VtUtil::ResourcesLoad<Template>("VtGameDataMgr", eBundleNameType::Singleton_GameData));
     EXPECT_EQ(Told(), "");
 
-    // The texts for the download come with the application, which fills or removes their placeholders.
+    // The texts about the download have no unfilled placeholders such as {0}.
     EXPECT_THAT(std::string(CDLoading::Get()->TipDesc()), AllOf(Not(IsEmpty()), Not(HasSubstr("{0}"))));
     EXPECT_THAT(VtString::Get(Ref_FreeBundleString::Game_Update, "1.50 MB"), HasSubstr("1.50 MB"));
 }

@@ -1,5 +1,4 @@
-// Tests content downloads against the stand-in content server. What the game shows is recorded, and message boxes get
-// scripted answers.
+// The fixture for tests of downloaded content. It records the texts of message boxes, and answers the boxes.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -93,7 +92,7 @@ protected:
     }
     std::string Told() { return std::exchange(boxes.told, ""); }
 
-    // What a file on the device contains.
+    // Returns the content of a file on the device.
     std::string Device(const std::string& file) {
         std::string content;
         Files::Read(Files::Folders().persistent + "/" + file, content);

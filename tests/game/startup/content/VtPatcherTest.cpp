@@ -29,7 +29,7 @@ protected:
         for (const auto& [name, content] : files) Files::Write(folder.path + "/packs/" + name, content);
         return Publisher::Publish(folder.path + "/packs", folder.path + "/published", "android.2.5.0", 1);
     }
-    // Changes the published list behind the publisher's back.
+    // Changes the patch list in a published folder.
     void ChangeList(const std::string& patchFolder, const std::function<void(List<PatchInfo>&)>& change) {
         const std::string path = folder.path + "/published/" + patchFolder + "/Patch.xml";
         const PatchFiles::PatchList list = PatchFiles::Read(VtNetConstants::FileToString(path));
@@ -48,7 +48,7 @@ protected:
         std::vector<std::string> files;
         for (const std::string& path : server->TakeAsked())
             if (path.ends_with(".lzma")) files.push_back(path.substr(path.rfind('/') + 1));
-        std::ranges::sort(files);  // several are downloaded at a time
+        std::ranges::sort(files);  // the patcher downloads several files at a time, in any order
         Engine::Frame(0.1f);
         return files;
     }
@@ -224,7 +224,7 @@ TEST_F(PatcherTest, ANewLoginReplacesARunningDownload) {
     VtPatcher& patcher = *VtPatcher::Get();
     Run(patcher.PatchCheck());
     patcher.PatchDownStart();
-    bool isWaiting = false;  // whether "sound", whose download takes a minute, has been requested
+    bool isWaiting = false;  // whether the patcher has requested "sound.lzma"
     EXPECT_TRUE(Until([&] {
         for (const std::string& path : server->TakeAsked()) isWaiting |= path.ends_with("sound.lzma");
         return isWaiting;

@@ -43,7 +43,7 @@ TEST_F(PrefabPoolTest, LendsCopiesWithoutCollidersAndTakesThemBack) {
     EXPECT_FALSE(chair->IsActiveInScene());
     EXPECT_EQ(pool.Spawn_FieldObjectForUI(nullptr, 1), chair.Get());
 
-    // Among the farms, id 1 is a carrot; among the items, it is a chair.
+    // Id 1 is a carrot in the table FarmData, and a chair in the table ItemData.
     const Ref<Node> carrot = pool.Spawn_FarmObjectForUI(&slot, 1);
     ASSERT_TRUE(carrot);
     EXPECT_NE(carrot, chair);

@@ -18,7 +18,7 @@ struct RoomSwapTest : StartScreen {
     }
     // Shows the window as the handler of the room swap request does.
     void Show() { window->ShowRoomSwapLoading(0, VtUIInputLock(eVtLock::_RoomSwap)); }
-    // Adds a task that runs before the tasks that build the room, since those are queued later.
+    // Blocks the task queue for this time. The tasks that build the room have to wait.
     void DelayBuilding(float seconds) { VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(Wait(seconds), 1)); }
     static Routine Wait(float seconds) { co_await Seconds(seconds); }
 
