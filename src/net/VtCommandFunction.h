@@ -1,5 +1,5 @@
 // Handles the reply to one request. VtNetwork makes a VtCommandFunction for each request, and passes it the final
-// result code and the reply's text. The VtCommandFunction reads the record from the text, and calls these functions:
+// result code and the reply's text. The VtCommandFunction reads the record from the text, then calls in this order:
 //
 //     the common pre-hook    returns PassThrough to handle the result itself; then none of the following is called
 //     the base pre-hook      applies what the reply reports beside its data: quests, achievements, level-ups

@@ -25,8 +25,8 @@ public:
     static void ConnectGameServer(std::function<void(const PzResult&)> callback);
     // Like ConnectGameServer, but only connects if the game is on the live service and no connection is open.
     static void ConnectGameServerOnlyNotOpen(std::function<void(const PzResult&)> callback);
-    // Call this when the app is paused. If the connection is lost after that, the next call of ConnectGameServer or
-    // ConnectGameServerOnlyNotOpen replaces it.
+    // Call this when the app is paused. A lost connection then isn't replaced until ConnectGameServer or
+    // ConnectGameServerOnlyNotOpen is called.
     static void Rest();
     static void DisconnectGameServer();
     static void DisconnectByKickUserGsm();

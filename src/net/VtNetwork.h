@@ -128,7 +128,7 @@ public:
     // Answers a request, given its type's name and its JSON. Returns UNDEFINED_REQUEST if the type isn't registered.
     VtCmdResult Dispatch(const std::string& reqTypeName, std::string_view json) const;
 
-    // Sets the server time from a reply. Ignores a time that is slightly earlier than the last one.
+    // Sets the server time from a reply. Ignores a time that is less than a day before the last one.
     static void SettingPacketRecvServerTime(Date serverTime);
     // The device's time when the reply with the server's time came.
     static inline Date PacketRecvClientTime;

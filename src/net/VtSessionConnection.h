@@ -39,7 +39,7 @@ struct VtSessionRequest {
 using VtSessionCallback = std::function<void(const PzResult& result, const Text& content)>;
 using VtPushListener = std::function<void(const std::string& uri, const std::string& body)>;
 
-// A request and its callback. If the connection ends before the reply, a new connection sends the request again.
+// A request and its callback. If the connection ends before the reply, a new connection may send the request again.
 struct VtTransaction {
     VtSessionRequest request;
     VtSessionCallback callback;  // called once

@@ -30,7 +30,7 @@ public:
     bool SharesServer() const { return isInRealTime; }
     StandInDevice device;
     VtLanguage::eDefine language = VtLanguage::_Kor;  // the language of the next launch
-    bool isLocal = false;                             // whether the next launches use the device instead of servers
+    bool isLocal = false;                             // the next launches begin at home, without servers
 
     // Sets the account for the next launch. If the account already has a home and the game's folder is temporary, this
     // also installs the game's content.

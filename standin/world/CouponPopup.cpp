@@ -58,7 +58,7 @@ void CouponPopup::Say(const std::string& text) { VtUtil::SetLabelText(Message.Ge
 
 void CouponPopup::OnButtonUse() {
     if (Code->GetValue().empty()) return Say(VtString::Get(Ref_UIString::Dsc_Why_Wordless));
-    if (Use->GetUsable()) Start(SendCode());  // the return key calls this even if the button is disabled
+    if (Use->GetUsable()) Start(SendCode());  // the return key calls OnButtonUse even if the button is disabled
 }
 
 Routine CouponPopup::SendCode() {

@@ -103,7 +103,7 @@ private:
         if (!gives.empty() && !gets.empty()) trades.push_back({Format("{0} {1}", kind, id), gives, gets});
     }
 
-    // Adds all trades with one item: a player can sell, buy, serve or unpack it.
+    // Adds an item's trades: a player can sell it, buy it from neighbours, serve it or unpack it.
     void AddItem(const DBC_ItemData& item) {
         const Goods one{{item.ItemId, 1}};
         if (IsSellable(item)) Add("sale", item.ItemId, one, {{gold, item.SellPriceValue}});

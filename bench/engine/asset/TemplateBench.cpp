@@ -1,5 +1,4 @@
-// Measures how long it takes to read, copy and spawn a template. The template has 100 objects with
-// two components each.
+// Measures how long it takes to read, copy and spawn a template of 100 objects with two components each.
 #include <benchmark/benchmark.h>
 
 #include "engine/asset/Fields.h"

@@ -10,7 +10,7 @@
 extern thread_local size_t allocations;
 
 struct FrameCost {
-    static constexpr int Frames = 45;  // per run; characters walk for longer than this
+    static constexpr int Frames = 45;  // per run, which must end before the characters stop walking
 
     double seconds = std::numeric_limits<double>::max();
     size_t allocations = SIZE_MAX;  // the lowest number in any frame

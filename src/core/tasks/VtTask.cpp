@@ -143,8 +143,8 @@ bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_
         LogError("VtTask.Request [ Add Failed. SameName = " + name + " ]");
         return true;
     }
-    // If the running task makes a request, the request runs right after that task. All other requests go to the end of
-    // the queue, so the player's requests run in the order of the taps.
+    // If the running task or the handler of its reply makes a request, the request runs right after that task. Other
+    // requests go to the end of the queue, so the player's requests run in the order of the taps.
     const bool isFollowUp = IsRunningFor(*group);
     const std::string way = isFollowUp ? "AddTaskAtNext" : "AddTaskAtLast";
     LogInfo("VtTask.Request [ " + way + " = " + name + " ]");

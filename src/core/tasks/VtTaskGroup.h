@@ -31,7 +31,7 @@ public:
     bool Clear();
 
     // AddTaskAtNext puts a task right after the current task, but behind tasks that the current task has added before.
-    // InsertTaskAtNext returns false if targetTask is neither running nor queued.
+    // InsertTaskAtNext returns false if targetTask is neither running nor queued. While a run ends, all return false.
     bool AddTaskAtNext(VtTaskPtr task);
     bool AddTaskAtFirst(VtTaskPtr task);
     bool AddTaskAtLast(VtTaskPtr task);

@@ -1,4 +1,4 @@
-// Ready-made tasks that need no window. Tasks for windows are in ui/window/VtTask_Windows.h.
+// Ready-made tasks that need no window. The others are in ui/window/VtTask_Windows.h and ui/common/VtTask_Common.h.
 #pragma once
 
 #include "core/tasks/VtTaskGroup.h"

@@ -29,7 +29,7 @@ public:
     // The field's zone that belongs to a zone group; -1 when there is none.
     int32_t GetZoneID(int32_t fieldid, int32_t groupid) const;
 
-    // Crops that grow on an item, sorted by SortIndex, and things that players gather in a forest or on a beach.
+    // Crops that grow on an item, sorted by SortIndex, and things to gather in a forest or on a beach. Null if none.
     RowList<DBC_FarmData> GetFarmDatasByItemID(int32_t itemID) const;
     RowList<DBC_FarmData> GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const;
 

@@ -35,7 +35,7 @@ private:
     };
     void SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials);
 
-    // Finds the recipes that need a material. All lists of recipes are stored in materialRows.
+    // Finds the recipes that need a material. The recipes of all materials are stored in materialRows.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
     Kinds usual, ofObjects;  // recipes for all crafting objects of a kind, and recipes for a single object

@@ -97,7 +97,7 @@ void Audio::Close() {
     open = audible = false;
 }
 
-// Tries to reopen a lost device from time to time. Until then, a silent device replaces it.
+// Tries to reopen a lost device from time to time. Until this succeeds, a silent device replaces it.
 static void FindLostDevice() {
     constexpr Uint64 pause = 2000;  // milliseconds
     static Uint64 due = 0;

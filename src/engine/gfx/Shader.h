@@ -1,5 +1,5 @@
-// A blend mode and a set of texture effects. Shaders are found by name and live as long as the program. Each shader has
-// two variants for clipping. Those of "Leaf" are "Hidden/Leaf 1", which clips with one soft-edged rectangle, and
+// A blend mode and a set of texture effects. Shaders are found by name and live as long as the program. Most shaders
+// have two variants for clipping. Those of "Leaf" are "Hidden/Leaf 1", which clips with one soft-edged rectangle, and
 // "Hidden/Leaf 2", which clips with two.
 #pragma once
 

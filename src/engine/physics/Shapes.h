@@ -10,9 +10,9 @@ float Distance(const Shape& a, const Shape& b);
 // Whether two bodies touch, and how far they can move before that must be checked again.
 struct Contact {
     bool touches = false;
-    // If the bodies are apart, `way` is the direction from the second body to the first, and `reach` is the gap between
-    // them. If they touch, `way` leads from a point of the second body to a point of the first. When the bodies move,
-    // they certainly still touch while this vector is shorter than `reach`.
+    // If the bodies are apart, `way` is a direction from the second body to the first, and `reach` is the gap in this
+    // direction. If they touch, `way` leads from a point of the second body to a point of the first. When the bodies
+    // move, they certainly still touch while this vector is shorter than `reach`.
     glm::vec3 way{0};
     float reach = -1;
 

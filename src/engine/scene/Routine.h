@@ -33,7 +33,7 @@ enum class Phase : uint8_t { Frame, FrameEnd, PhysicsStep };
 // A routine's shared state, held by its handles, its host and the queue that it waits in.
 struct State {
     std::coroutine_handle<> frame;
-    std::source_location made;  // the function that made the routine
+    std::source_location made;  // the routine's own function, not its caller
     RoutineHost* host = nullptr;
     State* before = nullptr;  // in the host's list
     State* after = nullptr;

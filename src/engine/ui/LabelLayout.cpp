@@ -109,7 +109,7 @@ void Label::Parse() {
     int paragraphs = 1;
     for (char& letter : signs.plain)
         if (letter == '\n' && ++paragraphs > MostParagraphs(*this)) letter = ' ';
-    parsed = paragraphs <= MostParagraphs(*this);  // if paragraphs were joined, the next layout parses again
+    parsed = paragraphs <= MostParagraphs(*this);  // after joining, parse again next time: maxLines may have grown
 
     if (const Ref<Font> shapes = GetFont()) signs.glyphs = shapes->Shape(signs.plain);
     const std::vector<TextGlyph>& glyphs = signs.glyphs;

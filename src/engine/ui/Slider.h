@@ -19,7 +19,7 @@ public:
     Ref<UIWidget> foreground, background;
     Ref<Node> thumb;
     BarDirection direction = BarDirection::LeftToRight;
-    // How many different values the bar can have, evenly spaced from 0 to 1. If this is 0, all values are possible.
+    // How many different values the bar can have, evenly spaced from 0 to 1. Below 2, all values are possible.
     int32_t numberOfSteps = 0;
     // Fires on every change of the value, including changes by code.
     EventList onChange;

@@ -1,5 +1,5 @@
 // Motion that slows down towards its target, for lists and sliding windows. It is computed in steps of one millisecond,
-// so it looks the same at any frame rate. A longer frame than one second counts as one second.
+// so it looks the same at any frame rate. A frame of more than one second counts as one second.
 #pragma once
 
 #include "engine/scene/Node.h"

@@ -70,8 +70,8 @@ void AddTiles(WidgetShape& looks, const Rect& area, const Rect& texture, glm::ve
         }
 }
 
-// Adds the part of a picture that a clock hand sweeps over. The hand turns around `center`. It starts at the angle
-// `from` and moves clockwise by the angle `turns`. Both angles are in full turns, and 0 is twelve o'clock.
+// Adds the part of a picture that a clock hand sweeps over. The hand turns clockwise around `center` by the angle
+// `turns`, from the angle `from` (0 is twelve o'clock). The unit is a full turn, as if the picture were square.
 void AddSwept(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec2 center, float from, float turns) {
     auto edgeAt = [&](float turn) {
         const float angle = turn * 2 * glm::pi<float>();

@@ -32,7 +32,7 @@ public:
     bool GetHollow() const { return hollow; }
     void SetHollow(bool wanted) { Set(hollow, wanted); }
 
-    // The fraction of the picture that is visible, from 0 to 1.
+    // The fraction of a Sliced or Filled picture that is visible, from 0 to 1.
     float GetFillAmount() const { return fillAmount; }
     void SetFillAmount(float amount) { Set(fillAmount, std::clamp(amount, 0.0f, 1.0f)); }
     // The picture fills from the left, from the bottom, or clockwise. If inverted, it fills from the other end.

@@ -17,7 +17,7 @@ public:
     int32_t group = 0;
     bool canBeNone = false;
     bool startsActive = false;
-    // This widget is visible while the toggle is on. With invertsSprite, it is visible while the toggle is off.
+    // Visible while the toggle is on or, with invertsSprite, while it is off. Fades in and out unless `instant` is set.
     Ref<UIWidget> activeSprite;
     bool invertsSprite = false;
     bool instant = false;

@@ -412,7 +412,7 @@ void Touch::Run() {
                             events[i + 1].kind == InputEvent::Kind::PointerMove &&
                             events[i + 1].pointer == events[i].pointer;
         if (goesOn) continue;
-        // A touch that began in this frame ends in the next frame. Otherwise, code that polls would miss the touch.
+        // If a touch begins and ends in one frame, its end waits for the next frame, so that code that polls sees it.
         const auto touch = events[i].kind == InputEvent::Kind::PointerUp ? FindTouch(events[i].pointer) : nullptr;
         if (touch && touch->phase == TouchPoint::Phase::Began) {
             here.events.insert(here.events.begin(), events.begin() + ptrdiff_t(i), events.end());

@@ -98,7 +98,7 @@ void UITweener::Sample(float at, bool isFinished) {
     OnUpdate(animationCurve.IsEmpty() ? eased : animationCurve.At(eased), isFinished);
 }
 
-// Advances the tween. The first call only stores the start time, so that the tween begins with its first state.
+// Advances the tween. In the first call, no time has passed yet, so the tween shows its first state.
 void UITweener::OnFrame() {
     double now = ignoreTimeScale ? Clock::UnscaledTime() : Clock::GameTime();
     float passed = ignoreTimeScale ? Clock::UnscaledFrameTime() : Clock::FrameTime();

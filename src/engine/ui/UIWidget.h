@@ -41,7 +41,7 @@ public:
     glm::vec2 GetPivotOffset() const { return PivotOffset(pivot); }
     static glm::vec2 PivotOffset(Pivot pivot);
 
-    // In a panel, widgets with a higher depth are in front. Equal depths are sorted by material, then by tree order.
+    // In a panel, widgets with a higher depth are in front. Equal depths are grouped by material, in tree order.
     int GetDepth() const { return depth; }
     void SetDepth(int wanted);
     // The priority layer. Widgets in different priority layers don't share a draw call.

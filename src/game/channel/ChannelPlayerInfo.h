@@ -54,7 +54,7 @@ struct ChannelPlayerInfo {
     bool bGuild = false;               // in the local player's guild
     int64_t lastmessageId = 0;         // of the player's last chat line
     int32_t seat = -1;                 // the index of the shared object that the player uses; -1 for none
-    Box<Guild_PlayerData> PlayerData;  // the look that the player has published; null if the data is invalid
+    Box<Guild_PlayerData> PlayerData;  // the avatar, level and title that the player has published; null if invalid
     VtWaypointMap MovePaths;           // the last walk
     TileCoord tile;                    // where the avatar stands or walks to, at or near PlayerInfo_.location
 

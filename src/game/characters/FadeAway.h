@@ -6,5 +6,5 @@
 
 class VtObjectHandler;
 
-// Makes a character transparent. The caller then despawns the character.
+// Makes a character transparent. The caller then despawns the character, which makes it opaque again.
 Routine FadeAway(Ref<VtObjectHandler> character);

@@ -101,7 +101,7 @@ void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
     }
 }
 
-// The camera stops following this NPC, and returns to where it was before the NPC came.
+// The camera stops following this NPC, and returns to where it was before it turned to the NPC.
 void VtNPCAICtrl::LookBack(CameraCtrl& camera) {
     constexpr float seconds = 0.6f;
     const bool isWatching = camera.followTarget == &GetNode() && !IsCameraTaken();

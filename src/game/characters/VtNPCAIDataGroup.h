@@ -18,7 +18,7 @@ public:
     void SetByDB(const DBC_NPCAIDataGroup& row);
     // Loads the group's steps from the table NPCAIData. Steps that are loaded already stay as they are.
     void LoadAIData();
-    // These three functions return null if the group has no such step.
+    // Return null if the group has no such step. GetLastAIData finds the first step that has no next step.
     Step GetNPCAIData(int32_t aiId) const;
     Step GetStartAIData() const;
     Step GetLastAIData() const;

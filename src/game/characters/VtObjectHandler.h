@@ -194,7 +194,7 @@ public:
     void ShowWalkToOthers(TileCoord target) const;
     // Whether this character can walk on a tile.
     bool CanStandOn(TileCoord coord) const;
-    // The nearest tile beside an object on which this character can walk.
+    // Of the walkable tiles beside an object, the one that is nearest to this character.
     std::optional<TileCoord> FindTileBeside(VtPlacementObject& object) const;
     TileCoord LastMoveTargetCoord() const { return mLastMoveTargetCoord; }
     void SetLastMoveTargetCoord(TileCoord coord);
@@ -216,7 +216,7 @@ public:
     void Attach(VtFieldActionCtrl* actionCtrl);
     // Leaves the seat or bed for a tile beside it.
     void GetUp();
-    // Puts the character at the field's door. `actionType` tells whether the character is the host, a guest or an NPC.
+    // Moves the character to the field's VtFieldActionCtrl of this type. Used on arrival if the field has no door.
     void SetRoomOut(VtFieldActionCtrl::eActionType actionType);
     // Handles a tap: opens the menu of another player, or the care window of the player's own pet.
     void ObjectClick();
@@ -339,7 +339,7 @@ private:
     static bool IsInSharedField();
     bool IsMyRoomChar() const { return UniqueRoomCharHandler == this; }
 
-    // Replaces BalloonDialog if it doesn't fit this kind of dialog. Returns false if no balloon can be made.
+    // Makes a new BalloonDialog if it is null or doesn't fit this kind of dialog. Returns false if this fails.
     bool PrepareBalloonDialog(eDialogKind kind);
     void UpdateBalloonDialog();
     void OnDialogEmotionHide(const std::string& prevStateName, const std::string& newStateName);

@@ -1,5 +1,5 @@
 // Requests for crafting and reforming. They show the progress window, and apply the server's reply when the bar is
-// full. If a request fails, it only closes the progress window.
+// full. If a request fails, it closes the progress window, and shows no result.
 #pragma once
 
 #include "data/store/Row.h"

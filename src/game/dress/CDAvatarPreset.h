@@ -30,7 +30,7 @@ public:
     std::vector<Avatar> GetListSortById() const;
     const Dict<int32_t, Avatar>& AvatarDic() const { return mAvatarDic; }
 
-    // The last storage expansion that the player has bought. UpdateAvatarExpandId finds it by the number of avatars.
+    // The last storage expansion that the player has bought, or 1. UpdateAvatarExpandId counts the avatars to find it.
     int32_t AvatarExpandId() const { return mAvatarExpandId; }
     void UpdateAvatarExpandId();
     // The storage expansion that can be bought next, or null.

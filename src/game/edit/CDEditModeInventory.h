@@ -38,7 +38,7 @@ public:
     std::vector<Stack> GetDisplaySkinStackItems(Type_ItemPlaceSkinType type, bool loadAllSkins) const;
 
     // Whether `itemStack` more pieces fit into the inventory. The guild's stock has no limit. For a reformed item,
-    // itemId must include the grade, because each grade has its own stacks.
+    // itemId must include the grade here and in EditMode_AddItem, because each grade has its own stacks.
     bool IsCheck_InventorySlot(Row<DBC_ItemData> dbcItemData, int32_t itemStack, int32_t itemId) const;
     // Returns one piece to the inventory. False for a unique item that is there already.
     bool EditMode_AddItem(Row<DBC_ItemData> dbcItemData, int64_t Item_UniqueKey, int32_t ItemId);

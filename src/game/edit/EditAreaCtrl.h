@@ -17,13 +17,13 @@ public:
     static inline Ref<EditAreaCtrl> instance;  // null outside the home's scene
     static inline int32_t Debug_Count = 0;     // how many exist
 
-    // Uses only x and y of `pos`. The arrows have a fixed z.
+    // Uses only x and y of `pos`. The node's z is fixed.
     void SetPosition(const glm::vec3& pos);
     void SetAngle(const glm::vec3& angle);
     void SetArrowsActive(bool flag);
     // World positions, one for each arrow.
     void SetArrrowsPosition(std::span<const glm::vec3> pos);
-    // Turns the arrows so that they lie on the floor or on a wall. isFlip is true for the right wall.
+    // Lays the arrows on the floor or on a wall. isFlip tells whether the object is flipped, as on the right wall.
     void SetArrowAngle(Type_ItemPlaceLocateType type, bool isFlip);
 
     // Returns the renderer for lines around the held object. The first call creates it.

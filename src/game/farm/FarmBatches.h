@@ -1,4 +1,4 @@
-// Shared code of the farming requests. Only the files VtRequestFarm*.cpp include this header.
+// Shared code of the farming requests in the files VtRequestFarm*.cpp.
 #pragma once
 
 #include "engine/base/Date.h"

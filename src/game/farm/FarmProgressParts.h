@@ -15,7 +15,7 @@ class FarmProgressParts {
 public:
     explicit FarmProgressParts(VtUIWindow& window) : window(window) {}
 
-    // Asks the player to pay, and then calls `finish`. If finishing the crop costs nothing, calls `finish` at once.
+    // Calls `finish` when the player agrees to pay. If finishing the crop costs nothing, calls `finish` at once.
     void AskToFinish(CDFarm* farm, Callback<> finish);
     void CloseQuestion();
     void ListenToTouches(bool listens);

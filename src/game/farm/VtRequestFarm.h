@@ -54,7 +54,7 @@ size_t CountHarvestEntities();
 // Harvests one ripe slot of an object such as a mine. The icons of the yield fly from worldPos.
 bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& farm, const glm::vec3& worldPos);
 
-// Purchases (VtRequestFarm.cpp). The player pays to finish a crop at once, or to get another slot in a mine.
+// Purchases (VtRequestFarm.cpp). The player pays to finish a crop, or to get another slot in a mine or shell basin.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
 // Whether a request of Do_Farming_Complete for this object is still unanswered.
 bool IsBeingFinished(const VtPlacementObject& placementObject);

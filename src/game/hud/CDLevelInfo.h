@@ -15,7 +15,7 @@ class CDLevelInfo final : public Context {
 public:
     // Copies the level and experience from the player's record, and reports the level to VtPlatformMgr.
     void SetByDB(const UserGameData& gameData);
-    // Sets the level and the total experience. Reports the level only if it has changed.
+    // Set the level and the total experience. The first of these two reports the level if it has changed.
     void SetByDB(int32_t level, int64_t exp);
     void SetByDB(const VtDBLevelInfo& record);
     // Adds experience, and raises the level accordingly. Returns false if the player is at the last level already.

@@ -21,7 +21,7 @@ public:
     void HoldReward();
     // Lets the HUD's gems change again. Must be called after HoldReward, even if the level-up window never opens.
     void ForgetReward() { reward = RewardFlight(); }
-    // Removes the level-ups from a reply and returns them. The caller then shows them instead of ReplyChanges.
+    // Moves the level-ups out of a reply. Then the caller must show them, because ReplyChanges can't.
     static List<LevelUpInfo> Take(const Res_NimboSubInfo* subInfo);
     static Box<ResLevelUpInfo> Take(const Res_Base& res);  // null if the reply has no level-up
     // Shows the window, if the reply has a level-up.

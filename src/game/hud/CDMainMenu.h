@@ -15,7 +15,7 @@ public:
     OBSERVABLE(bool, IsFriendPromotion, false)
 
     // The menu button shows how many achievements the player can collect. If there are none, the button can show the
-    // guide book's "new" badge. SetAchievementAlarmCount and SetGuideBook_ShowNewBadge update all these values.
+    // guide book's "new" badge. Call only SetAchievementAlarmCount and SetGuideBook_ShowNewBadge. They update the rest.
     OBSERVABLE(bool, MainMenu_ShowNewBadge, false)
     OBSERVABLE_WITH_SETTER(bool, MainMenu_ShowCountBadge, false)
     OBSERVABLE_WITH_SETTER(int32_t, MainMenuAlarmCount, 0)  // the same as AchievementAlarmCount

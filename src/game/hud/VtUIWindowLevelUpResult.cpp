@@ -176,7 +176,7 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     // If the window opened just when the player changed the field or began to craft, the player hasn't seen it. Then
     // show the window again on the new field, or after the crafting result.
     const bool wasMissed = !std::exchange(hasBeenSeen, false) && VtGameStatus::IsPlaying();
-    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // true even if the craft has ended meanwhile
+    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // the craft may have ended meanwhile
     if (wasMissed && VtFieldChange::IsChanging()) {
         VtTask::AddTaskAtLast(AsTask(Task_ShowLevelUpResultWindow()));
         return;

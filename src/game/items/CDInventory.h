@@ -46,8 +46,8 @@ public:
     // Replaces the guild's list. With isBuy, changes only the counts of the items in `guildItems`.
     void SetByDB(const List<GuildStackItem>& guildItems, bool isBuy);
 
-    // Apply the changes that a reply reports. GuildStackItem records change the guild's list. Counts in `added` are
-    // added to the present counts. All other counts are new totals.
+    // Apply the changes that a reply reports; null is ignored. GuildStackItem records change the guild's list. Counts
+    // in `added` are added to the present counts. All other counts are new totals.
     void SetByModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
     void SetByModifiedInfo(const UserStackItem* record);
     // Like SetByModifiedInfo, but new items count for the player's collection book in the guild field, too.

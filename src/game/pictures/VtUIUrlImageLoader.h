@@ -1,4 +1,4 @@
-// Shows a picture from a web address in a window or a list's row. Until the picture is loaded, a default look is shown.
+// Shows a picture from a web address in a window or a list's row. If there is no picture, a default look is shown.
 // Layouts create this component with the template Kit/Photo. Code mostly sets the address with VtUtil::SetProfileImage.
 // Call ReleaseLoadedTexture when the window is hidden.
 #pragma once

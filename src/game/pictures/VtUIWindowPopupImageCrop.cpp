@@ -82,7 +82,7 @@ void VtUIWindowPopupImageCrop::ShowPicture() {
     Place(MovesFrame() ? *SelectArea : shown, MovesFrame() ? PlaceOf(*image) : glm::vec2(0));
 }
 
-// Shrinks a large picture. _Shrink can't start earlier, because the window's show animation stops all routines.
+// Shrinks a large picture. _Shrink can't start earlier, because the show animation stops the window's routines.
 void VtUIWindowPopupImageCrop::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (CurrentTex && std::max(CurrentTex->GetWidth(), CurrentTex->GetHeight()) > CropRules::MaxPixelSize)

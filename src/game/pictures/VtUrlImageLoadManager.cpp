@@ -157,7 +157,7 @@ Routine VtUrlImageLoadManager::_LoadImageByWeb(Load load) {
     StartReservedLoading();
 }
 
-// Tries once to download a picture. After a success, the file is stored unchanged in the disk cache.
+// Tries once to download a picture. If UseCaching is set, the disk cache gets the file unchanged.
 Routine VtUrlImageLoadManager::_TryDownload(Load load) {
     const std::string url = load->ProfileImageURL;
     const HttpRequest request =

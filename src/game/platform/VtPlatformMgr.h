@@ -99,8 +99,8 @@ public:
     void InitInfoDeskOption(bool forceUpdate);
 
     // Pause and resume (VtPlatformMgrPause.cpp).
-    // After a short pause, the game continues. After a long pause, it reconnects, logs in again or asks the player to
-    // quit. While a system screen is open, PauseWithoutReconnect sets IsPauseToReConnectCheck to false.
+    // After a long pause, the game reconnects, logs in again or asks the player to quit. It also logs in again if the
+    // server's revision has changed. While a system screen is open, PauseWithoutReconnect prevents the reconnect.
     bool IsPauseToReConnectCheck = true;    // whether a pause may lead to a reconnect
     bool IsAutoPauseQvin = true;            // whether a pause of the game also pauses the platform's session
     bool IsIgnoreApplicationPause = false;  // true during a login, because the platform's login screen pauses the game
@@ -125,7 +125,7 @@ public:
     Text PzLocalPlayerId() const;
     // The player's id on the game server. Until the server has sent this id, returns the player's id on the platform.
     Text ServerPlayerId() const;
-    // Stores the player's id on the game server. If the id isn't empty, all requests use it from now on.
+    // Remembers the id that the game server has given the player. If it isn't empty, all requests use it from now on.
     void SetServerPlayerId(const Text& id);
     // The player's messenger profile; null if the player has none.
     std::shared_ptr<const PzOrrinProfile> OrrinProfile() const;

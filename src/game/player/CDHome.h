@@ -125,7 +125,7 @@ public:
     FieldObjects GetFieldObjectsByItemGroupId(int32_t itemGroupId) const;
     FieldObjects GetAllFoodList() const;
     // Whether an object of this item group with at least this grade stands in a loaded field. While the player is at
-    // home, only the current main field counts.
+    // home, only the current field and the other fields of its field group count.
     bool IsCheckPlacementObject(int32_t itemGroupId, int32_t grade) const;
 
     // The zone in the current field, or in the first field that has it.

@@ -209,7 +209,7 @@ void CDHome::LoadGuildFields(const List<GuildField>& guildFields, const List<Gui
         auto field = std::make_shared<CDField>();
         field->SetByDB(record, zones, objects, true);
         fields.Set(KeyOf(Owner::Guild, field->Field_UniqueKey), field);
-        // If the player is in this guild field, the newly loaded object becomes the current field.
+        // If the player is in this guild field, the new CDField becomes the current field.
         if (isInAssociation() && m_CurrentField->Field_UniqueKey == field->Field_UniqueKey) m_CurrentField = field;
     }
 }

@@ -65,7 +65,7 @@ public:
     // The wallet
 
     // Pays a price if the balance is high enough, and returns whether it is. With checkOnly, doesn't pay. Uses paid
-    // cash before free cash. Works only with gold, cash, hearts, badges and star jewels.
+    // cash before free cash. False for negative prices. Works only with gold, cash, hearts, badges and star jewels.
     bool PaymentPrice(Ref_PriceType priceType, int32_t priceValue, bool checkOnly) {
         return PaymentPriceForInt64(priceType, priceValue, checkOnly);
     }

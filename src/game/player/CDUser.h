@@ -167,7 +167,7 @@ public:
                                            std::string_view enoughColorEvent, std::string_view notEnoughColorCurrent,
                                            std::string_view notEnoughColorRequire, bool onlyInventory,
                                            bool isCheckColor, bool isEvent) const;
-    // Adds addCount to the player's count of an item. Returns the sum as "3", or as "3/10" if the item's limit is 10.
+    // The player's count of an item plus addCount, as "3", or as "3/10" if the item's limit is 10.
     std::string GetItemCountText(Row<DBC_ItemData> item, int32_t addCount) const;
     // How many times the player can make a recipe, given the materials and the item limit of the first product.
     int32_t GetMakePossibleCount(const List<int32_t>& getItemIds, const List<int32_t>& getItemValues,

@@ -19,9 +19,9 @@
 // NextExecute, and the result table decides what the player sees. A lost connection is no failure: the game sends the
 // request again over the next connection, and calls the handler only once.
 //
-// VtTask::Request drops a request if the same routine is already queued or running. It also locks the screen while a
-// request waits for another one. To avoid both, pass a name, such as the key of the object that the request changes:
-// VtTask::Request(_Rename(key), false, key).
+// VtTask::Request drops a request if the same routine is already queued or running under the same name. It also locks
+// the screen while a request without a name waits for another one. To avoid both, pass a name, such as the key of the
+// object that the request changes: VtTask::Request(_Rename(key), false, key).
 #pragma once
 
 #include <cstdint>

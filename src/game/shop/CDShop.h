@@ -42,8 +42,8 @@ public:
     int32_t GetFirstTabID() const;
     // The goods of a tab, or null if it has none.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
-    // Finds goods that give the player an item: the item itself, or something that produces the item. Prefers the
-    // highest grade. Returns null if the shop has no such goods, or if the player already owns as many as allowed.
+    // Finds goods that give the player an item: the item itself, or something that produces it. If the item comes in
+    // several grades, finds the highest. Null if the shop has no such goods, or if the player may own no more of them.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
     // Whether the shop lists goods with these conditions. It also lists goods for the player's next level.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);

@@ -69,7 +69,7 @@ public:
 
     // Loads the texts that need no bundles. Also called before permissions are requested.
     void InitFreeBundleData();
-    // Whether the game's managers exist. InitGameComponent creates them, and ClearGameComponent destroys them.
+    // Whether the game's managers exist. ClearGameComponent destroys them, and clears the player's state.
     bool IsInitComponent = false;
     void InitGameComponent();
     void ClearGameComponent();
@@ -93,7 +93,7 @@ public:
     void SetAllowGift(int32_t type);
     bool IsPlayingStartEndTask = false;  // the field is ready and the tutorial has begun
 
-    // VtNetwork calls these functions for every reply.
+    // VtNetwork calls these functions before and after the handler of a reply (see VtCommandFunction.h).
 
     eCommonResponse GameServer_PreCommonResult(const Type& resType, Ref_CmdResult cmdResult);
     void GameServer_PostCommonResult(const Type& resType, Ref_CmdResult cmdResult);

@@ -50,7 +50,7 @@ public:
     Ref<Camera> LoginCamera;
     VtUIWindowPrefab LoginWindowTemplate;
     Ref<Node> WaitingLogPanel;
-    Ref<Node> Music;  // starts with the first page after the logo
+    Ref<Node> Music;  // starts with the first page after the logo, or with a download
     Ref<VtUIWindowLoginMain> LoginWindow;
     eVtUISubState SubState{};  // the page that was requested last
 

@@ -62,8 +62,8 @@ private:
     Ref<VtPatcher> Patch;
 };
 
-// Checks for updates of the game's content. If there are updates, queues a VtTask_AssetbundlePatch. Otherwise, opens
-// the bundles at once.
+// If this build downloads its content, checks for updates. If there are updates, queues a VtTask_AssetbundlePatch.
+// Otherwise, opens the bundles at once.
 class VtTask_AssetbundleInit : public VtTask_Base {
     CLASS_TYPE(VtTask_AssetbundleInit)
 

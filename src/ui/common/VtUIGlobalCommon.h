@@ -34,7 +34,7 @@ enum class eVtLoadingOption : int32_t {
     MinSeconds = 4,           // the window stays for LoadingMinSeconds at least
     FadeInOut = 8,            // fades through black before and after
     Tip_Priority = 16,        // the tip changes with the progress
-    Tip_Random = 32,          // shows a random tip, as during visits
+    Tip_Random = 32,          // shows one of the tips for visits, chosen at random
     FieldLoadingWindow = 64,  // the loading window for a trip, for instance from the home to the villa
     FadeInOutOnShowWindow = 128,
     FadeInOutOnHideWindow = 256
@@ -184,7 +184,7 @@ public:
     bool ResourceLoadingTaskGroup(const std::vector<VtTaskPtr>& tasks);
     bool IsResourceLoadingDoing() const { return bool(m_ResourceLoadingTaskGroup); }
 
-    // The labels for the game's version and the frame rate. Only development builds show the frame rate.
+    // The labels for the game's version and the frame rate. At first, only development builds show the frame rate.
     bool IsShowVersion() const { return m_IsShowVersion; }
     void SetIsShowVersion(bool show);
     bool IsShowFps() const { return m_IsShowFps; }

@@ -31,7 +31,7 @@ public:
     virtual Ref_FieldGroup VisitToFieldGroupType() const = 0;
     virtual void SetTipStringByRandom() = 0;
     virtual void SetTipStringByPriority(float percentage) = 0;  // 0 to 1
-    // Loads the loading windows for visits from the bundles. If they are already loaded, returns an empty list.
+    // Loads the loading windows for visits from the bundles. IsNone() if they are already loaded.
     virtual List<VtUIWindowPrefab> TakeCustomLoadingWindows() = 0;
     // Whether sprites behind the loading window are still being loaded.
     virtual bool IsLoadingSprites() const = 0;

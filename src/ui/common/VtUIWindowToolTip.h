@@ -45,7 +45,7 @@ public:
 protected:
     // The area of the tooltip's board (its visible part), in world coordinates.
     std::optional<Rect> GetBoardArea() const;
-    // Returns the x at which the tail points at the anchor. The tail stays within the width of the board.
+    // Returns the x at which a tail of this width points at the anchor. The tail stays within the width of the board.
     float GetTailX(float anchorX, float width) const;
     // The point at which the tooltip points, in world coordinates.
     glm::vec3 GetAnchorPoint(const Node& target) const;

@@ -69,7 +69,7 @@ public:
     int32_t AutoLayoutGroupSpacing = 0;
     bool AutoLayoutGroupSizeFixMode = false;  // keeps the empty slots of the last line
     // A header or footer in the free OverlaySpace at one side of the list. It hides when the player scrolls away from
-    // that side by more than OverlayApplyThreshold, and appears again when the player scrolls back as far.
+    // that side, and appears again when the player scrolls back. Each movement must exceed OverlayApplyThreshold.
     eVtLayoutOverlayPos OverlayPosKind = eVtLayoutOverlayPos::Top;
     Ref<VtUISubState> OverlaySubState;
     std::string OverlaySubState_ShowName = "LayoutOverlay_Show", OverlaySubState_HideName = "LayoutOverlay_Hide";
@@ -146,7 +146,7 @@ public:
 
     // Reads the kinds of cells from m_LayoutBasePrefab. Later calls do this again only with `force`.
     void InitBasePrefab(bool force);
-    // Registers a node as a kind of cell. Returns the class of its draw item, or VtUILayoutDrawItem if it has none.
+    // Registers a node as a kind of cell, and returns its draw item's class. Ignores a node without a draw item.
     const Type& RegisterBasePrefab(Node& item, int arrayNum, float width, float height, float adjustWidth,
                                    float adjustHeight, int preMakeCount);
     void UnRegisterBasePrefabAll() { mLayoutBasePrefabList.clear(); }

@@ -70,7 +70,7 @@ int VtUIUtils::SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool
     return last + 1;
 }
 
-// Draws each widget right after the nearest widget that it covers, if the two widgets use the same atlas.
+// Moves each widget directly in front of the nearest widget that it covers, if the two widgets use the same atlas.
 void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
     struct Placed {
         UIWidget* widget;

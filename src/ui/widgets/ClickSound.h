@@ -1,5 +1,5 @@
-// The sound that a VtUIButton plays at the end of a click. Functions that handle the click can replace the sound with
-// SayPaid and SayNothingDone.
+// The sound that a VtUIButton plays at the end of a click. Functions that handle the click can change this sound: they
+// call SayPaid or SayNothingDone.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// The game's button. It adds a click sound, animations and more colours to Button. During a tutorial, the button only
-// works if the tutorial waits for a click on it.
+// The game's button. It adds a click sound, animations and more colours to Button. While a tutorial waits for a click
+// on one button, most others do nothing.
 //
 //     button->onClick.Add({this, &VtNPCAICtrl::OnTalkButtonClick});
 //     VtUtil::SetEnable(button, canPay);

@@ -25,7 +25,7 @@ public:
     std::string soundTypeName = "None";    // played on a swipe
 
     bool GetValue() const { return mStarted ? mIsActive : startsActive; }
-    // Switches the toggle on or off. Before the toggle's first frame, this fires no event.
+    // Switches the toggle on or off. Before the toggle's first frame, this only changes the initial value.
     void SetValue(bool state) { Set(state, false); }
     void Set(bool state, bool ignoreEvent);
     void SetValue_True() { SetValue(true); }

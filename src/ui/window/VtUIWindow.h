@@ -107,7 +107,7 @@ public:
 
     // Set by the layout.
     bool ApplyShowHideBatchProcessing = true;  // if false, the window opens and closes at once, even during a batch
-    bool ComesUnasked = false;                 // the window opens by itself, so it ignores clicks for a moment
+    bool ComesUnasked = false;                 // ignores the first clicks, which may be meant for what it covers
     eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
     eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
     bool UseForceActionMode = false;   // showing an open window again replays its animation

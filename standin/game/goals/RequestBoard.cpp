@@ -205,7 +205,7 @@ RequestBoardHotTime GetHotTime(Date now) {
     RequestBoardHotTime event;
     event.coolTimeBuffRate = 0.5f;
     event.rewardExpBuffRate = event.rewardNpcGfBuffRate = 2;
-    event.rewardGoldBuffRate = 1.2f;  // at a higher rate, players could earn gold with items from neighbours
+    event.rewardGoldBuffRate = 1.2f;  // at a higher rate, players could earn gold with items bought from neighbours
     event.requestCountBuffRate = 1;
     for (const int day : {0, 1})
         for (const auto& [from, until] : eventHours) {

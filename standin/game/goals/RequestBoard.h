@@ -1,5 +1,5 @@
 // A player's request board. On it, the player, followed players and villagers ask for items. If the player fulfils or
-// declines a villager's request, a new request replaces it after a while.
+// declines a villager's request, a new request replaces it at once, but opens only after a while.
 #pragma once
 
 #include "generated/net/requestboard.h"
@@ -13,7 +13,7 @@ UserRequestResult& LookAtBoard(RequestContext& context);
 // The requests that another player has posted, or an empty list if `context.player` may not fulfil them.
 const List<UserPlayerRequest>& ListRequestsOf(RequestContext& context, const Text& playerId);
 // Neighbours fulfil a player's request if the player pays at least this price for each piece. The price is so high that
-// nobody can earn gold by selling the pieces. tests/content/EconomyTest.cpp checks this.
+// nobody can earn gold by selling the pieces, or products made from them. tests/content/EconomyTest.cpp checks this.
 inline constexpr float lowestRequestRate = 2.25f;  // times the item's sell price
 int64_t LowestRequestPrice(const DBC_ItemData& item);
 // Finds an open request on another player's board. Throws a Refusal if somebody else has already fulfilled it.

@@ -1,5 +1,5 @@
-// Functions that sow and harvest crops, for FarmRules.cpp and MineRules.cpp. Sow already decides when a crop is ripe
-// and what it yields. Times are Unix milliseconds.
+// Functions that sow and harvest crops, and start the production of trees and animals. Sow already decides when a crop
+// is ripe and what it yields. Times are Unix milliseconds.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -157,7 +157,7 @@ std::optional<MadeUpMember> FindOther(const Text& playerId) {
     return member ? member : FindPasserby(playerId);
 }
 
-// A member of a made-up guild has the same home and photos as one of the neighbours. Returns that neighbour.
+// A made-up guild member or passer-by has the same home and photos as one of the neighbours. Returns that neighbour.
 const Neighbour& LikeWhom(const MadeUpMember& member) { return neighbours[member.number % std::size(neighbours)]; }
 
 UserProfile DescribeNeighbour(const Neighbour& who, Date now) {

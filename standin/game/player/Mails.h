@@ -24,7 +24,7 @@ Value AboutSender(Ref_MailBox kind, const UserProfile& sender);
 // How many friends the ready-made rich account has invited. A letter in its mailbox thanks the player for them.
 constexpr int32_t friendsInvitedByRich = 3;
 
-// Sends a mail to the requesting player, and tells the player's game at once. Mails with the player's own things,
+// Sends a mail to `context.player`, and tells that player's game at once. Mails with the player's own things,
 // such as items that didn't fit into the bag, never expire. Such mails go into the operators' mailbox, because the game
 // deletes the oldest mails in the system's mailbox.
 void SendMail(RequestContext& context, const NewMail& mail);

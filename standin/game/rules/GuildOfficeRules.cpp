@@ -119,7 +119,7 @@ TransferGuildMasterRes TransferMaster(RequestContext& context, const TransferGui
     context.players.MarkChanged(next);
     AddGuildNotice(context, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     GuildMember& former = RecordPosition(context, next, context.player);
-    former.changedMaster = false;  // or the game might greet the former master as the new one
+    former.changedMaster = false;  // still true if the former master has never confirmed the appointment
     TransferGuildMasterRes res;
     res.guildMember = former;
     return res;

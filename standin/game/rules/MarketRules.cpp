@@ -36,7 +36,7 @@ namespace {
 
 struct MarketRecord {
     List<Text> boughtToday;               // the neighbours' sales that this player has bought
-    Dict<int32_t, int64_t> stockedUntil;  // by item: how long the neighbours' supply from this player lasts
+    Dict<int32_t, int64_t> stockedUntil;  // by item: when the neighbours will have used up this player's goods
     RECORD_TYPE(MarketRecord)
 };
 

@@ -82,7 +82,7 @@ void ShowEquippedPet(UserInfo& info) {
     profile.equippedPetEvolutionStep = pet ? pet->evolutionStep : 0;
 }
 
-// Raises a pet's good feeling and experience by the points of a treat. At the top level, experience no longer rises.
+// Adds a treat's points to a pet's good feeling and experience. Experience stops at the evolution step's top level.
 void Please(UserPetInfo& pet, const DBC_PetFoodType& treat, Date now) {
     const bool wasAngry = pet.petGFPoint <= AngryPetPoints;
     pet.petGFPoint = std::min(GetPetFeelings().PetGFMaxPoint, pet.petGFPoint + treat.PetEatAddGFPoint);

@@ -1,5 +1,5 @@
 // Takes items that players give to the exchange machine or to the guild. The handler of the request first calls
-// RequireSurrender for each item. Then it commits the bag and calls TakeClothes. A refused request takes nothing.
+// RequireSurrender for each item. Then it calls TakeClothes and commits the bag. A refused request takes nothing.
 #pragma once
 
 #include "standin/game/goals/Prizes.h"

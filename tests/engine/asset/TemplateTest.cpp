@@ -43,7 +43,7 @@ public:
     int watts = 10;
 };
 
-// A component with members of all types that a template can set. `seen` lists the members set before OnCreated.
+// A component with members of all types that a template can set. `seen` lists some members set before OnCreated.
 class Shop : public Component {
     CLASS_TYPE(Shop)
 public:

@@ -62,7 +62,7 @@ TEST_F(AnimControl, ReportsEachChangeOnceAndInOrder) {
     EXPECT_EQ(After(3), "- +Idle startBreathe ");  // Idle loops, but its start is reported only once
     EXPECT_THROW(control.clipInfos[Jump], std::out_of_range);
 
-    // The new state is reported in the first frame of the transition, not at the end.
+    // The first frame of the transition reports the new state, and resets "jump".
     control.SetBool("jump", true);
     EXPECT_EQ(After(FrameSeconds), "speed2 stopBreathe -Idle +Jump startLand ");
     EXPECT_EQ(control.anim()->GetCurrentState(0).fullPathHash, Idle);

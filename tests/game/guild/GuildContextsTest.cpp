@@ -1,4 +1,4 @@
-// Tests how CDGuild and CDGuildOffince handle the guild members that the server sends.
+// Tests the members, the level and the applicants in CDGuild and CDGuildOffince, and the presents for daily visits.
 #include "game/GameTest.h"
 #include "game/guild/members/CDGuildRewardTimer.h"
 #include "game/guild/office/CDGuild.h"

@@ -214,7 +214,7 @@ TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
     EXPECT_FALSE(HasBalloon());
 }
 
-// The pet loses affection whenever a countdown ends. A countdown of 0 seconds would never stop, so it must not begin.
+// The pet loses affection after each countdown. With 0 seconds, countdowns would repeat endlessly, so none may begin.
 TEST_F(PetTest, AServerWithoutNeglectLeavesPetsAsTheyAre) {
     Start();
     VtServerConstants::Get().SetPET_GF_POINT_DECREASE_TIME(0);

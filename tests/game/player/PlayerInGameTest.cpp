@@ -111,7 +111,7 @@ TEST_F(PlayerInGame, TheNewDayBeginsOnceEvenIfARequestFindsItFirst) {
 
     CDProfile& profile = *CDUser::Mine()->Profile;
     profile.SetTodayHeartCount(3);
-    VtRequest::Do_ResetDailyGameData();  // a second request on the same day must not reset the heart count
+    VtRequest::Do_ResetDailyGameData();  // another request on the same day must not reset the heart count
     Settle();
     EXPECT_EQ(CountResets(), 3);
     EXPECT_EQ(profile.TodayHeartCount(), 3);

@@ -178,7 +178,7 @@ TEST_F(GoodsTest, WhatDoesNotFitComesByMail) {
     Settle();
     EXPECT_EQ(Player().mails.size(), mails + 2 + 3);
 
-    // A player may own only one sewing machine. The first one is still in the mailbox, but the second purchase fails.
+    // A player may own only one sewing machine. The one in the mailbox counts, so the second purchase fails.
     constexpr int32_t sewingMachineGoods = 1043;
     Player().info->gameData->level = 30;
     for (int i = 0; i < 2; ++i) {

@@ -141,8 +141,8 @@ TEST_F(RelationRules, NobodyIsRecommendedWhoCanNotBeFollowed) {
 }
 
 TEST_F(RelationRules, WhoSpeaksThePlayersLanguageIsRecommendedFirst) {
-    // The player follows Bori, so the server recommends another neighbour. Only Bori speaks Korean, so a Korean
-    // player gets Juniper, the next in the list.
+    // The player follows Bori, who speaks every language. So the server recommends another neighbour. Nobody else
+    // speaks Korean, so a Korean player gets Juniper, the next in the list.
     Follow(friendly);
     const struct {
         const char *language, *neighbour;

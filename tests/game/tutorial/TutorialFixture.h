@@ -20,7 +20,7 @@ protected:
     static VtTutorialManager& Tutorials() { return *VtTutorialManager::GET(); }
     static CDTutorial& Progress() { return *CDUser::Mine()->Tutorial; }
 
-    // Creates a tutorial. Each pair is a step: the end of the class's name, such as "SavePoint", and members as JSON.
+    // Creates a tutorial. {"Ready", ",\"SavePointId\":5"} makes a VtTask_TutorialStep_Ready with this SavePointId.
     static VtTutorialData& Write(const std::vector<std::pair<std::string, std::string>>& steps) {
         auto list = List<TutorialJsonData>::Empty();
         int32_t id = Mine;

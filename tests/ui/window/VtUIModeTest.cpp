@@ -248,7 +248,7 @@ TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {
     EXPECT_THAT(Told(), ElementsAre("laid out"));
     Run(2);
     EXPECT_THAT(Told(), ElementsAre("open"));
-    // The state "Closed" stops the animation that "Open" has started, so the gift stays hidden.
+    // The state "Closed" cancels the delayed end of "Open", which would show the gift again.
     gift->SetActive(false);
     looks.SetState("Open");
     looks.SetState("Closed");

@@ -98,8 +98,8 @@ CDEnumCharAccList& VtUIWindowCharCheatViewer::AccListOf(Play_SkinType slot) cons
                            : *m_charAccCheat->m_accSlot04;
 }
 
-// Fills a slot with the kind of accessories that is selected in the slot's popup. Does nothing if another slot already
-// shows this kind.
+// Adds the kind of accessories that is selected in a slot's popup to the items of this slot. Does nothing if another
+// slot already shows this kind.
 void VtUIWindowCharCheatViewer::SelectedPopupItem(Play_SkinType slot) {
     const auto& parts = AccListOf(slot).ItemCollection;  // still empty while the window opens
     const Context* chosen = parts.GetContext(parts.GetSelected());

@@ -24,7 +24,7 @@ void UnequipAll(VtDBAvatar& avatar);
 
 // Whether the body is the girl's. Some goals and rewards differ by the body.
 bool IsGirl(const VtDBChar& look);
-// Sets the body, and the default eyes, hair, clothes and colours of this body.
+// Sets the body, and the default face, hair, clothes and colours of this body.
 void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
 // Puts on the item, and takes off the item that was worn in the same place. An accessory can be worn in four places.

@@ -12,7 +12,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// Values of a quest's m_State. GivenUp means that the player has finished another quest of the same group.
+// Values of a quest's m_State: its extra reward isn't taken yet, or another quest of its group was finished instead.
 inline constexpr int32_t ExtraRewardOpen = 2, GivenUp = 4;
 
 // The quests that a request has changed, by their ids. The reply has them in ChangeQuestDict.

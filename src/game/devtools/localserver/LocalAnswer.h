@@ -51,7 +51,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     }
     LocalDB::FinishAnswer(*user, res, levelBefore);
     if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
-    if constexpr (requires { res.stackItemInventory->AddItemList; })  // some replies have this field instead
+    if constexpr (requires { res.stackItemInventory->AddItemList; })  // some replies have this field, too
         res.stackItemInventory = user->Inventory->ModifiedInfo;
     VtNetFunction::SaveUserInfo(*user, true);
     if constexpr (requires { res.Profile; })

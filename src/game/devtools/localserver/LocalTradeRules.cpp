@@ -77,7 +77,7 @@ VtCmdResult BuyGoods(const REQ_GOODS_BUY& req) {
             return isForSale ? Sell(user, *item, req.ItemValue, res) : UNKNOWN_ITEM;
         }
         if (!goods || goods->BuyMethodType != Type_BuyMethodType::BUYINVENADD) return UNKNOWN_ITEM;
-        if (goods->ShopType == Type_ShopType::MONEYSHOP) return UNKNOWN_ITEM;  // sold by app stores for real money
+        if (goods->ShopType == Type_ShopType::MONEYSHOP) return UNKNOWN_ITEM;  // sold only by the real server
         const bool isFromNpc = goods->ShopType == Type_ShopType::NPCSHOP;
         const VtDBShopNpcItem* offer = isFromNpc ? FindNpcOffer(user, goods->ShopID) : nullptr;
         if (isFromNpc && (!offer || offer->ShopNpcItemState != eShopNpcItemState::AvailablePurchase))

@@ -83,7 +83,7 @@ void Wear(CDUser& me, const ChangingEquipmentInfo& change) {
 
 void ShowWorn(CDUser& me) {
     me.Inventory->UpdateUniqueSlotCountInfo();
-    me.UpdateRoomDeconInfo();  // makes the profile show the current field's decoration points
+    me.UpdateRoomDeconInfo();  // inside a room, the profile shows the room's decoration points
     VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
     VtRequest::SendLookToChannel();
     me.LateUpdateEffectBuff();

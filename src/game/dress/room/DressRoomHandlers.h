@@ -42,7 +42,7 @@ private:
     void Select(bool isEmpty);
 };
 
-// A tab that lists one kind of clothes, in the dress room or in the dye window.
+// A tab that filters the clothes by their kind, in the dress room or in the dye window.
 class VtUIDressTabHandler final : public Component {
     CLASS_TYPE(VtUIDressTabHandler)
 

@@ -212,7 +212,7 @@ void VtUIWindowDressRoom::SettingIndicator() {
     }
     for (VtUILayoutDressRoomSlot* slot : SlotLayout->FindDrawItems<VtUILayoutDressRoomSlot>(true, false))
         slot->UpdateIndicator();
-    // TopLeft is the start of the list, whether the list scrolls vertically or horizontally.
+    // TopLeft is the start of the visible part, whether the list scrolls vertically or horizontally.
     ScrollToMatches(SlotLayout.Get(), marked, eVtLayoutAlign::TopLeft);
 }
 

@@ -173,7 +173,7 @@ void VtFieldSkinManager::Call_Popup_Sell_Skin(const Skin& skin) {
     popup->ShowItemSellWindow(VtUIWindowPopupItemSell::_OnButtonSell(this, sell), skin->Item_ID, 1);
 }
 
-// Called after each change of a skin. Clears tempInvenItem, and updates the field, the list and the decoration points.
+// Called when a skin has changed. Clears tempInvenItem, and updates the field, the skin list and the decoration points.
 void VtFieldSkinManager::NoteChange() {
     ClearTempInvenItem();
     WorkingField().UpdateZoneData();

@@ -46,7 +46,7 @@ void VtUIWindowFarmingDragList::ShowRows(const VtPlacementObject& plot, SlotRows
     } else if (!IsShowWindow()) {
         ShowWindow();
     }
-    // If the window was already open, OnShowAfter isn't called again, so the list is filled here.
+    // If the window was open or still closing, OnShowAfter isn't called again, so the list is filled here.
     if (IsShowWindow()) UpdateLayoutScrollView();
     SelectElapsedSeconds = 0;
 }

@@ -71,15 +71,15 @@ public:
     void OpenItemUpgradeUI(const Record& fieldObject);
 
     // The functions below decide which objects get a balloon (VtUIPanelFieldBalloonRules.cpp). A Setting function
-    // replaces all balloons of its kinds. Callers usually pass true for IsEditMode on a visit, too. An Add function
-    // adds one balloon, and showAction animates its appearance.
+    // replaces all balloons of its kinds. Callers usually pass true for IsEditMode on a visit, too. The Add
+    // functions add balloons, and showAction animates their appearance.
 
     // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
     bool AddDefaultBalloon(Kind kind, VtPlacementObject& object, bool showAction);
 
-    // Balloons over ripe crops (Farming), and over growing crops that have had a potion (Ampoule). In a patch of ripe
-    // beds, only the bed at the back shows its balloon, because a balloon hides the crops behind it.
+    // Balloons over ripe crops (Farming), and over growing crops that have had a potion (Ampoule). If up to eight beds
+    // with the same ripe crop lie together, only the bed at the back shows its balloon, so that no crops are hidden.
     void SettingFarmingBalloon(const Field& cdField, bool IsEditMode);
     void AddFarmingBalloon(VtPlacementObject& object, bool showAction);
     void CloseFarmingBalloon(VtPlacementObject& object);

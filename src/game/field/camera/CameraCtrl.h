@@ -148,7 +148,7 @@ public:
     bool nowZooming = false;        // a pinch or a turn of the wheel is going on
     bool OnZoomSpringMode = false;  // the zoom is below its range
     bool IsFarmGatherToolDragMode = false;
-    // The camera follows this node until the player drags the view.
+    // The camera follows this node while startFollowTarget is true. A drag of the view resets both.
     Ref<Node> followTarget;
     bool startFollowTarget = false;
     bool isStartFocusConer = false;  // a crafting close-up is still zooming in

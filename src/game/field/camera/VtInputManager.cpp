@@ -43,7 +43,7 @@ bool IsSomebodyElsesPet(const VtFieldDepthChecker* hit) {
 }
 
 // Returns the object that gets a tap on `first`, or null for the ground. If `first` is a pet, a garden bed or a shared
-// object behind the pet gets the tap. If there is none, the player's own pet gets the tap, but other pets are ignored.
+// object behind it gets the tap. If there is none, the player's own pet gets the tap, and other pets let it through.
 VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     const auto* pet = dynamic_cast<VtObjectChar*>(first);
     if (!pet || !pet->IsPet()) return first;
@@ -136,7 +136,7 @@ void VtInputManager::ReadPointer(const TouchPoint& pointer) {
     }
     if (!OnTouch) return;
     const glm::vec2 delta = pointer.position - std::exchange(lastPos, pointer.position);
-    // A touch becomes a drag when it is more than moveCheckRange away from the point where it began.
+    // A touch becomes a drag when it has moved farther than both UICamera's drag threshold and moveCheckRange.
     const bool isDrag = isDragged || (pointer.dragging && glm::length(pointer.totalDelta) > moveCheckRange);
     if (isDrag && delta != glm::vec2(0)) {
         phase = TouchPhase::Moved;

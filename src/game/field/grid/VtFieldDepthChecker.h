@@ -187,7 +187,7 @@ public:
     std::vector<int32_t> FinalDepthPriorityArray;
     int32_t StaticFinalDepthPriority = 0;  // the first value of the sort key
 
-    // The position of a wandering animal at the beginning of the edit mode.
+    // Not used. CDEditModeField stores where wandering animals stand at the beginning of an edit.
     glm::vec3 DynamicObjBackupPosition{0};
     TileCoord DynamicObjBackupCoord;
     bool DynamicObjBackupIsFlip = false;

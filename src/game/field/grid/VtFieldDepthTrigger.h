@@ -20,7 +20,7 @@ public:
     VtFieldDepthTrigger();
     ~VtFieldDepthTrigger() override;
 
-    // A pool calls OnSpawned when it hands out the object, and OnDespawned when it takes the object back.
+    // OnSpawned runs when the object is made or taken from a pool, OnDespawned when it is destroyed or returned.
     virtual void OnSpawned() { initBalloonPos = false; }
     virtual void OnDespawned();
 

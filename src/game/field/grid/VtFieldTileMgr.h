@@ -200,7 +200,7 @@ public:
     std::vector<TileCoord> GetNewGatherFarmTileCoords(Type_GatherFarmType gatherFarmType, int32_t count);
 
     // Functions for authoring a field. `end` is exclusive, except in MakeArea and ChangeArea.
-    // SettingRealArea resizes the grid. It returns false and does nothing if the new grid is empty or too large.
+    // SettingRealArea resizes the grid, and keeps the tiles that are still on it. False for an empty or oversized grid.
     bool SettingRealArea(TileCoord start, TileCoord end);
     static void GetBrushCoord(TileCoord coord, TileCoord& start, TileCoord& end, int32_t size);
     // Sets whether tiles can be walked on. False when no tile of the rectangle is on the grid.
@@ -227,7 +227,7 @@ public:
     glm::vec3 FieldRotation{60, 0, 45};
     TileCoord RealStartCoord, RealEndCoord;  // the end is exclusive
     int32_t XMinusY_LimitMin = -100, XMinusY_LimitMax = 100;
-    // The tiles that can't be walked on. UnwalkableRows is a map of the grid in which these tiles are marked with 'x'.
+    // The tiles that can't be walked on: as rectangles, and as 'x' in rows of text that begin at RealStartCoord.
     List<VtTileRect> UnwalkableRects;
     List<std::string> UnwalkableRows;
     Ref<Node> mScrollAreaLeftTop, mScrollAreaRightBottom;

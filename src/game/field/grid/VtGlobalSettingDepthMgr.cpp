@@ -347,8 +347,8 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-// Visits the objects behind `from`, and then the objects behind those. Adds the priority of each one, plus LIFT, to the
-// sort key of `object`. Skips numbers that are not higher than `least`, the priority of `object` itself.
+// Visits the objects behind `from`, and then the objects behind those. Appends the priority of each one, plus LIFT, to
+// the sort key of `object`, a list. Skips numbers that are not higher than `least`, the priority of `object` itself.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;

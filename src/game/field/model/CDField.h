@@ -66,7 +66,7 @@ public:
     ~CDField() override;
 
     // SetByDB replaces the field's zones and objects. It skips objects that lie in the zones of other fields.
-    // For fields of other players, ignoreCollectObject is true. SetByDB then skips the gathering spots, too.
+    // For friends' fields and guild halls, ignoreCollectObject is true. SetByDB then skips the gathering spots, too.
     void SetByDB(const UserField& field, const RecordRefs<UserZone>& zones, const RecordRefs<UserFieldObject>& objects,
                  bool ignoreCollectObject);
     void SetByDB(const GuildField& field, const RecordRefs<GuildZone>& zones,

@@ -79,7 +79,7 @@ public:
     // Whether guests have eaten from a dish.
     bool IsEatenFrom() const;
     // Whether the player can sell the object (IsSell) or put the object into storage (IsKeep). Both are false for
-    // dishes from which guests have eaten, gathering spots, ripe crops, and objects that are being upgraded.
+    // partly eaten dishes, gathering spots, ripe crops, and objects whose upgrade is running or waits to be collected.
     bool IsSell() const;
     bool IsKeep() const;
     TileCoord GetBaseTileCoord() const { return {baseTileCoord_X, baseTileCoord_Y}; }

@@ -150,7 +150,7 @@ public:
     // Sets or clears a lock. Wandering objects stand still while any lock is set.
     void SetWanderingLock(eVtWanderingLock lock, bool isLock);
     bool IsWanderingLocked() const { return FieldObjectWanderingLock != eVtWanderingLock{}; }
-    // The fill and outline colours of an item's tiles in the flat view. Black if the colour table has no row.
+    // The colour of an item's tiles in the flat view, and the colour of all items' outlines. Black without a table row.
     static Color GetFlatTileColor(const DBC_ItemData* item);
     static Color GetFlatTileOutLineColor(const DBC_ItemData* item);
 

@@ -234,8 +234,8 @@ void VtTask_SettingField::AddItem(const Record& record) {
         std::erase(UniqueKeyZeroFieldObjectList, unsaved);
 }
 
-// The server has saved a new object as this record. Finds the unsaved object on the field, or returns null. If the
-// object with the record's client key has another template, this function removes it.
+// The server has saved a new object as this record. Finds the unsaved object on the field, or returns null. Removes an
+// unsaved object that has the record's client key but another template.
 VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObject& record) const {
     VtPlacementObject* own = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey);
     if (own && IsUnsaved(*own)) {

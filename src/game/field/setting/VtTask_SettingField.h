@@ -52,7 +52,7 @@ public:
     // Whether the field's template is the one in the scene.
     static bool IsLoaded(const CDField& field);
 
-    bool isUpdate = false;    // if true, the task does nothing when the player has left the field
+    bool isUpdate = false;    // for changes to the shown field; if the player has left it, the task does nothing
     TileCoord PrevCharCoord;  // the avatar's tile when the task was made, for the option UsePrevCoord
 
 private:

@@ -33,7 +33,7 @@ public:
     // The corner from which the picture is repeated.
     enum class eTileDrawOption : int32_t { LeftBottom = 0, RightBottom = 1, RightTop = 2, LeftTop = 3 };
 
-    // Lays the sprite over an area, and moves the object to the area's middle. The corners follow the area's outline.
+    // Lays the sprite over an area, and moves the object to the middle. Pass the corners in order around the area.
     void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
     // Stores the corners relative to their middle. With IsSettingPos, also moves the object to that middle. For a floor
     // or wall area, the corners are then put in grid order. Builds the mesh unless OnlySetting is set.

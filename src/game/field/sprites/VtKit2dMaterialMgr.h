@@ -48,7 +48,7 @@ public:
     static inline bool AllowMaterialForceUnLoad = false;
     static inline bool AllowDestroyAssetMaterial = true;
     static inline bool UseLowTexture = false;
-    // False while the game is hiding the field behind a window, so that the hidden sprites keep their materials.
+    // False only during the calls that hide or show the field, so that hidden sprites keep their materials.
     static inline bool IsAllowUnRegister = true;
 
     static int CurrentAsyncLoadCount() { return int(LoadingBundleNames.size()); }

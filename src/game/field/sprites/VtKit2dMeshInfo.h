@@ -11,7 +11,7 @@ public:
     VtKit2dMeshInfo(const VtKit2dMeshInfo&) = delete;
 
     static std::unique_ptr<VtKit2dMeshInfo> CreateMeshInfo(const SpriteDefinition& sprite);
-    // Gives the mesh a sprite's shape and white vertex colors.
+    // Gives the mesh a sprite's shape and white vertex colours.
     void InitMesh(const SpriteDefinition& sprite);
     void DestroyMesh();
     // Sets a mesh's bounds. A higher order of the renderer puts the bounds nearer to the camera.

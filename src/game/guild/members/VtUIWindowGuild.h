@@ -20,7 +20,7 @@ public:
     void _Get_Guild_List();
     // Called when the members have been loaded into CDGuild. Sorts and lists them.
     void ShowGuildWindow();
-    // Lists the members in the order of CDGuild. If isattend is true, first marks the player as checked in.
+    // Lists the members in reverse order of NimboGuild. If isattend is true, first marks the player as checked in.
     void SetGuildList(bool isattend);
 
     void OnButton_SortByFriend() { SortMemberList(SortType::ByFriend); }

@@ -62,7 +62,7 @@ public:
     void EmptySlot();
     // Hides the frame and the count, and shows the icon.
     void OnlyIconShow();
-    // Hides the frame and the dye layers.
+    // Hides the frame, the grade and the dye layers.
     void ShowIconOnly();
 
     void SpawnIndicator(eVtIndicatorOption option);

@@ -69,7 +69,8 @@ int32_t CDExpedition::GetDevelopPercent() const {
     return goal > 0 ? int32_t(std::min(m_developPoint, goal) * 100 / goal) : 0;
 }
 
-// Returns the player's record. If the stored record is from an earlier season, returns an empty record.
+// Returns the player's record. Returns an empty record if the stored one is from an earlier season, or if the time for
+// the season's rewards is over.
 const UserSeasonRecord& CDExpedition::Mine() const {
     static const UserSeasonRecord nothing;
     const bool isOld = mine && season && (mine->seasonId != season->seasonId || isEndSeasonRewardTime());

@@ -3,8 +3,8 @@
 // ends, the class refreshes the windows, the main menu and the speech balloons on the field.
 //
 // After a season, the ranking is counted for an hour. Then players can take their rewards until the next season begins.
-// Until the counting ends, the main menu and a speech balloon tell the player when a crew is back. After the counting,
-// only the expedition's window does.
+// Until the counting ends, the main menu and a speech balloon tell the player when a crew is back. Afterwards, they
+// no longer do, but the crew still waits in the expedition's window.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"

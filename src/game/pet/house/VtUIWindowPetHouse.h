@@ -29,8 +29,8 @@ public:
     void UpdatePetInfo(const Pet& pet);
     void SetExtendButtonEnable();
     bool IsFeedingMode() const;
-    // Called when a quest has opened this window, so that the player feeds a pet. If no pet in the list can eat now,
-    // opens the feeding window for the pet that walks with the player.
+    // Called when a quest or a mission leads the player here to feed a pet. If no pet in the list can eat now, opens
+    // the feeding window for the pet that walks with the player.
     static void OfferFoodToCompanion();
 
     void OnAwakeUI() override;

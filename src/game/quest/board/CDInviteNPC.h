@@ -32,7 +32,7 @@ public:
     bool isRemainCoolTime() const { return RealRemainSeconds() > 0; }
     // The price in cash for ending the wait now.
     int32_t GetResetCoolTimePrice() const;
-    // Picks a random row with the villager's words and animation for the meal. Null if this villager has no rows.
+    // Picks a random row with the villager's words and animation for the meal. Null if no row fits `gfLevel`.
     static Row<DBC_NpcInviteScriptTable> GetNpcInviteScripte(int32_t npcId, int32_t gfLevel);
 
 protected:

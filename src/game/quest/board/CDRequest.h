@@ -38,7 +38,7 @@ public:
                                 const List<UserPlayerRequest>& squareRequests);
     // These three add a request, unless the board already has one with that id.
     Item AddNimboMyRequest(const UserPlayerRequest& request);
-    // Returns null if the requester's profile isn't loaded, or if one player blocks the other.
+    // Returns null if the requester is neither a friend nor on the square, or if one player blocks the other.
     Item AddNimboFriendRequest(const UserPlayerRequest& request, eRequestPlaceType placeType);
     Item AddNimboNpcRequest(const UserNpcRequest& request);
     bool RemoveNimboMyRequest(const Text& id) { return NimboMyRequests.Remove(id); }

@@ -30,7 +30,7 @@ public:
 
     // After this call, the daily check-in happens when the player returns to the home screen and dailyReset is true.
     void SetEventCallback();
-    bool dailyReset = false;  // true if a new day has begun, or if the first tutorial has delayed the check-in
+    bool dailyReset = false;  // a check-in is due: a new day has begun, or the first tutorial has delayed it
 
     int32_t dayNum = -1;       // today's day of the cycle, from 0; -1 if it isn't known
     bool hasReceived = false;  // the last check-in brought no reward, because the player already had today's

@@ -28,7 +28,7 @@ struct FinishedQuest {
     // Queues the windows for a new zone and a new level. Each waits until the one before has closed.
     void QueueFollowUps(VtUIWindow* previous) const;
 
-    std::shared_ptr<CDQuestInfo> quest;  // null for a mission, an achievement or a quest group
+    std::shared_ptr<CDQuestInfo> quest;  // null for a mission, an achievement, a quest group or an expired quest
     List<GivenReward> givenRewards;
     RewardFlight gains;
     int32_t zoneId = 0;  // opened by a reward, or 0

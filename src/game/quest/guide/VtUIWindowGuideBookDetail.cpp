@@ -94,7 +94,7 @@ void VtUIWindowGuideBookDetail::ShowCollection(const CDGuideBookData& page, bool
                                                                   page.CollectionIds);
 }
 
-// Lists the page's achievements. If an achievement's time is over, only players who have reached it see it.
+// Lists the page's achievements. Outside its time, an achievement is only listed if the player has reached it.
 void VtUIWindowGuideBookDetail::UpdateRewards() {
     const CDUser* me = CDUser::Mine();
     const Row<DBC_BookData> row = current->BookData();

@@ -16,7 +16,7 @@ struct DBC_PresentShopInfo;
 struct DBC_SeasonShopSetItem;
 struct DBC_ShopGoods;
 
-// The base class for the rows of single goods. Sets have different rows.
+// The record of a row that shows single goods. Rows that show sets have other records.
 struct GoodsSlotData : VtUILayoutItem::DrawData {
     explicit GoodsSlotData(Row<DBC_ShopGoods> goods);
     int64_t UniqueKey() const override;

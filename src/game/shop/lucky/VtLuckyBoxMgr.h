@@ -73,8 +73,8 @@ public:
     // Clears the box's tag and opens its information.
     void ShowLuckyBoxInfo(LuckyBoxPtr box);
 
-    // Checks the purchase, asks the player to confirm it, and sends the request. If the player has enough tickets, they
-    // always pay for a single draw. They pay for ten draws only if bTicket is set.
+    // Checks the purchase, asks the player to confirm it, and sends the request. If the player has enough tickets, a
+    // single draw costs tickets. Ten draws cost tickets only if bTicket is set.
     void BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket);
     void ChangeMPointToItem(LuckyBoxPtr box, const DBC_LBGoods& goods);
     // Says that the box is no longer sold, then closes its windows and reloads the catalogue.

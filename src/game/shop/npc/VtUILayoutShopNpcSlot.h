@@ -1,5 +1,5 @@
-// A cell in the NPC shop's list of goods. While the goods are sold out, the cell shows a countdown. If the player taps
-// the cell, the game offers to end the countdown for a price.
+// A cell in the NPC shop's list of goods. While the goods are sold out, the cell shows a countdown, and a tap on the
+// cell offers to end the countdown for a price.
 #pragma once
 
 #include "game/shop/goods/VtUILayoutShopSlot.h"

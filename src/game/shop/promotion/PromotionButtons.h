@@ -5,7 +5,7 @@
 
 class Label;
 
-// The button that opens the list of promotions. It shows their number, and the time until the next promotion ends.
+// Opens the list of promotions. Hidden if there are none. Shows their number, and the time until the first one ends.
 class VtCashPromotionBtnCtrl final : public Component {
     CLASS_TYPE(VtCashPromotionBtnCtrl)
 

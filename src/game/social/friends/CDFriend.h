@@ -82,7 +82,7 @@ public:
     static void SortFriend(List<VtFriendInfo>& friends, bool isHeartSort);
 
 private:
-    // Each function changes one relation, and returns false if the lists stay the same.
+    // Each function changes one relation, and returns false if there was nothing to change.
     bool AddNimboFriend(const FriendInfo* added);
     bool RemoveNimboFriend(const Text& playerId);
     bool SetFavorite(const Text& playerId, bool isFavorite);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// If `state` contains `add` or `remove`, adds or removes the id. Returns false if this doesn't change the list.
+// Adds or removes the id if `state` contains `add` or `remove`. Returns false only if this leaves the list unchanged.
 bool Apply(List<Text>& ids, const Text& id, eEditState state, eEditState add, eEditState remove) {
     if (HasFlag(state, add)) return VtUtil::AddItemToCollectionNoDuplicate(ids, id);
     return !HasFlag(state, remove) || std::erase(ids, id) > 0;

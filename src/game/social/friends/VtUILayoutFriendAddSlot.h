@@ -1,5 +1,5 @@
 // A row of the add-friends window: a messenger friend, or a player whom a search has found. A tap does what the row's
-// button shows, such as following or inviting this person.
+// button shows, such as following or inviting this person, or tells why that is impossible.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -32,7 +32,7 @@ public:
 
     Ref<Label> m_NickName;
     Ref<VtUIFace> m_Face;
-    // At most one of these is shown, according to the available action.
+    // At most one of the first five is shown: the available action. m_OrrinFriendWidget marks a messenger friend.
     Ref<Node> m_AddFriendWidget, m_RemoveFriendWidget, m_DisableFollowWidget, m_InviteWidget, m_DisableInviteWidget;
     Ref<Node> m_OrrinFriendWidget;
     // Shown if the friend hasn't played for days. m_VisitLatelyWidget is a badge that says so. m_DisableWakeUpWidget

@@ -1,5 +1,5 @@
 // The data that the guest book's windows show. CDGuestBook has the unread counts and the recent entries, and
-// CDGuestBookWrite has the texts of the windows in which the player writes.
+// CDGuestBookWrite has the writing window's title, and how many characters the player may still type.
 #pragma once
 
 #include "engine/bind/Context.h"

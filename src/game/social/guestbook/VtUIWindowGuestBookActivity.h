@@ -1,4 +1,4 @@
-// Lists notices about guest books, such as answers to the player's entries. Can also show one of these entries.
+// Lists notices, such as answers to the player's entries in guest books. Can also show one of these entries.
 #pragma once
 
 #include "generated/net/timeline.h"

@@ -25,7 +25,7 @@ public:
     void OnClick_Delete();
     void OnClickEdit();
 
-    // Called after the server has reported or deleted the text.
+    // Called when the server has accepted the player's report of a text, or has deleted a text.
     void OnResReport(const GuestBook& entry);
     void OnResDelete(const GuestBook& entry);
     void OnResDeleteComment(const Text& guestBookId);

@@ -128,8 +128,7 @@ void VtPrologueMgr::PlayPrologueStep(int32_t stepNum) {
     UpdateTouchHint();
 }
 
-// Enables the story's cameras. They are disabled while other windows are open, because lists in those windows would use
-// them for dragging.
+// Enables the story's cameras. CreateAccount disables them, because lists in its windows would use them for dragging.
 void VtPrologueMgr::ShowPictures() {
     if (UICamera* touches = m_uiCamera ? m_uiCamera->Get<UICamera>() : nullptr) touches->SetEnabled(true);
     if (m_kit2dCamera) m_kit2dCamera->SetEnabled(true);
