@@ -1,7 +1,6 @@
 #include "engine/gfx/Drawing.h"
 
 #include "engine/device/Files.h"
-#include "engine/gfx/Font.h"
 #include "engine/gfx/Painter.h"
 #include "engine/gfx/Screen.h"
 #include "engine/scene/Engine.h"
@@ -285,7 +284,6 @@ void Drawing::Install() {
 }
 
 void Drawing::Frame() {
-    Font::BeginFrame();
     if (!onDemand) DrawScreen();
     Asset::DestroyLeft();
     lastFigures = std::exchange(figures, {});

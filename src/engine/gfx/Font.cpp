@@ -41,7 +41,6 @@ struct Page {
     };
     std::vector<Row> rows;
     int usedHeight = 0;
-    int generation = 1;
     bool full = false;
 
     bool Place(int width, int height, int& x, int& y) {
@@ -378,7 +377,7 @@ const Picture* Font::Face::Find(uint32_t glyph, int pixels, int outline) {
             picture.left = drawn->left, picture.bottom = drawn->top - picture.height;
             if (picture.width > 0 && picture.height > 0) {
                 if (!page.Place(picture.width, picture.height, picture.x, picture.y)) {
-                    page.full = true;  // the texture begins anew with the next frame
+                    page.full = true;
                     FT_Done_Glyph(shape);
                     return nullptr;
                 }
@@ -434,15 +433,14 @@ glm::vec2 Font::Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pe
 
 Ref<Texture> Font::GetTexture() { return ThePage().texture; }
 Ref<Material> Font::GetMaterial() { return ThePage().material; }
-int Font::GetGeneration() { return ThePage().generation; }
 
-void Font::BeginFrame() {
+bool Font::ResetFullTexture() {
     Page& page = ThePage();
-    if (!page.full) return;
+    if (!page.full) return false;
     page.texture->WriteBytes(0, 0, PageSize, PageSize, std::vector<uint8_t>(size_t(PageSize) * PageSize).data());
     page.pictures.clear();
     page.rows.clear();
     page.usedHeight = 0;
     page.full = false;
-    ++page.generation;
+    return true;
 }

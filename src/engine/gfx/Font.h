@@ -56,9 +56,8 @@ public:
     // The glyph texture and material shared by all text.
     static Ref<Texture> GetTexture();
     static Ref<Material> GetMaterial();
-    // Changes between frames when the glyph texture was full and has been reset. All text must then be drawn again.
-    static int GetGeneration();
-    static void BeginFrame();  // called by Drawing::Frame
+    // Clears the glyph texture if there was no room for a glyph. Returns true if all text must be drawn again.
+    static bool ResetFullTexture();
 
 private:
     struct Face;

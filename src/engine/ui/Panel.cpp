@@ -29,7 +29,6 @@ std::vector<Panel*>& Running() {
 }
 bool depthsChanged = false;
 uint32_t regionVersion = 1;  // grows when the region of any panel changes
-int lettersSeen = 0;
 glm::ivec2 screenSeen{0};
 bool keepsSpares = true;
 
@@ -498,19 +497,22 @@ void Panel::Place(PanelDraw& draw, std::span<const ClipRect> region) const {
     object.SetLocalScale(GetNode().GetScale());
 }
 
-void Panel::UpdateAll() {
-    Font::BeginFrame();  // if the letter texture is full, clears it before the texts are updated
-    UIRoot::UpdateAll();
-    UIRect::FollowAnchors();
-    const bool newLetters = lettersSeen != Font::GetGeneration() || screenSeen != Screen::Size();
-    lettersSeen = Font::GetGeneration();
-    screenSeen = Screen::Size();
-    int nextQueue = FirstAutomaticQueue;
+void Panel::UpdateWidgets(bool drawAll) {
     for (Panel* panel : GetAll()) {
-        if (newLetters)
+        if (drawAll)
             for (UIWidget* widget : panel->widgets)
                 if (widget) widget->changed = true;
         panel->Update();
+    }
+}
+
+void Panel::UpdateAll() {
+    UIRoot::UpdateAll();
+    UIRect::FollowAnchors();
+    UpdateWidgets(std::exchange(screenSeen, Screen::Size()) != Screen::Size());
+    if (Font::ResetFullTexture()) UpdateWidgets(true);  // some letters had no room in the texture
+    int nextQueue = FirstAutomaticQueue;
+    for (Panel* panel : GetAll()) {
         if (panel->order == PanelOrder::Automatic) {
             panel->startingRenderQueue = nextQueue;
             nextQueue += QueueStep * int(std::max<size_t>(panel->draws.size(), 1));

@@ -137,6 +137,7 @@ private:
     void RegionChanged(bool moved);
     void MembersChanged() { membersChanged = true; }
     void Forget(UIWidget& widget);
+    static void UpdateWidgets(bool drawAll);
     void Update();
     void Gather();
     void Arrange();

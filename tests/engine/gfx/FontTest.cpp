@@ -107,14 +107,4 @@ TEST(Font, DotsAndAccentsStayApartFromThickenedLetters) {
     mesh->Destroy();
 }
 
-TEST(Font, AFullTextureBeginsAnewBetweenFrames) {
-    const int generation = Font::GetGeneration();
-    for (int size = 200; Drawn("가나다라마바사", {}, float(size)).Size().x > 6 * size * 0.8f; ++size)
-        ASSERT_LT(size, 500);
-    EXPECT_EQ(Font::GetGeneration(), generation);
-    Font::BeginFrame();
-    EXPECT_EQ(Font::GetGeneration(), generation + 1);
-    EXPECT_GT(Drawn("가").Size().x, 3);
-}
-
 }  // namespace

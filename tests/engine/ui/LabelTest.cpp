@@ -43,6 +43,25 @@ TEST_F(LabelTest, MarkupChangesTheStyleAndTakesNoSpace) {
     EXPECT_EQ(reds, (std::vector{255, 0x26, 255, 0x26, 255}));
 }
 
+TEST_F(LabelTest, NoLetterIsMissingInTheFrameThatFillsTheTexture) {
+    Label& label = AddLabel("가나다라마바사", {2000, 100}, LabelOverflow::ResizeFreely);
+    const Ref<Texture> texture = Font::GetTexture();
+    const int width = texture->GetWidth();
+    for (int size = 200; size < 240; ++size) {  // the texture has room for some fifteen of these sizes
+        label.SetFontSize(size);
+        Step();
+        ASSERT_TRUE(label.GetDraw()) << size;
+        const std::vector<glm::vec2>& corners = label.GetDraw()->GetMesh()->uvs;
+        ASSERT_EQ(corners.size(), 7u * 4) << size;
+        for (size_t i = 0; i < corners.size(); i += 4) {
+            const glm::ivec2 from(glm::min(corners[i], corners[i + 2]) * float(width) + 0.5f);
+            const glm::ivec2 to(glm::max(corners[i], corners[i + 2]) * float(width) + 0.5f);
+            const uint8_t* middle = texture->GetBytes(0).data() + (from.y + to.y) / 2 * width;
+            EXPECT_GT(*std::max_element(middle + from.x, middle + to.x), 0) << size;
+        }
+    }
+}
+
 TEST_F(LabelTest, TheDotsAfterALongWordStayTogether) {
     Label& label = AddLabel("Donaudampfschifffahrt...", {100, 100}, LabelOverflow::ResizeFreely);
     for (int width = 60; width < 260; ++width) {
