@@ -27,12 +27,15 @@ struct Scenario {
 };
 
 std::vector<std::string> ReadSpoiled(const std::string& tour) {
-    const std::string start = "# tests/spoil makes these requests fail: ";
+    const std::string start = "# tests/spoil makes these requests fail:", nextLine = "#   ";
     std::vector<std::string> requests;
     std::istringstream lines(tour);
+    bool isInList = false;
     for (std::string line; std::getline(lines, line);) {
-        if (!line.starts_with(start)) continue;
-        std::istringstream names(line.substr(start.size()));
+        const bool isStart = line.starts_with(start);
+        isInList = isStart || (isInList && line.starts_with(nextLine));
+        if (!isInList) continue;
+        std::istringstream names(line.substr(isStart ? start.size() : nextLine.size()));
         for (std::string name; names >> name;) requests.push_back(name);
     }
     return requests;
