@@ -1,8 +1,8 @@
 // These headers are precompiled for src/engine, core, data, net and ui. Most sources in these folders include them, and
 // they seldom change. Sources still include the headers that they use.
 //
-// If a global object's constructor or destructor runs code, these headers only declare the object, and a source file
-// defines it. Otherwise every source would compile that code again.
+// If a global object's constructor or destructor runs code, define the object in a source file, not in these headers.
+// Otherwise every source compiles that code again.
 #pragma once
 
 #include "engine/asset/Assets.h"

@@ -57,8 +57,8 @@ endif()
 add_compile_options(${COMPILE_OPTIONS})
 include_directories(src tests . ${CMAKE_BINARY_DIR}/generated)
 
-# Checkouts share one compiler cache, as long as no command contains a checkout's path. Debug builds don't share the
-# cache, or a debugger could open the source files of another checkout.
+# Lets checkouts share cached compiler output. Debug builds don't share it, because a debugger would open the source
+# files of the other checkout.
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER
@@ -96,8 +96,8 @@ precompile(standard_headers HEADERS ${STANDARD_HEADERS})
 precompile(test_headers HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
   OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
 
-# Precompiles headers of this repository, because they take half the compile time of most sources. The output differs
-# between checkouts, so the compiler cache compares a checksum of the headers' texts instead.
+# Precompiles headers of this repository, because they take half the compile time of most sources. The result differs
+# between checkouts, so the compiler cache compares a checksum of the headers' texts.
 function(precompile_own NAME HEADER)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
   list(TRANSFORM ARG_HEADERS PREPEND "--include=")
@@ -192,10 +192,9 @@ function(optional_part NAME FOLDER)
   add_dependencies(${NAME} generated_sources)
 endfunction()
 
-# Makes a library from the sources in src/FOLDER, or in FOLDER if src has no such folder. USES lists other libraries,
-# LIBS lists packages, and GENERATED lists generated sources. The tests are in tests/FOLDER, and TESTS_USE lists more
-# libraries for them. The benchmarks are in bench/FOLDER. With SUBFOLDERS, the library includes all subfolders except
-# WITHOUT, and each subfolder has its own test program.
+# Makes a library from src/FOLDER or FOLDER. Its tests are in tests/FOLDER, and its benchmarks in bench/FOLDER.
+# USES: other libraries. LIBS: packages. GENERATED: generated sources. TESTS_USE: more libraries for the tests.
+# SUBFOLDERS: the library includes all subfolders except WITHOUT. Each subfolder has its own test program.
 function(library FOLDER)
   cmake_parse_arguments(ARG "SUBFOLDERS" "WITHOUT" "USES;LIBS;GENERATED;TESTS_USE" ${ARGN})
   string(REPLACE "/" "_" name ${FOLDER})

@@ -7,8 +7,7 @@ add_executable(generate ${CMAKE_SOURCE_DIR}/tools/generate/main.cpp)
 target_link_libraries(generate PRIVATE schema)
 
 # Generates C++ from the schema in FOLDER into OUTPUT/generated. Sets PREFIX_ENUMS, PREFIX_DATA and PREFIX_NET to the
-# sources, and PREFIX_FILES to all files. The headers are outputs, too. So when a header changes, the same build
-# compiles the sources that include the header.
+# sources, and PREFIX_FILES to all files.
 function(generate_schema PREFIX FOLDER OUTPUT)
   set(output ${OUTPUT}/generated)
   set(enums ${output}/enums/descriptions.cpp)
@@ -34,6 +33,7 @@ function(generate_schema PREFIX FOLDER OUTPUT)
   # before the generator. Otherwise a long list would hide errors in the schema.
   add_custom_command(OUTPUT ${output}.checked COMMAND generate ${FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${output}.checked
     DEPENDS generate ${declaring} ${messages} COMMENT "Checking ${FOLDER}" VERBATIM)
+  # The headers are listed, too, so that the same build compiles the sources that include a changed header.
   add_custom_command(OUTPUT ${enums} ${data} ${net} ${headers} COMMAND generate ${FOLDER} ${output}
     DEPENDS generate ${output}.checked COMMENT "Generating C++ from ${FOLDER}" VERBATIM)
   set(${PREFIX}_ENUMS ${enums} PARENT_SCOPE)

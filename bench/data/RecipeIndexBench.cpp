@@ -1,5 +1,5 @@
-// Compares building the index of recipes with one plain pass over the same recipes and items. Each run starts without
-// the rows in the processor's caches, as at login. The last line printed gives the ratio.
+// Measures how much longer it takes to build the index of recipes than to read the same rows once. As at login, the
+// rows aren't in the processor's caches when a run starts.
 #include <benchmark/benchmark.h>
 
 #include <cstdio>

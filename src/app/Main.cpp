@@ -160,10 +160,9 @@ double SecondsSinceBoot() {
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
-// Call this after the computer has slept. Pauses and resumes the game as if it had been paused during the sleep. Thus
-// crops grow, and a new day can begin. TurnBack dates the pause back to the start of the sleep.
+// Call this after the computer has slept. The game then handles the sleep like a pause of the same length.
 void MakeUpForSleep(double seconds) {
-    Clock::TurnBack(seconds);
+    Clock::TurnBack(seconds);  // the pause begins when the sleep began
     SetPaused(true);
     Clock::TurnBack(0);
     SetPaused(false);

@@ -122,15 +122,15 @@ HOOK Hook<bool(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer)>
 // In the developer mode, answers a request on the device.
 HOOK Hook<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>, double waitForSeconds)>
     developerRequest;
-// Correct the countdowns after a pause. The developer mode uses adjustTimers, and the normal game uses advanceTimers.
+// Correct the countdowns after the app was paused.
 HOOK Hook<void(double seconds)> advanceTimers;
-HOOK Hook<void(Date now)> adjustTimers;
+HOOK Hook<void(Date now)> adjustTimers;  // in the developer mode
 // Shows the icon of the current network connection on the loading screen.
 HOOK Hook<void(const std::string& icon)> showConnection;
 
-// Whether a window is open, and the data that the loading window shows.
+// Whether a window is open.
 HOOK Hook<bool(eVtWindowType type)> isShowWindow;
-HOOK Hook<LoadingModel*()> loadingModel;
+HOOK Hook<LoadingModel*()> loadingModel;  // the data that the loading window shows
 // Shows the platform's promotion instead of asking whether to quit. Returns false if there is no promotion.
 HOOK Hook<bool()> showEndingPromotion;
 

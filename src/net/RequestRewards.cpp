@@ -16,7 +16,7 @@ List<Reward> GetRequestRewards(const DBC_RequestData& request, const std::functi
             const RequestTerms::Bonus bonus{sumOfBuffs(flat), sumOfBuffs(percent), rate};
             reward.buffedValue = RequestTerms::GetReward(reward.statusValue, bonus) - reward.statusValue;
         };
-        reward.gfNpcId = request.NpcId;  // replaces the value from the row, such as RewGfNpcId1
+        reward.gfNpcId = request.NpcId;  // always the villager who makes the request
         const auto type = Ref_RewardType(reward.rewardType);
         if (type == Ref_RewardType::GOLD)
             raise(BN_NPCREQUESTGOLD, BN_NPCREQUESTGOLD_PERCENTAGE, event ? event->rewardGoldBuffRate : 1);

@@ -1,6 +1,5 @@
 // The rewards for fulfilling a villager's request, raised by the player's buffs and a running event. The request board
-// shows them, and the stand-in server pays them. If a reward is affection, it is the affection of the villager who made
-// the request. Rewards that are zones or shop points are left out.
+// shows them, and the stand-in server pays them. Rewards that are zones or shop points are left out.
 #pragma once
 
 #include <functional>
@@ -11,7 +10,7 @@
 struct DBC_RequestData;
 enum class Ref_BuffDesc : int32_t;
 
-// sumOfBuffs returns the total of the player's buffs of a kind. A reward's buffedValue is the part that comes from
-// buffs and the event. The full reward is statusValue + buffedValue. For affection, gfValue alone is the full reward.
+// sumOfBuffs returns the total of the player's buffs of a kind. The full reward is statusValue + buffedValue or, for
+// affection, gfValue.
 List<Reward> GetRequestRewards(const DBC_RequestData& request, const std::function<int32_t(Ref_BuffDesc)>& sumOfBuffs,
                                const RequestBoardHotTime* event);

@@ -6,8 +6,8 @@
 
 namespace {
 
-// Reads the column with this name. Returns 0 if the table has no such column. Also returns 0 if the column lists
-// several items, because one of them is picked later.
+// Reads the column with this name. Returns 0 if the table has no such column, or if the column lists several items to
+// choose from.
 int32_t Read(const Type& table, const void* row, const std::string& column) {
     void* owner = const_cast<void*>(row);
     if (const Member* number = table.Find(column, owner)) return int32_t(ReadInteger(*number->type, number->In(owner)));

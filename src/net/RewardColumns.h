@@ -14,7 +14,7 @@ List<Reward> GetRewards(const Row& row, bool isGirl = true) {
 }
 
 // A reward of `count` pieces of an item. Some items stand for a currency, experience or a villager's affection. The
-// type is 0 for an unknown item, or one that can't be a reward.
+// type is 0 if the item can't be a reward.
 Reward MakeItemReward(int32_t itemId, int32_t count);
 // The rewards of a row that has its items in one list and their counts in another.
 List<Reward> GetItemRewards(const List<int32_t>& itemIds, const List<int32_t>& counts);

@@ -19,7 +19,7 @@ Offers GetOffers(Date now);
 Row<DBC_ShopSetInfo> FindOnSale(int32_t setId, Date now);
 // The items that a set contains: counts by item.
 Dict<int32_t, int32_t> GetItems(const DBC_ShopSetInfo& set);
-// Whether a set on sale sells exactly `count` of this item as one piece. If setId is 0, searches all sets.
+// Whether a set on sale has a piece with this item and count. If setId is 0, searches all sets.
 bool HasPieceOnSale(int32_t itemId, int32_t count, Date now, int32_t setId = 0);
 
 }  // namespace ShopSets

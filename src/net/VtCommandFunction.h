@@ -20,7 +20,7 @@ struct Res_Base;
 struct Res_NimboSubInfo;
 struct VtCommandResult;
 
-// A handler returns PassThrough if it has handled the result, and NextExecute if the common post-hook should do so.
+// A handler returns PassThrough if it has handled the result, and NextExecute to call the common post-hook.
 enum class eCommonResponse : int32_t { NextExecute = 0, PassThrough = 1 };
 
 // The handler of a reply. Any function that takes the result code, the reply and, optionally, the side information:
@@ -28,9 +28,10 @@ enum class eCommonResponse : int32_t { NextExecute = 0, PassThrough = 1 };
 //     eCommonResponse OnRes_BuyGoods_Nimbo(Ref_CmdResult cmdResult, BuyGoodsRes& data);
 //     eCommonResponse OnRes_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& data, const Res_NimboSubInfo* subInfo);
 //
-// To give a handler another argument, pass both to the request: {OnRes_EatFood_Nimbo, plateKey} calls the handler with
-// plateKey as the last argument. {object, &Class::Method} calls a method if the scene object still exists. After a
-// failure, the reply has default values. A handler may move data out of the reply.
+// After a failure, the reply has default values. A handler may move data out of the reply. Requests also accept:
+//
+//     {OnRes_EatFood_Nimbo, plateKey}  // plateKey becomes the handler's last argument
+//     {object, &Class::Method}         // a method of a scene object, called if the object still exists
 template <class RES>
 class VtNimboEvent {
 public:
@@ -71,7 +72,7 @@ public:
     std::function<eCommonResponse(Ref_CmdResult cmdResult, void* data, const Res_NimboSubInfo* subInfo)> call;
 };
 
-// A handler for the developer mode. It gets no Res_NimboSubInfo, since the reply itself holds that data.
+// A handler for the developer mode. Its subInfo is null, because the reply itself holds that data.
 template <class RES>
 using VtCommandEvent = VtNimboEvent<RES>;
 
@@ -86,18 +87,18 @@ public:
     ~VtCommandFunction();
     VtCommandFunction(const VtCommandFunction&) = delete;
 
-    // For the live service. `json` is the reply's data. After a failure it is empty, and the base hooks (see the top of
-    // this file) don't run. A reply that doesn't fit its record becomes the failure NIMBO_CLIENTEXCEPTION.
+    // For the live service. `json` is the reply's data, or empty after a failure. If the data doesn't fit the record,
+    // the result becomes NIMBO_CLIENTEXCEPTION.
     void ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view json, const Res_NimboSubInfo* subInfo);
     // Runs the common post-hook if nobody has handled the result. VtNetwork calls this after the last attempt.
     void ExecuteNimboPostCommonResult();
-    // Sets the result to REFRESHED_GAME_DATA: the client must first load the new day's data. No hook or handler runs.
+    // For a request that the server refuses because a new day has begun. Stores this result, but runs no handler.
     void RefreshSetting();
 
-    // For the developer mode and plain HTTP: runs the handler and all hooks. The reply's type derives from Res_Base.
-    // Without `cmdResult`, the result code in `json` is used. Invalid JSON throws a JsonException.
+    // For the developer mode and plain HTTP: runs the handler and the common hooks.
     void Execute(Ref_CmdResult cmdResult) { Execute(cmdResult, ""); }
     void Execute(Ref_CmdResult cmdResult, std::string_view json);
+    // Takes the result code from the member `retCode` in `json`. Invalid JSON throws a JsonException.
     void Execute(std::string_view json);
     // IsExpired returns true five seconds after construction. TimeOut calls the handler with the result SERVER_TIMEOUT.
     bool IsExpired() const;

@@ -33,9 +33,10 @@ public:
     static bool IsKicked;
     static bool IsOpen();
 
-    // Push listeners survive reconnects. There is only one listener for the connection's state.
+    // Push listeners survive reconnects.
     static void RegisterGameServerMessageListener(const MessageListener& listener);
     static void UnregisterGameServerMessageListener(const MessageListener& listener);
+    // There is only one connection listener.
     static void RegisterGameServerConnectionListener(const ConnectionListener& listener);
     static void UnregisterGameServerConnectionListener(const ConnectionListener& listener);
 

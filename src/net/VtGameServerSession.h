@@ -17,10 +17,10 @@ class VtGameServerSession {
 public:
     static VtGameServerSession& Instance();
 
-    // Opens a new connection. It replaces the current connection when the server has accepted the login. From then on,
-    // the session replaces every lost connection. `opened` is told whether the socket opened.
+    // Connects to the server. From then on, the session replaces every lost connection. `opened` is told whether the
+    // socket opened.
     void Connect(std::function<void(const PzResult&)> opened);
-    // Closes the connection. Requests that were already sent fail. For the others, Update opens a new connection.
+    // Closes the connection. Requests that were already sent fail. If others still wait, Update connects again.
     void Disconnect();
     bool IsOpen() const { return connection && connection->IsOpened(); }
     // Called when the app is paused or resumed. While it is paused, a lost connection is not replaced.

@@ -34,7 +34,7 @@ inline constexpr const char* SHOP_DECO_COLOR_BUY_POSSIBLE_MINUS = "#3580acFF";
 inline constexpr const char* SHOP_COUNT_BG_COLOR_BUY_IMPOSSIBLE = "#ff524eFF";
 inline constexpr const char* SHOP_COUNT_BG_COLOR_BUY_POSSIBLE = "#744b41FF";
 
-// The market. MARKET_NORMAL and MARKET_TERMINATE aren't states of a UserMarketSale.
+// The market. The first two are unused, and aren't states of a UserMarketSale.
 inline constexpr int32_t MARKET_NORMAL = 1;
 inline constexpr int32_t MARKET_TERMINATE = 2;
 inline constexpr const char* MARKET_PRICE_COLOR_PRODUCT_ALREADY_SELL = "[fff002FF]";
@@ -57,7 +57,7 @@ inline constexpr int32_t FRIEND_VISIT_REW_CASHID = -97;
 
 // The values that stand for 100 percent.
 inline constexpr int32_t FISHING_SUCCESS_ZONE_TOTAL_RANGE = 100;
-inline constexpr int32_t FISHING_SUCCESS_ZONE_MERGE_GAP = 1;  // a distance: success zones this close are merged
+inline constexpr int32_t FISHING_SUCCESS_ZONE_MERGE_GAP = 1;  // success zones with a gap this small are merged
 inline constexpr int32_t BUFF_RATE_MAX = 100;
 inline constexpr int32_t BUFF_FARMGETITEM_RATE_MAX = 10'000;
 inline constexpr int32_t DECO_EMTPY_TILE_RATE_BASE = 100;
@@ -86,9 +86,9 @@ constexpr int32_t ARGBToInt32(int32_t a, int32_t r, int32_t g, int32_t b) {
     return int32_t(uint32_t(a & 255) << 24 | uint32_t(r & 255) << 16 | uint32_t(g & 255) << 8 | uint32_t(b & 255));
 }
 
-// Write and read a binary file. Writing is atomic. On an error, the functions return false and none.
+// Write and read a binary file. Writing is atomic, and returns false on an error.
 inline bool ByteArrayToFile(const std::string& path, std::string_view buffer) { return StringToFile(path, buffer); }
-Text FileToByteArray(const std::string& path);
+Text FileToByteArray(const std::string& path);  // none on an error
 
 // Convert a record to bytes and back. The bytes are JSON text.
 template <class T>

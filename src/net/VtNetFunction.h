@@ -29,8 +29,7 @@ T ToObject(const std::same_as<Value> auto& members) {
     JsonMapper::FillFromMembers(TypeOf<T>(), &record, members);
     return record;
 }
-// Reads a record in the server's dialect (see JsonMapper.h). If a record inside it is invalid, reports an error and
-// sets the inner record to none.
+// Reads a record in the server's dialect (see JsonMapper.h). Invalid records inside it are reported, and become none.
 template <class T>
 std::optional<T> ToObjectByDic(const Value& members) {
     return JsonMapper::ToObjectByDic<T>(members);
@@ -52,9 +51,8 @@ std::optional<T> DeepCopyByJson(const T& value) {
     }
 }
 
-// Return a deep copy of a container with shared objects. If `old` is given, the copy reuses the objects in `old` and
-// overwrites them, so that other owners of these objects see the new values. DeepCopyDictionary reuses the object with
-// the same key, and DeepCopyList reuses the objects in order.
+// Return a deep copy of a container with shared objects. The copy takes objects from `old` and overwrites them, so that
+// the other owners of these objects see the new values.
 template <class K, class T>
 Dict<K, std::shared_ptr<T>> DeepCopyDictionary(const Dict<K, std::shared_ptr<T>>& source,
                                                Dict<K, std::shared_ptr<T>>* old = nullptr) {

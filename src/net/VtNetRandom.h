@@ -7,7 +7,7 @@
 
 namespace VtNetRandom {
 
-// A random number from min up to, but not including, max; min when there is nothing between them.
+// A random number that is at least min and less than max. If there is none, returns min.
 int32_t CreateRandomNumber(int32_t min, int32_t max);
 // One of a million evenly spaced numbers from min to max, both included.
 float CreateRandomSingle(float min, float max);

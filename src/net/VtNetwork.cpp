@@ -111,7 +111,7 @@ struct VtNetwork::Sending {
     eRequestKind kind = eRequestKind::Original;
     int64_t key = VtKeyGenerator::Instance().NewKey();  // lets the server recognise a repeated request
     int32_t txNo = -1;                                  // the transaction number of the failed send, for a retry
-    bool isInDoubt = false;                             // whether an earlier send may have been carried out
+    bool isInDoubt = false;                             // whether the server may have got an earlier send
     Ref_CmdResult result{};                             // the result of the last reply
     Text content;
     std::shared_ptr<VtCommandFunction> func;  // null until there is a result
@@ -174,7 +174,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             Finish(*sending);
             co_return;
         }
-        // Without the failed send's transaction number, a request can only be retried after a network failure.
+        // Only a network failure allows a retry without a transaction number.
         if (sending->txNo <= 0 && cmdResult != Ref_CmdResult::NIMBO_NETWORKFAILURE) {
             Finish(*sending);
             VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh Retry Error",
@@ -262,8 +262,7 @@ void VtNetwork::TakeReply(Sending& sending, Ref_CmdResult serverResult, const Te
     const bool isForced = DebugProtocolError > 0 && !DebugProtocolName.empty() && name == DebugProtocolName;
     sending.result = isForced ? Ref_CmdResult(DebugProtocolError) : serverResult;
     sending.content = content;
-    // "Connection failed" means that the server never got the request. But it may have got an earlier send, so report a
-    // timeout.
+    // This attempt didn't reach the server, but an earlier one may have. So the result is a timeout, not a failure.
     if (sending.isInDoubt && sending.result == Ref_CmdResult::NIMBO_SERVERCONNECTIONFAILED)
         sending.result = Ref_CmdResult::NIMBO_SERVERTIMEOUT;
     if (sending.result == Ref_CmdResult::SUCCESS) return AddResPacketDebug(name, content);
@@ -287,7 +286,7 @@ void VtNetwork::Handle(Sending& sending) {
         if (reply.utcNow) SettingPacketRecvServerTime(Date::FromUnixMilliseconds(*reply.utcNow));
         auto subInfo =
             VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);  // handlers may take parts of it
-        // An empty text would skip the base hooks, which apply subInfo. So a reply without data is passed as "{}".
+        // An empty text would stand for a failure. So a reply without data is passed as "{}".
         func->ExecuteNimbo(sending.result, reply.data.empty() ? "{}" : reply.data, &subInfo);
     }
     ResponseDic[&sending.resType] = func;

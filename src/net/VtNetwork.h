@@ -97,14 +97,12 @@ public:
     using VtPreCommonResult =
         std::function<eCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     using VtPostCommonResult = std::function<void(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
-    // Register the common hooks (see VtCommandFunction.h), either for one result code or as the default.
-    // If a login request ends with GAMESERVER_CALLBACK_TIMEOUT, VtNetwork gives up. The post-hook must log in again.
+    // Register the common hooks (see VtCommandFunction.h). A default hook handles all result codes without their own.
     void RegisterDefaultPreCommonResponse(VtPreCommonResult func);
     void RegisterDefaultPostCommonResponse(VtPostCommonResult func);
     void RegisterPreCommonResponse(Ref_CmdResult cmdResult, VtPreCommonResult func);
     void RegisterPostCommonResponse(Ref_CmdResult cmdResult, VtPostCommonResult func);
-    // The base hooks. In the developer mode, the first parameter is the reply, and the second is null. On the live
-    // service, the first is null, and the second is the reply's side information.
+    // The base hooks. The Res_Base is null on the live service, the Res_NimboSubInfo in the developer mode.
     Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePreCommonRes;  // the bool is useRetry
     Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePostCommonRes;
     // The handler of the reply that refreshes the daily data.
@@ -128,9 +126,9 @@ public:
     // Answers a request, given its type's name and its JSON. Returns UNDEFINED_REQUEST if the type isn't registered.
     VtCmdResult Dispatch(const std::string& reqTypeName, std::string_view json) const;
 
-    // Sets the server time from a reply. Ignores a time that is less than a day before the last one.
+    // Sets the server time from a reply. Ignores a reply that arrives after a newer one.
     static void SettingPacketRecvServerTime(Date serverTime);
-    // The device's time when the reply with the server's time came.
+    // When the server's time came, on the device's clock.
     static inline Date PacketRecvClientTime;
     static inline bool isFirstServerTime = true;  // true until a reply has set the server time
 
@@ -147,8 +145,8 @@ public:
     static std::string CurrentRequestNames();
     static bool IsRequesting() { return !CurrentReqestTypeDic.empty(); }
     static inline int32_t Debug_CommandFunctionCount = 0;
-    // The latest requests, replies and pushes by type, newest first. Recorded in development builds while the Network
-    // log is on; secrets are redacted.
+    // The latest request and reply, or push, of each type. Recorded in development builds while the Network log is on;
+    // secrets are redacted.
     struct PacketDebug {
         std::string mPath, mReqString, mResString;
     };

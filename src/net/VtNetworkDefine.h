@@ -10,6 +10,6 @@ struct VtNetworkDefine {
 
     // Other servers for developers' builds, in place of "velmora_game://" and "velmora_social://"; empty for none.
     static inline std::string Custom_Game_Service, Custom_Social_Service;
-    // Replaces the URL's scheme by the address of the custom server. If none is set, the URL stays the same.
+    // Makes the URL lead to the custom server. If none is set, the URL stays the same.
     static std::string GetURI(const std::string& sourceUrl);
 };

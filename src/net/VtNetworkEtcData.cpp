@@ -50,7 +50,7 @@ struct Outcome {
     RES data;
 };
 
-// Sends a request and stores its result in `outcome`. PassThrough keeps a failure from showing the player a message.
+// Sends a request and stores its result in `outcome`. With PassThrough, a failure shows no message.
 template <class REQ>
 RoutineHandle Send(const REQ& req, std::shared_ptr<Outcome<typename REQ::Reply>> outcome) {
     return VtNetwork::RequestNimbo(req, [outcome](Ref_CmdResult cmdResult, typename REQ::Reply& data) {
@@ -78,8 +78,7 @@ void Fill(REQ& req, const Values& values) {
     for (const auto& [key2, value] : values) req.key2Values.Set(key2, value);
 }
 
-// The developer mode's store in the device's settings: one setting for each value, and one for each type's list of
-// keys.
+// The developer mode stores the values in the device's settings.
 namespace Settings {
 
 const std::string PrefKey_VtNetworkEtcData = "_PrefKey_VtNetworkEtcData_";
@@ -88,6 +87,7 @@ std::string ValueName(const std::string& key1, const std::string& key2) {
     return PrefKey_VtNetworkEtcData + key1 + "_" + key2;
 }
 
+// The list of a type's keys is a setting, too.
 std::vector<std::string> ReadIndex(const std::string& key1) {
     return VtUtil::GetSplitListByString(Preferences::GetText(PrefKey_VtNetworkEtcData + key1), '|');
 }

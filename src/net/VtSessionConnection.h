@@ -50,7 +50,7 @@ struct VtTransaction {
 class VtSessionConnection : public std::enable_shared_from_this<VtSessionConnection> {
 public:
     static constexpr double replySeconds = 20;  // the longest wait for a reply while the connection works
-    static inline double answerSeconds = 5;     // the ping timeout; after this time without data, IsHeard is false
+    static inline double answerSeconds = 5;     // how long IsHeard stays true without data; also the ping timeout
 
     VtSessionConnection();
     ~VtSessionConnection();
@@ -63,7 +63,7 @@ public:
     bool IsOpened() const { return socketOpen && IsAuthorized; }
     // Whether anything has come from the server lately.
     bool IsHeard() const;
-    // Whether the server answers. After a silence, this sends a ping, and returns true until the answer is overdue.
+    // Sends a ping if the server has been silent for a while. Returns false once the answer to the ping is overdue.
     bool IsAnswering();
     void Close();
 

@@ -15,8 +15,7 @@ int64_t GetTotalValueByPriceType(Ref_PriceType priceType, const UserMoney& money
 
 // The prefix of the keys under which prices are stored. Each key ends with an item's id.
 std::string GetCurrentPriceKey(eEtcDataType etcType);
-// Store and return the price at which the player last sold an item (MarketKeyword) or requested it (RequestKeyword).
-// Without a stored price, the result is 0.
+// The price at which the player last sold an item (MarketKeyword) or requested it (RequestKeyword); 0 if there is none.
 void SaveEtcCurrentPrice(eEtcDataType etcType, int32_t itemId, int32_t price);
 int32_t GetEtcCurrentPrice(eEtcDataType etcType, int32_t itemId);
 

@@ -63,7 +63,7 @@ Entries ReadPlayer(const CDUser& me) {
     return entries;
 }
 
-// Counts each item over all of its stacks, since the client alone decides how items are split into stacks.
+// Adds up the stacks of each item, because the server doesn't know how the client splits them.
 Entries ReadBag(const CDInventory& inventory) {
     Entries bag;
     for (const auto& stack : inventory.StackItemList)

@@ -116,7 +116,7 @@ void ResetGlobalState() {
     Engine::Reset();
     for (int stage = 0; stage < VtGameReset::StageCount; ++stage) VtGameReset::Clear(VtGameReset::Stage(stage));
     ForgetSession();
-    Engine::Quit();  // so that no manager is made anew from here on
+    Engine::Quit();  // from here on, no manager is created
     VtUIMode::Init(eVtUIMode::None);
     VtUIGlobalWindowMgr::Init();
     ForgetContent();

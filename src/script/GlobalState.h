@@ -4,5 +4,5 @@
 // A feature with static state needs no line in GlobalState.cpp if it registers a VtGameReset.
 #pragma once
 
-// Resets the static variables to the values that they had at the first call.
+// The first call saves the static variables' values. Later calls restore them.
 void ResetGlobalState();

@@ -148,7 +148,7 @@ float FindContrast(const Label& label, const Rect& line, const Texture& screen) 
     const auto isLetter = [&](const Color& pixel) {
         return glm::all(glm::lessThan(glm::abs(glm::vec3(pixel - letters)), glm::vec3(0.03f)));
     };
-    // If few pixels have the letters' colour, the letters are faded or covered. Then return the best contrast.
+    // Letters that are faded or covered can't be judged. They pass, because 21 is the highest contrast.
     if (std::ranges::count_if(pixels, isLetter) <= int(pixels.size()) / 25) return 21;
     // The background can be darker or brighter than the letters. So compare the letters with dark and bright pixels.
     std::ranges::sort(pixels, {}, &Color32::g);

@@ -8,7 +8,7 @@ class ScriptedGame;
 
 // The options of the command line. The script's first line can add some: "# --account rich --language en".
 struct ScriptOptions {
-    // "local" or a name for ReadAccount. If empty, the last player in dataFolder, or "known" without a dataFolder.
+    // "local" or a name for ReadAccount. The default is "known"; with a dataFolder, it is the folder's last player.
     std::string account;
     std::string language;     // ko, en or ja
     std::string dataFolder;   // the game's files; by default a new temporary folder

@@ -414,7 +414,7 @@ void ScriptPlayer::Shot(Words words) {
 
 void ScriptPlayer::PrintLook(Words) { out << Look() << std::flush; }
 
-// Opens a window. If the window has a UI mode, begins the mode, because the window's close button ends the mode.
+// Opens a window. If there is a UI mode that shows the window, begins that mode.
 void ScriptPlayer::Open(Words words) {
     const std::optional<int64_t> value = TypeOf<eVtWindowType>().ValueOf(words[0]);
     if (!value) throw ScriptFailure("there is no window type " + words[0]);

@@ -74,7 +74,7 @@ private:
     TouchPlayer finger;
     double silenceBegan = 0;   // when the script last played the step `heard`
     bool isHurried = false;    // true during the step `hurry`, which doesn't wait for the game
-    bool mayTapTwice = false;  // true from `hurry` until the game is idle: repeated requests are no errors then
-    // The steps since the last blank line or comment, which `again` repeats.
+    bool mayTapTwice = false;  // true from `hurry` until the game is idle; see CheckErrors
+    // The steps that `again` repeats: all since the last blank line or comment.
     std::vector<std::vector<std::string>> paragraph;
 };

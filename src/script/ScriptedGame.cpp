@@ -47,8 +47,7 @@ std::string MakeTemporaryFolder() {
     return path;
 }
 
-// Keeps freed memory in the process, so that the next start of the game can use it for the same textures. To get new
-// memory from the system would take longer than the rest of the start.
+// Keeps freed memory in the process. This makes the next start of the game more than twice as fast.
 void KeepFreedMemory() {
     mallopt(M_MMAP_MAX, 0);
     mallopt(M_TRIM_THRESHOLD, INT32_MAX);
@@ -146,7 +145,7 @@ void ScriptedGame::Launch(const std::string& scene) {
 }
 
 void ScriptedGame::RunToFirstInput() {
-    constexpr double PassingSeconds = 2;  // only a screen that stays this long waits for the player
+    constexpr double PassingSeconds = 2;  // some screens close by themselves within this time
     double busyAt = Clock::UnscaledTime();
     const auto isWaiting = [&] {
         if (!IsAtRest()) busyAt = Clock::UnscaledTime();

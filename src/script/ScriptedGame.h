@@ -19,8 +19,8 @@ class ScriptedGame {
 public:
     static constexpr float FrameSeconds = 1 / 30.0f;
 
-    // Without a folder, the game begins with new files, which are deleted afterwards, and always on the same date. With
-    // the port of a running standin_server, it plays on that server, together with other players and in real time.
+    // Without a folder, the game begins with new files and deletes them at the end. Its date is always the same.
+    // With the port of a running standin_server, the game plays there with other players, in real time.
     explicit ScriptedGame(std::string folder = {}, uint16_t serverPort = 0);
     ~ScriptedGame();
     ScriptedGame(const ScriptedGame&) = delete;
@@ -32,8 +32,7 @@ public:
     VtLanguage::eDefine language = VtLanguage::_Kor;  // the language of the next launch
     bool isLocal = false;                             // the next launches begin at home, without servers
 
-    // Sets the account for the next launch. If the account already has a home and the game's folder is temporary, this
-    // also installs the game's content.
+    // Sets the account for the next launch. To save time, this may also install the game's content.
     void LogIn(Account account);
 
     // Starts the client with a scene. No frame has run yet.
@@ -63,8 +62,8 @@ public:
     // Changes the simulated connection to the servers, whether they run in this program or in another.
     void ChangeLine(std::function<void(Line&)> change);
 
-    // From now on, the device returns this picture when the player takes or chooses a photo. `name` is a file's path or
-    // the name of a picture on the image server. With "none", the player cancels. False if the file doesn't exist.
+    // From now on, the device returns this picture when the player takes or chooses a photo. `name` is a file's path, a
+    // picture on the image server, or "none" if the player cancels. False if the file doesn't exist.
     bool ChoosePhoto(const std::string& name);
 
     // Makes the next request fail in this way. TakeErrors leaves out the errors that this failure causes.
@@ -74,7 +73,7 @@ public:
     // Returns the unexpected errors that were logged since the last call.
     std::vector<std::string> TakeErrors();
 
-    // Opens the graphics device. Otherwise the game's own screenshots are blank. WritePicture opens the device itself.
+    // Opens the graphics device, without which the game's own screenshots are blank. WritePicture also opens it.
     void OpenGraphics();
     // Writes the screen as a PNG file and returns its path. A relative name goes to the build folder's shots/.
     std::string WritePicture(const std::string& name);
@@ -94,7 +93,7 @@ private:
 
     std::mutex errorMutex;  // the servers log from threads of their own
     std::vector<std::string> errors, allowedErrors;
-    // How many requests the server had spoiled before SpoilNextRequest was called. Settle clears this number.
+    // Set from SpoilNextRequest until Settle: how many requests had been spoiled before.
     std::optional<size_t> spoiledBefore;
     LogReceiver log{[this](const LogLine& line) { OnLog(line); }};
 };

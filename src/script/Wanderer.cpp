@@ -94,8 +94,7 @@ void Wanderer::Wander(int steps) {
     PrintSummary();
 }
 
-// Taps the targets of `outing` in turn, until a target is missing. If `outing` is empty, half of the calls do
-// nothing, and the others use a random one of Outings.
+// Goes home, and taps the targets of an outing in turn, until one is missing.
 void Wanderer::SetOut() {
     if (outing.empty() && Below(2) == 0) return;
     ReturnHome();
@@ -256,7 +255,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
 // How much a move attracts the player. Trying one row of a list makes the other rows less attractive, too. Otherwise a
 // long list would take all the attention.
 double Wanderer::Appeal(const Move& move) {
-    constexpr double Foresight = 0.85;  // how much the best move on the next screen counts for a move's appeal
+    constexpr double Foresight = 0.85;  // a move gets this share of the best appeal on the next screen
     const Experience& experience = experiences[{move.gesture, move.target}];
     const double tries = experience.tries + 0.3 * experiences[{move.gesture, ListOf(move.target)}].tries;
     const double boredom = std::sqrt(1 + (IsAtHome() ? 0 : movesByScreen[screen]) / 10.0);

@@ -13,14 +13,12 @@
 class Wanderer {
 public:
     using Play = std::function<void(const std::string& step)>;
-    using Outing = std::vector<std::string>;  // the targets to tap, starting at home
+    using Outing = std::vector<std::string>;  // the targets that a round taps first
     Wanderer(ScriptedGame& game, uint32_t seed, Outing outing, Play play)
         : game(game), random(seed), outing(std::move(outing)), play(std::move(play)) {}
 
-    // Plays in rounds. A round that begins at home first taps the targets of `outing`. Each round ends at home, logs in
-    // again, and checks that the player still has the same belongings. Throws a ScriptFailure if a step or this check
-    // fails, if no way leads home, or if the screen takes no input for a minute. A failed request also counts as a
-    // failure, but not in rounds that spoil requests on purpose.
+    // Plays in rounds. After each round, the player goes home and logs in again, and must still own the same things.
+    // Throws a ScriptFailure if anything fails that the wanderer hasn't spoiled on purpose.
     void Wander(int steps);
 
 private:
@@ -62,7 +60,7 @@ private:
 
     ScriptedGame& game;
     std::mt19937 random;  // separate from the game's generator, which must give the same numbers in a replay
-    const Outing outing;  // if it is empty, a random outing is made now and then
+    const Outing outing;  // if empty, half of the rounds use a random one
     Play play;
 
     std::vector<std::string> widgets;    // what can be tapped now
@@ -76,7 +74,7 @@ private:
     std::set<std::string> windowsSeen;
 
     bool isHasty = false;          // in this round the connection is slow, and the player impatient
-    bool isRough = false;          // this round spoils requests, and may quit the game
+    bool isRough = false;          // in this round requests fail, and the game may quit
     std::set<size_t> lostAnswers;  // the numbers of the requests whose answers are lost on purpose
     bool hasHurried = false;       // whether the last step went on without waiting for the game
     bool hasSpoiled = false;

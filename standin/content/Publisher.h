@@ -9,12 +9,12 @@
 
 namespace Publisher {
 
-// Makes a patch number from the current time. A later patch thus has a higher number, even in a new build folder.
+// Makes a patch number from the current time, so that later patches have higher numbers.
 int NumberOfNow();
 
-// Publishes a folder of packed bundles for a version of the game ("android.2.5.0") and returns the patch folder's name.
-// If no bundle has changed since the last call, keeps the last patch folder. Otherwise, creates a new folder, but
-// compresses only the changed bundles. Throws a std::runtime_error if a file can't be read or written.
+// Publishes the bundles of the folder `packs` for a version of the game, such as "android.2.5.0". Returns the name of
+// the patch folder. If no bundle has changed, this is the last patch folder. Throws a std::runtime_error if a
+// file can't be read or written.
 std::string Publish(const std::string& packs, const std::string& target, const std::string& version,
                     int leastNumber = NumberOfNow());
 

@@ -4,8 +4,8 @@
 
 namespace {
 
-// The most bytes of answers that are kept for a player. The number of answers has no limit: after a long disconnection,
-// hundreds of small requests may be repeated, and each still needs its answer. A login's answer can take a megabyte.
+// The most bytes of answers that are kept for a player. After a long disconnection, the game may repeat hundreds of
+// small requests, or a login, whose answer can take a megabyte.
 constexpr size_t mostBytes = 8 << 20;
 
 }  // namespace

@@ -6,7 +6,7 @@ DESCRIBE(Deed, void, FIELD(time), FIELD(playerId), FIELD(address), FIELD(request
 
 Deeds::Deeds(std::string path) : path(std::move(path)) {
     ReadRecordFile(this->path, TypeOf<List<Deed>>(), &deeds);
-    // The file may be out of order, since MakeUpForSetBack can move some times further back than others.
+    // MakeUpForSetBack may have changed the order of the times in the file.
     std::ranges::stable_sort(deeds, std::greater(), &Deed::time);
 }
 

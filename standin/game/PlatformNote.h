@@ -1,5 +1,4 @@
-// Carries mails, coupons and pushes between the game server and a game in another process, which has its own platform
-// services.
+// Carries mails, coupons and pushes between the game server and a game in another process.
 #pragma once
 
 #include "standin/game/player/Mails.h"

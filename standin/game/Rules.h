@@ -68,9 +68,9 @@ public:
         (Add(answers), ...);
     }
 
-    // A rule returns the reply's data as text. Find looks up the rule for a request, by the request's address or name.
-    // It returns null if there is none.
+    // Takes a request's data, and returns the reply's data.
     using Rule = std::function<std::string(RequestContext& context, const std::string& request)>;
+    // Returns the rule for a request, which is given by its address or name. Null if there is none.
     static const Rule* Find(const std::string& request);
     // Returns the address of a request such as "BuyGoods" or "BuyGoodsReq", or null if no rule handles this request.
     static const std::string* FindAddress(const std::string& name);

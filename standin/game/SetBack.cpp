@@ -16,18 +16,18 @@ constexpr int64_t latestTime = 1000 * 365 * day;  // any larger number is a key,
 
 std::string PathIn(const std::string& folder) { return folder + "/time"; }
 
-// Moves all future times in a JSON value back by `setBack`. Times on the full hour, such as the end of a week, move by
-// whole days, so that the hour stays the same. The expiry times of mails don't move, so that no mail is lost too early.
+// Moves all future times in a JSON value back by `setBack`.
 void MoveBack(Value& value, Date now, int64_t setBack) {
     if (value.IsList()) {
         for (Value& item : value.MakeItems()) MoveBack(item, now, setBack);
     } else if (value.IsMap()) {
         for (auto& [name, member] : value.MakeMembers()) {
-            if (name != "expiryTime") MoveBack(member, now, setBack);
+            if (name != "expiryTime") MoveBack(member, now, setBack);  // no mail may expire too early
             if (name == "dailyResetTime") member = std::min(member.ToInt(), NextDay(now));
         }
     } else if (const int64_t time = value.IsInt() ? value.ToInt() : 0;
                time > std::max(now.ToUnixMilliseconds(), earliestTime) && time < latestTime) {
+        // A time on the full hour, such as the end of a week, moves by whole days.
         value = time - (time % hour == 0 ? setBack / day * day : setBack);
     }
 }

@@ -7,6 +7,6 @@
 // Writes the current time into a file, but never replaces a later time. The server calls this every few minutes and
 // when it ends.
 void NoteTime(const std::string& folder);
-// Called when the server starts, before it reads its files. If the clock is behind the time that NoteTime wrote last,
-// moves the future times in the files back by the difference.
+// Call this before the server reads its files. If the clock is behind the time that NoteTime wrote, moves all future
+// times in the files back by the difference.
 void MakeUpForSetBack(const std::string& folder);

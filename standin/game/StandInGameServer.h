@@ -69,10 +69,10 @@ public:
     }
     void Spoil(const std::string& address, Fault fault) { faults[address].push_back(std::move(fault)); }
     static constexpr const char* appLogin = "session://v2/app/login";  // the login that begins each connection
-    // Spoils the next request of any type. Without a fault, cancels an earlier call.
+    // Spoils the next request of any type. Pass nullopt to cancel an earlier call.
     void SpoilNext(std::optional<Fault> fault) { nextFault = std::move(fault); }
     bool IsNextSpoiled() const { return nextFault.has_value(); }
-    // If set, chooses the fault for each request that Spoil and SpoilNext don't spoil, before it is handled.
+    // If set, chooses the fault for each request that has none from Spoil or SpoilNext.
     std::function<Fault(const std::string& address)> chooseFault;
     // How many requests SpoilNext has spoiled.
     size_t CountSpoiled() const { return spoiledCount; }
@@ -92,13 +92,13 @@ public:
     void ActAt(Date time, const Text& playerId, const REQ& req) {
         deeds.Add({time.ToUnixMilliseconds(), playerId, req.GetUrl(), JsonMapper::ToJson(req)});
     }
-    // Handles the requests from ActAt whose time has come, now and as long as games are connected. At a login, pass the
-    // player's id: this player then gets no platform pushes, because the login's reply contains all changes.
+    // Handles the requests from ActAt whose time has come. At a login, pass the player's id: this player then gets no
+    // platform pushes, because the login's reply contains all changes.
     void CatchUp(const std::string& arrivingPlayerId = {});
 
     // The addresses of all requests that games have sent, in order.
     std::vector<std::string> asked;
-    // Whether the player's game is connected from the device that logged in last.
+    // Whether the device on which the player logged in last is connected.
     bool IsConnected(const std::string& playerId) const {
         return std::ranges::any_of(connections, [&](const Connection& connection) {
             return connection.playerId == playerId && IsPlaying(connection);
@@ -124,7 +124,7 @@ private:
         std::string playerId;
         std::string deviceId;
     };
-    // The platform of a player whose game runs in another process (standin/world/PlatformLink.h).
+    // A connected PlatformLink, through which a player's game gets mails and pushes.
     struct Platform {
         LocalHandlers::Socket socket;
         std::string playerId;

@@ -28,8 +28,8 @@ public:
     StandIn(const StandIn&) = delete;
     StandIn& operator=(const StandIn&) = delete;
 
-    // Scripts the answer to the next call of an operation. Several answers are used one after another, and the last
-    // one applies to all further calls. Without an answer, calls succeed in the next frame.
+    // Adds an answer for an operation. Each call uses up one answer, but the last answer stays for all further calls.
+    // Without answers, calls succeed in the next frame.
     void Answer(const std::string& name, StandInAnswer answer);
 
     // All recorded calls in order, or those of one operation. The oldest are dropped when there are too many.

@@ -14,7 +14,7 @@ public:
     MemoryFigures memory{.total = 4'000'000, .free = 1'000'000, .available = 2'000'000};
     std::set<std::string> permissions;           // those that are granted
     PickedImage image;                           // the result of TakePhoto and PickImage
-    std::map<std::string, Value> pluginAnswers;  // by function name; the calls are recorded under the same name
+    std::map<std::string, Value> pluginAnswers;  // the results of CallPlugin, by function name
 
     Reachability GetReachability() const override { return reachability; }
     bool ReadMemory(MemoryFigures& figures) const override;

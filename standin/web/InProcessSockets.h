@@ -1,6 +1,5 @@
-// While this object lives, this program's websockets to a local server bypass the network. What one side sends reaches
-// the other side's handler within the same call, so scripts and tests need no real time for an answer. Only the
-// simulated phone line (Line) can delay it. Web requests still use the network.
+// While this object lives, websockets between this program and a local server bypass the network. Messages arrive at
+// once, or after the delay of the simulated phone line (Line). Web requests still use the network.
 // Use it on the main thread, and only one at a time.
 #pragma once
 
@@ -9,7 +8,7 @@ class LocalServer;
 
 class InProcessSockets {
 public:
-    // The server and the line must outlive this object. Each frame advances the line by the frame's time.
+    // The server and the line must outlive this object, which calls line.Pass in each frame.
     InProcessSockets(const LocalServer& server, Line& line);
     ~InProcessSockets();
     InProcessSockets(const InProcessSockets&) = delete;

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-// A connection owns the callbacks for data on its way, and the callbacks may own the connection. Lose() deletes the
-// callbacks, so that the memory is freed.
+// A connection and its callbacks may own each other. Lose() deletes the callbacks, so that the memory is freed.
 Line::~Line() {
     for (const std::shared_ptr<Link>& link : links) link->Lose();
 }

@@ -66,7 +66,7 @@ private:
 
     std::vector<std::shared_ptr<Link>> links;
     std::vector<Mishap> awaited;
-    double stalledSeconds = 0, cutSeconds = 0;  // what is left of a stall or a cut
+    double stalledSeconds = 0, cutSeconds = 0;  // until a stall or a cut ends
     std::minstd_rand chance;                    // has a fixed seed, so that each run draws the same delays
 };
 
@@ -75,7 +75,7 @@ public:
     Link(Line& line, std::function<void()> onCut) : line(line), onCut(std::move(onCut)) {}
 
     // Calls `arrive` when all bytes have arrived. On a perfect line, they arrive at once. Lost bytes never arrive.
-    // `text` is the message or its beginning. It can trigger a Mishap.
+    // `text` is the message's beginning. A Mishap may wait for it.
     void Send(Way way, size_t bytes, std::string_view text, std::function<void()> arrive);
     // The bytes that have not been sent yet.
     double CountWaiting(Way way) const;

@@ -23,8 +23,7 @@ constexpr size_t longestAddress = 200;
 // Splits the data from one side of a connection into websocket frames, and finds the beginning of each frame's text.
 class Reader {
 public:
-    // Calls `pass` for each piece of the received data. For the first piece of a frame, `text` is the beginning of the
-    // frame's text. For other pieces, `text` is empty.
+    // Passes the received data on in pieces. With a frame's first piece, `text` is the beginning of the frame's text.
     void Take(std::string_view bytes, const std::function<void(std::string piece, std::string_view text)>& pass) {
         waiting += bytes;
         while (!waiting.empty()) {

@@ -1,5 +1,5 @@
-// Simulates a phone's line in real time: the game connects to the proxy's port, and the proxy passes everything
-// on to a server on this machine, over a Line. This works for websockets and web requests. The proxy listens on the
+// Simulates a phone's line in real time, for websockets and web requests. The game connects to the proxy's port. The
+// proxy passes the data on to a server on this machine, with the delays and failures of a Line. It listens on the
 // loopback interface only.
 #pragma once
 

@@ -120,7 +120,7 @@ LocalWorld::~LocalWorld() {
     }
 }
 
-// Loads the file that Save writes. Its options replace the preset ones, even the address of the game server.
+// Loads the file that Save writes. This file can name another game server.
 void LocalWorld::Load() {
     const std::string path = folder + "/platform.json";
     std::string text;
@@ -148,7 +148,7 @@ void LocalWorld::Save() const {
     Files::WriteLater(folder + "/platform.json", JsonMapper::ToJson(record));
 }
 
-// Makes the game's own server refuse the access token, since the game now sends that token to another server.
+// Another server now learns the game's access token, so the game's own server stops accepting it.
 void LocalWorld::CloseOwnServer() { game.accessToken = Crypto::ToHex(Crypto::RandomBytes(16)); }
 
 void LocalWorld::JoinServer(uint16_t port) {

@@ -62,7 +62,7 @@ Fair FairAt(int32_t level) {
     return {double(level), std::lerp(from.gold, to.gold, part), std::lerp(from.exp, to.exp, part)};
 }
 
-// Expects a row's rewards to add up to at least a third of a fair reward, and at most two and a half fair rewards.
+// Expects a row's rewards to be worth 1/3 to 2.5 times a fair reward.
 template <class TableRow>
 void ExpectFair(const TableRow& row, int32_t level) {
     const std::tuple<Ref_RewardType, int32_t, int32_t, int32_t> rewards[] = {

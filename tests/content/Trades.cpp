@@ -213,7 +213,7 @@ private:
         }
     }
 
-    // Adds trades in which the player sows a crop and pays gems to ripen it at once. Each potion adds one more trade.
+    // Adds trades in which the player sows a crop and pays gems to ripen it at once, with and without a potion.
     void AddHurriedHarvest(const DBC_FarmData& farm) {
         Goods seed, harvest;
         const int32_t harvests = std::max(farm.LifeCnt, 1);
@@ -347,7 +347,7 @@ std::string FindCircle(const std::vector<Trade>& trades) {
             const double worth = Total(prices, trade.gets, &Price::worth);
             if (worth > cost * 1.0001) return Describe(trade, prices);
             for (const auto& [itemId, count] : trade.gets) {
-                // The cost of one piece: the trade's cost, less the worth of the other goods received.
+                // What this trade charges for one piece, less the worth of the other goods received.
                 const double share = (cost - Total(prices, trade.gets, &Price::worth, itemId)) / count;
                 if (itemId == gold || share >= prices[itemId].cost - least) continue;
                 prices[itemId].cost = share;
@@ -355,7 +355,7 @@ std::string FindCircle(const std::vector<Trade>& trades) {
                 hasChanged = true;
             }
             for (const auto& [itemId, count] : trade.gives) {
-                // The worth of one piece: the trade's worth, less the cost of the other goods given.
+                // What this trade pays for one piece, less the cost of the other goods given.
                 const double share = (worth - Total(prices, trade.gives, &Price::cost, itemId)) / count;
                 if (itemId == gold || share <= prices[itemId].worth + least) continue;
                 prices[itemId].worth = share;

@@ -1,6 +1,6 @@
 // A VtGameReset must clear the static variables of the features before the next player logs in. This test reads the
-// source files and reports variables that are never cleared. It skips types that clear themselves, such as Ref, and
-// containers in functions, because these are only caches.
+// source files and reports variables that are never cleared. It skips types such as Ref, which clear themselves, and
+// local containers, which are only caches.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -12,7 +12,7 @@ namespace {
 
 // Variables that need no reset, grouped by the reason. "PatchVersion::" means all variables of that class.
 const std::set<std::string> Lasting = {
-    // Variables that guard objects restore.
+    // Guard objects restore these.
     "ClickSound::running", "LayoutSave::isUnderWay", "NextScreen::due", "Plan::isShowingWindows", "ScreenLock.holders",
     "VtRequest::m_isAddInventoryEditMode", "WindowReturn::isNow",
     // Lists and counts of what exists now, or has existed.
@@ -32,7 +32,7 @@ const std::set<std::string> Lasting = {
 
 // A part of a file that stands by itself: a variable, a function, a class. Comments are left out.
 struct Block {
-    std::string file, scope;  // such as "File." and "Class::"; both are "File." outside classes and namespaces
+    std::string file, scope;  // such as "File." and "Class::"; outside classes, both are "File."
     std::string function;     // the name with the scope, if the block is a function
     std::string text;
     bool isInHeader;

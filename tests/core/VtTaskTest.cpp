@@ -48,7 +48,7 @@ Routine AskAnother(char name) {
     order += name;
     co_await NextFrame();
 }
-// Imitates a server request. The routine `answer` handles the server's answer and makes another request.
+// Imitates a request whose reply causes another request.
 Routine AskAndGoOn(char name, char more) {
     constexpr auto answer = [](char more) -> Routine {
         co_await NextFrame();

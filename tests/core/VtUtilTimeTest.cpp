@@ -136,7 +136,7 @@ TEST_F(VtUtilTime, NumbersAndTextsBecomeDates) {
     EXPECT_EQ(stringToDateTime("20261226085337"), Date(2026, 12, 26, 8, 53, 37));
     EXPECT_EQ(StringToDateTime("2026/12/26 08:00:00", "yyyy-MM-dd HH:mm:ss"), Date(2026, 12, 25, 23));
     EXPECT_EQ(StringToDateTime("soon", "yyyy-MM-dd HH:mm:ss"), std::nullopt);
-    // The constant that means "never ends" in the developer mode becomes the last date of the calendar.
+    // A time that is too late for the calendar becomes the last date.
     EXPECT_EQ(UnixTimeStampToDateTime(VtServerConstants::Get().NEW_RETURN_USER_EVAL_END_TIME()), Date::Max());
     EXPECT_EQ(AddedDateTime(noon, 9'000'000'000'000'000'000), Date::Max());
     EXPECT_EQ(AddedDateTime(noon, -1500), noon - 1500ms);

@@ -217,8 +217,7 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
     }
 }
 
-// If a quest asks the player to place an item, the limit on placed items must leave room for the item. There must be
-// room even if the player has one of each other item that shares the limit.
+// If a quest asks for an item, the item's limit has room for one of each item that shares the limit.
 TEST_F(World, QuestsFindRoomInTheLimits) {
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
         if (step->StepType != Ref_StepType::PUT_ITEM) continue;
@@ -281,7 +280,7 @@ TEST_F(World, RowsFitTogether) {
               &field->UpgradeMat2ItemIdListArray, &field->Upgrademat2ItemCntListArray, &field->UpgradePriceValueArray})
             EXPECT_GE(int(upgrades->size()), field->MaxLv - 1);
     }
-    // An item and its rows in FarmData have the same FarmType. If players can't choose the product, there is one row.
+    // An item and its rows in FarmData have the same FarmType. An item that always makes the same product has one row.
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
         if (item->FarmType == Type_FarmType::NOFARMTYPE || !item->IsShow) continue;
         SCOPED_TRACE("item " + std::to_string(item->ItemId));
@@ -291,7 +290,7 @@ TEST_F(World, RowsFitTogether) {
             EXPECT_EQ(farms->size(), 1u);
         for (Row<DBC_FarmData> farm : *farms) EXPECT_EQ(farm->FarmType, item->FarmType);
     }
-    // The developer mode rounds chances down to whole numbers. Even the smallest decoration bonus must raise them.
+    // The smallest decoration bonus must raise every rare item's chance, though the developer mode rounds it down.
     for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
         for (const int32_t rate : farm->RareItemRateArray)
             EXPECT_GT(rate * (100 + VtNetGameData::Get().GetDecoBonusRate(100)) / 100, rate) << "farm " << farm->FarmId;

@@ -169,7 +169,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     EXPECT_EQ(Ended(Buy(), 0.05f), "pre200 base0 handler200 shop3 after post200 ") << "the outcome alone counts";
     EXPECT_GE(Clock::RealTime() - start, 2.2);
     ASSERT_EQ(received.size(), 3u);
-    for (int i : {1, 2}) {  // the retries carry the txNo of the first failure, and keep the requestTime
+    for (int i : {1, 2}) {  // both retries name the txNo of the first reply
         EXPECT_EQ(received[i].At(1)["txNo"].ToInt(), 57);
         EXPECT_TRUE(received[i].At(2)["requestRetry"].ToBool());
         EXPECT_EQ(received[i].At(2)["requestTime"], received[0].At(2)["requestTime"]);
@@ -192,7 +192,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     reply = Status(1001);
     EXPECT_EQ(Ended(Buy({.useRetry = false})), "pre1001 handler1001 post1001 ");
 
-    // After a request that took ten seconds, the game asks before it tries again. If the player refuses, the game ends.
+    // If a request took ten seconds, the game asks the player before the first retry. A "no" ends the game.
     size_t count = received.size();
     silent = true;
     request = Buy();

@@ -9,7 +9,7 @@
 namespace {
 
 using enum Mishap::Knowledge;
-using Path = std::vector<std::string>;  // member names, or "*" for any element of a list or of a map with ids as keys
+using Path = std::vector<std::string>;  // member names; "*" stands for any id or list index
 using Pick = std::function<bool(const Path&, const Value&)>;
 
 enum class Harm { Missing, Null, WrongType };

@@ -35,7 +35,7 @@
 
 namespace {
 
-// Runs a step that queues a request's routine.
+// Queues a request in the running game.
 template <class Make, class... Arguments>
 void Ask(Spoiler& spoiler, Make make, Arguments... arguments) {
     spoiler.Do([=] { VtTask::Request(make(arguments...)); });

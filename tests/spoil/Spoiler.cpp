@@ -211,8 +211,8 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
         ADD_FAILURE() << name << ": unspoiled: " << after.failure << Difference(after.shown, after.kept);
         return;
     }
-    // The player's belongings if the game quits right after the request: known[0] if the server refuses the request,
-    // and known[1] if the server carries it out.
+    // The player's belongings if the game quits right after the request. The server refuses the request for known[0],
+    // and carries it out for known[1].
     std::optional<Things> known[2];
     const auto held = [&](bool isApplied) -> const Things& {
         Mishap cut{.fault = {.copies = 0}};
@@ -291,7 +291,7 @@ Spoiler::Report Spoiler::Fork(Trial task) {
 }
 
 StandInGameServer::Fault Spoiler::Suffer() {
-    // Resets the random numbers, so that a repeated request draws the same prizes as a request that isn't spoiled.
+    // Without this, a request that the game repeats after a refusal would draw other prizes.
     if (trial->mishap.fault.refuse) Random::Generator() = trial->random;
     const int attempt = ++trial->report.attempts;
     const bool isSecond = attempt == 2 && trial->mishap.next;

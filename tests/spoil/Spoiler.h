@@ -40,7 +40,7 @@ private:
     struct Trial {
         std::string address;
         Mishap mishap;
-        bool quitsAtOnce = false;  // the child quits and logs in again at once, without going home first
+        bool quitsAtOnce = false;  // the child process logs in again without going home first
         int pipe = -1;
         std::mt19937 random;
         Report report;
@@ -60,8 +60,8 @@ private:
     // The names of the requests that are still to be spoiled. The key {address, 2} is the second request to an address.
     std::map<std::pair<std::string, int>, std::string> waiting;
     std::map<std::string, int> arrived;  // how many requests have come to each address
-    // The player's belongings after each new login. The key is HashFiles() before the login. Logins are slow, so a
-    // child process skips its login if it finds the key here.
+    // A cache, because logins are slow: the player's belongings after a login. The key is HashFiles() just before the
+    // login.
     std::map<int64_t, Things> logins;
     std::optional<Trial> trial;  // only in a child process
     bool isLoggingInAnew = false;

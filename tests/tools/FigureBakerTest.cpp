@@ -64,7 +64,7 @@ TEST_F(FigureBaker, AnIconsDyeDoesNotShowThroughAHalfClearColour) {
 }
 
 TEST_F(FigureBaker, TintedLayersLookAsTheDrawingDoesInThoseColours) {
-    // The sprites' names must not contain "captain": the game would take the letters "ca" for the mark of dye A.
+    // In a sprite's name, "ca" marks dye A. So the baker must not use the skin's name "captain" in these names.
     Wear(R"(<wear skin="captain" kind="clothes"><on slot="top">
               <circle r="20" fill="A-light/A/A-deep" stroke="A-line" stroke-width="3"/>
               <circle cx="12" r="12" fill="B" stroke="B-line" stroke-width="2"/>

@@ -68,7 +68,7 @@ TEST_F(ObjectBaker, MistakesNameTheirFileAndLine) {
 }
 
 TEST_F(ObjectBaker, PartsAreMeasuredFromTheFrontCornerOfTheFirstTile) {
-    // The next tile is 0.516 further right and 0.258 higher. The game draws a character 0.258 above its spot.
+    // Body is in the middle of the 2 by 3 tiles. Spot1 is 0.258 below the feet of a character on the bed.
     EXPECT_THAT(Bake(R"(<object name="bed" bed="0 0 31" top="62"><box a="184" b="120"/></object>)", "  1 bed 2 3"),
                 AllOf(HasSubstr("object Body\n  layer BuildObject\n  position 0.258 0.645 0\n"),
                       HasSubstr("object Spot1\n  layer BuildObject\n  position 0.258 0.637 0\n"),
@@ -79,7 +79,7 @@ TEST_F(ObjectBaker, PartsAreMeasuredFromTheFrontCornerOfTheFirstTile) {
         AllOf(HasSubstr("Furniture_Wall"), HasSubstr("position 0.516 0.516 0\n")));
 }
 
-// If a character in the square hides an object, a tap opens a menu for both. SquareObjectIcon is the object's icon.
+// In the square, a character's menu has a button for the object behind the character. SquareObjectIcon is its icon.
 TEST_F(ObjectBaker, TheSquaresMenuShowsWhatAnObjectIsFor) {
     const std::string seat = R"(<object name="bed" seat="0 0 31"><box a="184" b="120"/></object>)";
     EXPECT_THAT(Bake(seat, "  1 bed 2 3"), HasSubstr("SquareObjectIcon Bench\n"));

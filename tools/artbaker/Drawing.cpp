@@ -366,7 +366,7 @@ private:
         WriteElement(from, to, words, part == parts.end() ? pugi::xml_node() : part->second);
     }
 
-    // Writes a group with the contents of `part` or, if `part` is null, the SVG element `from`.
+    // Writes the SVG element `from` or, if `part` isn't null, a group with the part's contents.
     void WriteElement(pugi::xml_node from, pugi::xml_node to, const Words& words, pugi::xml_node part) {
         auto node = to.append_child(part ? "g" : from.name());
         const std::string facesAround = faces;
@@ -462,7 +462,7 @@ private:
                 Set(gradient, "cy", ".3");
                 Set(gradient, "r", ".75");
             } else if (!isRound) {
-                // If the light comes from the right, the gradient on a plate's rim runs down instead of across.
+                // With light from the right, a plate's rim is shaded from top to bottom, not across.
                 const bool runsAcross = separator == '>' && !(isLitFromRight && faces == "around");
                 if (runsAcross && isLitFromRight) Set(gradient, "x1", "1");
                 Set(gradient, "x2", runsAcross && !isLitFromRight ? "1" : "0");

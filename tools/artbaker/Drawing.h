@@ -58,7 +58,7 @@ struct DrawingElement {
     std::string operator[](const char* attribute) const;
 };
 
-// One layer of a drawing: the children of an element, which may get other colours, a transform and an opacity.
+// One layer of a drawing: the children of `element`, drawn with these settings.
 struct DrawingPass {
     DrawingElement element;
     DrawingWords colours;  // {"A", "sky"} paints "sky" instead of "A", and "sky-line" instead of "A-line"

@@ -19,7 +19,7 @@ struct Spacing {
     int bleed;   // pixels around the sprite that repeat its edge
     int grid;    // each sprite's area begins and ends at multiples of this
 };
-// The texture for low quality has half the size. Sprites at even positions begin at whole pixels there, too.
+// The texture for low quality has half the size. With a grid of 2, sprites begin at whole pixels there, too.
 constexpr Spacing ATLAS_SPACING{1, 2, 2};
 // Pages have mipmaps down to an eighth of their size. A grid of 8 pixels keeps the sprites apart in all of them.
 constexpr Spacing PAGE_SPACING{3, 4, 8};
@@ -128,7 +128,7 @@ std::optional<Page> PackPage(std::span<const Family> families, const Spacing& sp
     return page;
 }
 
-// Fills one page after the other, in the sheet's order. Neighbours in the sheet are often shown together.
+// Keeps the sheet's order, because neighbours in the sheet are often shown together.
 void PackPages(const std::string& name, std::span<const Family> families, std::vector<Page>& pages) {
     for (int number = 1; !families.empty(); ++number) {
         size_t count = families.size();

@@ -11,7 +11,7 @@ const std::map<int, std::vector<std::string>> AREA_KINDS{{0, {"Floor"}},
                                                          {11, {"RegionFloor", "BeachFloor"}},
                                                          {16, {"RegionFloor", "ForestFloor"}}};
 
-constexpr double VIEW_MARGIN = 7;  // how far the camera can look beyond the plan's view, in world units
+constexpr double VIEW_MARGIN = 7;  // the ground goes on this far beyond the view, in world units
 
 TileRect RectOf(const NamedRow& row) {
     return {{int(row.Number("StartX")), int(row.Number("StartY"))}, {int(row.Number("EndX")), int(row.Number("EndY"))}};

@@ -11,7 +11,7 @@ const std::vector<std::string> GROUNDS{"wild", "lawn", "sand", "water", "deep", 
 using Grounds = std::map<std::string, Tiles>;
 
 struct FieldArea {
-    // All tiles of `rect`. If the area is a wall, only the part of `rect` that the wall covers on the screen.
+    // The tiles of `rect` that the area covers on the screen: all, unless the area is a wall.
     Tiles Covered() const;
     bool IsWall() const { return kind == "Wall"; }
     // A wall runs along x or along y.
@@ -22,7 +22,7 @@ struct FieldArea {
     TileRect rect;
 };
 
-// A drawing of scenery on its tiles.
+// A piece of scenery and its place.
 struct Scenery {
     TileRect Rect() const { return {at, {at.x + footprint.height - 1, at.y + footprint.width - 1}}; }
 

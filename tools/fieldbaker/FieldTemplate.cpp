@@ -68,8 +68,8 @@ void AddPieces(Object& parent, const std::string& name, const std::string& argum
                     (count > 1 ? " " + std::to_string(count) : "")});
 }
 
-// Adds the squares that show one kind of ground. A square's corners are the middles of four tiles. It shows which of
-// these tiles have the ground.
+// Adds the pictures of one kind of ground. Each lies where four tiles meet. Its shape depends on which of the four have
+// this ground.
 void AddGround(Object& parent, const std::string& ground, const Tiles& tiles, int firstOrder) {
     if (tiles.empty()) return;
     const auto [lowest, highest] = std::ranges::minmax(tiles, {}, &Tile::y);
@@ -131,7 +131,7 @@ public:
         AddGrid();
         if (!plan.isIndoors) AddGrass();
         AddLandscape(root.Add("Landscape"), plan.landscape, WithObstacles(), 0);
-        // The avatar arrives at the first door in the plan, so the areas keep the plan's order.
+        // Keep the order of the areas: the avatar arrives at the first one that is a door.
         Object& areas = root.Add("Areas");
         for (const FieldArea& area : plan.areas) AddArea(areas, area);
         for (const TileRect& rect : RectanglesOf(OutsideZones())) AddArea(areas, {"PlaceableNot", rect});
@@ -259,10 +259,10 @@ private:
             plan.areas, [&](const FieldArea& area) { return area.kind == "Door" && area.Covered().contains(tile); });
     }
 
-    // Adds the scenery that blocks the way. Players share the seats, and the server identifies each seat by its number.
+    // Adds the scenery that blocks the way.
     void AddObstacles() {
         Object& obstacles = root.Add("Obstacles");
-        int seats = 0;
+        int seats = 0;  // the server identifies each seat by its number
         for (const Scenery& scenery : plan.obstacles) {
             const std::string& name = scenery.drawing->name;
             Object& object = obstacles.AddAnother(name, "Scenery/" + name, CornerOf(scenery.at));

@@ -1,5 +1,5 @@
-// Strews scenery over a field. The game draws this scenery behind all objects and characters. So a piece is left out if
-// an object or a character could stand behind the piece.
+// Strews scenery over a field. The game draws this scenery behind all objects and characters. So no piece is put in
+// front of a place where one of them can stand.
 #pragma once
 
 #include "fieldbaker/FieldPlan.h"

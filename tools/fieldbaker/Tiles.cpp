@@ -5,7 +5,7 @@
 #include <cstdint>
 
 namespace {
-const double HALF_WIDTH = 0.73 * std::sqrt(0.5);  // half the width of a tile in world units, and also its whole height
+const double HALF_WIDTH = 0.73 * std::sqrt(0.5);  // of a tile, in world units; its full height is the same
 }
 
 Tiles TileRect::All() const {

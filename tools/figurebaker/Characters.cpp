@@ -90,7 +90,7 @@ private:
         return &order;
     }
 
-    // Orders the icon of a body type. The icon shows the head with the default face and hair.
+    // Adds the icon of a body type to `icons`. It shows the head with the default face and hair.
     void OrderBodyIcon(const NamedRow& row) {
         const NamedRow body = tables.RowOf(row, "DefaultCharId", "CharData");
         const auto part = [&](const char* column) { return tables.RowOf(body, column, "CharPartData"); };

@@ -1,4 +1,4 @@
-// The tones in which the game shades a dye. They come from the palette, so that dyed and painted things look alike.
+// The table from which the game takes the tones of a dye: plain, light and line.
 #pragma once
 
 #include "figurebaker/Dye.h"

@@ -6,14 +6,14 @@
 
 namespace {
 
-constexpr double DEEP = 0.3;  // the share of the "-line" tone in a "-deep" tone; the rest is the plain tone
+constexpr double DEEP = 0.3;  // a "-deep" tone is the plain tone with this share of "-line"
 
 // "A-light" is of the family "A".
 std::string FamilyOf(const std::string& colour) { return colour.substr(0, colour.find('-')); }
 
 constexpr float HIDDEN = -1;
 
-// Extends a layer a little way below the layers that hide it, so that no seam opens between them when the figure is
+// Extends a layer a little under the layers that hide it, so that no seam opens between them when the figure is
 // drawn small.
 void ContinueBelowOthers(std::vector<float>& cover, int width, int height) {
     constexpr int REACH = 5;

@@ -12,8 +12,7 @@ constexpr std::array<const char*, 5> DYES{"body", "eye", "hair", "A", "B"};
 
 bool IsDye(const std::string& colourFamily);
 
-// The layers of a dye. The names of sprites and the colour table use these numbers. Deep tones have no layer: they mix
-// plain and line.
+// The layers of a dye. The names of sprites and the colour table use these numbers.
 enum DyeLayer { PlainLayer, LightLayer, LineLayer, DYE_LAYER_COUNT };
 // The game doesn't tint this layer of a sprite.
 constexpr int UNDYED_LAYER = 6;
@@ -24,7 +23,7 @@ using Tones = std::array<Rgb, DYE_LAYER_COUNT>;
 std::string HexOf(const Rgb& colour);
 Tones TonesOf(const DrawingWords& palette, const std::string& colourFamily);
 
-// Paints dyes in the given tones, and all other dyes black. Without `keepsOthers`, other colours turn black, too.
+// Paints dyes in their `tones`, and dyes without tones black. With `keepsOthers`, colours that aren't dyes stay.
 Recolouring Dyed(std::map<std::string, Tones> tones, bool keepsOthers = true);
 // Paints a dye's plain tone red, its light tone green and its line tone blue. All other dyes and colours turn black.
 Recolouring Weights(const std::string& dye);
@@ -32,8 +31,8 @@ Recolouring Weights(const std::string& dye);
 // The dyes that a drawing paints with, in the order of DYES.
 std::vector<std::string> DyesOf(const Figure& figure, const Piece& piece);
 
-// Splits a drawing into the layers of each dye and, last, the undyed layer. `weights` has a picture for each dye,
-// painted with Weights(). `undyed` is the drawing with all dyes painted black.
+// Splits a drawing into the layers of its dyes. The undyed layer comes last. `weights` has the drawing once for each
+// dye, painted with Weights(). `undyed` is the drawing with black dyes.
 std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const Picture& undyed);
 
 // Makes a sprite name from which the game recognises the dye. Throws a SourceError if the skin has no such dye, or if

@@ -87,7 +87,7 @@ void Figure::ReadIconFrame(const DrawingElement& icon) {
     frame = {ViewsOf(icon)[0], WordsOf(icon["with"]), SlotsOf(icon, "without")};
 }
 
-// A skin that draws on a slot must have every drawing that the motion shows there, such as all expressions of a face.
+// Throws a SourceError if a skin lacks a drawing that the motion shows, such as one of a face's expressions.
 void Figure::CheckKeys(const Motion& motion) const {
     for (const auto& [slot, changes] : motion.changes) {
         const auto draws = [&](const Skin& skin, const std::string* key) {

@@ -15,12 +15,12 @@ struct PieceKey {
     auto operator<=>(const PieceKey&) const = default;
 };
 
-// A skin's drawings for one PieceKey, from the bottom up. An empty piece hides the drawings of earlier skins.
+// A skin's drawings for one PieceKey, from the bottom up. An empty piece makes the slot invisible.
 using Piece = std::vector<DrawingPass>;
 
 struct Skin {
     std::string name, place;
-    std::string kind;  // such as "clothes" or "hair"; the meaning of dyes A and B depends on it
+    std::string kind;  // such as "clothes" or "hair"; decides whether the skin has the dyes A and B
     std::string icon;  // the name of an IconFrame, or empty
     std::map<PieceKey, Piece> pieces;
     DrawingElement element;  // the skin's <wear>
@@ -58,7 +58,7 @@ private:
     void AddOtherSkin(Skin& skin, const DrawingElement& like) const;
     void ReadIconFrame(const DrawingElement& icon);
     void CheckKeys(const Motion& motion) const;
-    // The slots that an attribute names. A piece's name stands for all its slots.
+    // The slots that an attribute lists by their own names or their pieces' names.
     std::set<int> SlotsOf(const DrawingElement& element, const char* attribute) const;
     std::vector<int> ViewsOf(const DrawingElement& element) const;
 };

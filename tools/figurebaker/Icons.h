@@ -5,7 +5,7 @@
 
 struct IconOrder {
     const Figure* figure = nullptr;
-    std::vector<const Skin*> skins;  // from the bottom up; the last skin's `icon` names the IconFrame
+    std::vector<const Skin*> skins;  // from the bottom up; the last skin's IconFrame is used
     std::map<std::string, Tones> tones;
     std::string name;
     // For each dye, the name of a gray picture that the interface tints and lays over the icon.

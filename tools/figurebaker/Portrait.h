@@ -10,6 +10,6 @@ struct Portrait {
     double seconds = 0;
     std::set<int> without;  // slots that are left out
 
-    // Returns the drawings from the bottom up, each at its place in the pose. The feet are at the origin.
+    // Returns the drawings in painting order, each at its place in the pose. The feet are at the origin.
     Piece Compose(const Figure& figure) const;
 };

@@ -19,7 +19,7 @@ struct RigBone {
 
 struct RigSlot {
     std::string name;
-    std::string piece;  // a drawing for this piece goes to all slots of the piece
+    std::string piece;  // a name shared by slots that get the same drawings
     std::string shows;  // the key of the slot's default drawing; empty for none
     int bone = 0;
     double x = 0, y = 0;  // the drawing's origin, relative to the bone's joint

@@ -136,8 +136,8 @@ private:
         return skin;
     }
 
-    // Whether a motion needs keys for a bone or slot. If motions fade into each other, a motion also needs keys for the
-    // bones and slots that only other motions change.
+    // Whether a motion needs keys for a bone or slot. If motions fade into each other, each of them needs keys for
+    // everything that any of them moves.
     bool Keys(const Motion& motion, int target, std::array<Channel, 2> channels) const {
         return std::ranges::any_of(channels, [&](Channel channel) {
             return rig.mix > 0 ? everMoved.contains({target, channel}) : motion.tracks.contains({target, channel});
@@ -203,7 +203,7 @@ private:
         for (const MotionEvent& event : motion.events) {
             Json frame{{"time", Round(event.time, 3)}, {"name", event.name}};
             if (event.ends) frame["int"] = 1;
-            // The number 1 means that the text names a bone. With "|2" after the name, the effect moves with the bone.
+            // The float 1 means that the string names a bone. The effect moves with the bone only after "|2".
             if (!event.bone.empty())
                 frame.update({{"float", 1}, {"string", event.bone + (event.follows ? "|2" : "|1")}});
             animation["events"].push_back(frame);

@@ -17,7 +17,7 @@ struct Job {
     std::string place;
     std::vector<std::string> dyes;
     DrawingFrame frame;
-    std::vector<SpriteDrawing> passes;  // first the drawing with black dyes, then the Weights() of each dye
+    std::vector<SpriteDrawing> passes;  // once with black dyes, then once for each dye; see Weights()
     PaintedPiece painted;
     std::vector<SpriteDrawing> sprites;
 };
@@ -74,7 +74,7 @@ void MakeSprites(Job& job, size_t number) {
 }  // namespace
 
 PaintedFigure PaintFigure(const Figure& figure) {
-    // Equal drawings share sprites. Each dye gets its own colour here, so drawings with different dyes aren't equal.
+    // Drawings with equal SVG texts share sprites. Here each dye has its own colour, so the dye changes the text.
     std::map<std::string, Tones> telling;
     for (size_t i = 0; i < DYES.size(); i++) {
         const double red = double(i + 1) / 255;

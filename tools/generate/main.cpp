@@ -307,7 +307,7 @@ private:
             if (entry.name.starts_with(record.name + "."))
                 body +=
                     Fill("    using $ = $;\n", CppName(entry.name.substr(record.name.size() + 1)), CppName(entry.name));
-        // Code that sends a request needs its type Reply. So code that sends a request marked `unsent` doesn't compile.
+        // A request marked `unsent` gets no type Reply, so code that sends it doesn't compile.
         if (!record.reply.empty() && !record.unsent) body += Fill("    using Reply = $;\n", CppName(record.reply));
         for (size_t i = 0; i <= record.members.size(); ++i) {
             for (const SchemaConstant& constant : record.constants) {

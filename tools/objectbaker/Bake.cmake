@@ -1,5 +1,5 @@
-# Bakes the objects in the game's world, such as furniture. Their templates and icons depend on the tables' rows and are
-# baked separately, so that a new row repaints no sprite.
+# Bakes the objects in the game's world, such as furniture. The sprites are baked separately, because they don't depend
+# on the game's tables.
 file(GLOB files CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/*.cpp)
 list(FILTER files EXCLUDE REGEX "/Main.cpp$")
 add_library(objects STATIC ${files})

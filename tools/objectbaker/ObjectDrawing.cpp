@@ -44,7 +44,7 @@ Recolouring RecolouringOf(const std::string& pairs) {
 
 }  // namespace
 
-// A mirrored object needs its light corrected. But scenery is never mirrored, and dishes are too small to matter.
+// Scenery (with "tiles") is never mirrored. Dishes (with Layer::Empty) are too small to need a correction.
 bool ObjectDrawing::NeedsLightOn(Layer layer) const {
     return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && lit[0] != lit[1] && marks["tiles"].empty() &&
            !Has(Layer::Empty);

@@ -17,7 +17,7 @@ struct ObjectDrawing {
     bool Has(Layer layer) const { return layers.contains(layer); }
     // Whether this layer needs a picture that corrects the light when the object is mirrored.
     bool NeedsLightOn(Layer layer) const;
-    // Draws some of the layers in a frame. The second function draws the given SVG text instead of the object's own.
+    // Draws some of the layers in a frame, from the object's own `svg` or from another SVG text such as `lit[0]`.
     SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame) const {
         return Draw(shown, frame, svg);
     }

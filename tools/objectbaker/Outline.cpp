@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int SKETCH_STEP = 4;  // drawing units per pixel of the picture that is measured
+constexpr int SKETCH_STEP = 4;  // drawing units per pixel of a sketch
 constexpr int LEAST_ALPHA = 20;
 constexpr int DIRECTIONS = 16;
 

@@ -27,7 +27,7 @@ public:
     double Reach(Point direction) const;
     Point Least() const { return {-Reach({-1, 0}), -Reach({0, -1})}; }
     Point Greatest() const { return {Reach({1, 0}), Reach({0, 1})}; }
-    // The square frame around the outline: left, top, width, height. The outline fills at most `share` of a side.
+    // A square around the outline: left, top, width, height. The outline fills at most `share` of its side.
     std::array<double, 4> Square(double share, double least = 0) const;
 
     std::vector<Point> corners;
@@ -42,7 +42,7 @@ struct Footprint {
     void Check(const ObjectDrawing& drawing) const;
     bool operator==(const Footprint&) const = default;
 
-    // On the floor the width runs along y and the height along x. On a wall the width runs along x.
+    // Floor: width along y, height along x. Wall: width along x, height along z.
     int width = 1, height = 1;
     bool isOnWall = false;
 };

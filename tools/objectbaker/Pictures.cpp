@@ -16,7 +16,7 @@ constexpr char ICON_CONTOUR[] = "#46281F";  // the palette's colour cocoa-line, 
 constexpr double ICON_INK = 1;              // the width of an object's own contour in an icon, in pixels
 constexpr double OBJECT_INK = 2.2;          // the width of an object's contour in its drawing, in units of the drawing
 
-// A frame of whole pixels around the rectangle between two corners.
+// Frames the rectangle from `least` to `greatest` in whole pixels.
 DrawingFrame FrameAround(Point least, Point greatest, double margin, double scale) {
     least = glm::floor((least - margin) * scale);
     const Point size = glm::ceil((greatest + margin) * scale) - least;
@@ -42,7 +42,7 @@ SpriteDrawing DrawLayer(const ObjectDrawing& drawing, Layer layer) {
     return sprite;
 }
 
-// Makes an overlay, as transparent as possible, that turns `from` into `to`. Translucent pixels are left out.
+// Makes an overlay that turns `from` into `to`. It is empty where either picture is translucent.
 Picture Difference(const Picture& from, const Picture& to) {
     constexpr double MOST = 0.4;  // the highest opacity, so that fine lines underneath stay visible
     Picture cover(from.width, from.height);
@@ -83,8 +83,8 @@ void ScaleContours(pugi::xml_node node, double factor) {
     for (const pugi::xml_node child : node) ScaleContours(child, factor);
 }
 
-// Scales a drawing to the size of an icon, but gives the contours the same width in all icons. Then adds the dark
-// outline that every icon has.
+// Draws an object's icon, with a dark outline around it. The contours have the same width in the icons of small and
+// large objects.
 SpriteDrawing DrawIcon(const ObjectDrawing& drawing) {
     const std::set<Layer> layers{Layer::Body, Layer::Over};
     const std::array<double, 4> box = Outline(drawing, layers).Square(ICON_FILLED);

@@ -8,9 +8,9 @@ inline const std::string OBJECT_SPRITES = "@sp_objs/objects";
 
 // The game enlarges a layer's sprite by this factor. Shadows and lights are blurred, so small sprites are enough.
 inline int MagnificationOf(Layer layer) { return layer == Layer::Shadow || layer == Layer::Light ? 3 : 1; }
-constexpr int LIGHT_MAGNIFICATION = 3;  // of the light over a mirrored layer
+constexpr int LIGHT_MAGNIFICATION = 3;  // for the sprites that LightName names
 
-// The name of the sprite that the game lays over a mirrored layer, so that its light still comes from the left.
+// The name of the sprite that corrects a layer's light while the game shows the object mirrored.
 inline std::string LightName(const ObjectDrawing& drawing, Layer layer) {
     return drawing.SpriteName(layer) + "_mirrored";
 }

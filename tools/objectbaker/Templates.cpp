@@ -248,7 +248,7 @@ private:
             std::vector<std::string> lines{isShared ? "VtFieldSharedActionCtrl" : "VtFieldActionCtrl"};
             for (const std::string& setting : settings) lines.push_back("  " + setting);
             if (const std::string sign = MenuSign(); !sign.empty()) lines.push_back("  SquareObjectIcon " + sign);
-            // The game draws a character's feet half a tile behind the character's position.
+            // The game draws a character's feet half a tile above the character's position.
             AddChild(names.emplace_back("Spot" + std::to_string(names.size() + 1)), feet - OnGrid(TILE / 2, TILE / 2),
                      lines);
         };
@@ -259,7 +259,7 @@ private:
         }
         if (!drawing.marks["pets"].empty()) add({}, {"ActionType PetTaming", "animStateName search_down"});
         for (const Pose& pose : PosesOf(drawing)) add(pose.at, {"animStateName " + pose.animation});
-        // Only the game itself puts characters on these spots. Players can't choose them, because the spots are off.
+        // These spots are off, so that players can't choose them. Only the game itself puts characters there.
         const std::vector<double> rides = NumbersOf(drawing, "rides", 3);
         for (size_t i = 0; i < rides.size(); i += 3)
             AddChild(names.emplace_back("Ride" + std::to_string(i / 3 + 1)),
@@ -332,7 +332,7 @@ private:
     const std::optional<NamedRow>& item;
     const Footprint footprint;
     const Point anchor;
-    std::vector<std::string> members;  // of the object's own component
+    std::vector<std::string> members;  // the component's settings
     std::string children;
     int nextOrder = 0;
 };

@@ -1,7 +1,7 @@
 // Bakes the game's sounds and music from their scores.
 //
-//   soundbaker VOICES SCORES FOLDER   writes a clip and its templates for each score of the file, as FOLDER/BUNDLE/NAME
-//   --table before these arguments    also writes the table of the interface's sounds, from the same scores
+//   soundbaker VOICES SCORES FOLDER   writes each score's clip and templates into the bundles' folders in FOLDER
+//   --table before these arguments    also writes the table of the interface's sounds
 
 #include <vorbis/vorbisenc.h>
 

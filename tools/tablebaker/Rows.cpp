@@ -266,7 +266,7 @@ private:
             } catch (const Fault& fault) {
                 const std::string key = to[0] && &to == &given ? " " + KeyOf({{*to[0]}, {}, 0}) : "";
                 Report(table->name + key + ", " + column.name + ": " + fault.text);
-                cell = words[at - 1].parts[0].text;  // so that later error messages can name a row with a faulty key
+                cell = words[at - 1].parts[0].text;  // keeps a faulty key's text for later error messages
             }
         }
         if (isNothing) ++at;
@@ -327,8 +327,8 @@ private:
     bool hasHead = false;
     const SchemaRecord* table = nullptr;
     std::vector<Columns> following;           // the columns that each row gives, in this order
-    size_t next = 0;                          // the index in `following` of the column whose cell comes next
-    std::vector<std::optional<Cell>> common;  // the values that the head gives for all rows
+    size_t next = 0;                          // the next column to read, as an index in `following`
+    std::vector<std::optional<Cell>> common;  // the values that all rows share
     std::vector<std::optional<Cell>> given;   // what the present row has given so far
     TableRow* row = nullptr;
 };

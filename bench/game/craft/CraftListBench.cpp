@@ -18,7 +18,7 @@ constexpr Ref_CraftType Carpentry = Ref_CraftType::WOODENCRAFTING;
 void CompareCraftLists(benchmark::State& state) {
     DrawnGame game;
     StartAtHome(game, [](RequestContext&) {});
-    // Fills the list inside the recipe index with copies of the real recipes.
+    // The game's own list of recipes. `open` below changes its length.
     auto& listed =
         const_cast<std::vector<Row<DBC_CraftingData>>&>(*VtNetGameData::Get().GetCraftList(Carpentry, Bench));
     const std::vector<Row<DBC_CraftingData>> real = listed;

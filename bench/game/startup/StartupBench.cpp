@@ -1,6 +1,5 @@
-// Measures the start of the game, from the first scene to the home. For comparison, ReadFilesAndReply only reads the
-// same files and the login's reply. Clocks are simulated, so pauses cost no time. Only TimeToHome runs in real time,
-// and prints how long the player waits.
+// Measures the start of the game, from the first scene to the home. `Way` measures only the work: its clock is
+// simulated, so pauses cost no time. TimeToHome runs in real time, and prints how long the player waits.
 #include <benchmark/benchmark.h>
 
 #include <thread>

@@ -40,7 +40,7 @@ void VtKeyGenerator::Begin() {
 }
 
 void VtKeyGenerator::Reserve() {
-    constexpr int64_t seconds = 600;  // the file is written only once in this time
+    constexpr int64_t seconds = 600;  // how often noteFile is written
     reservedUntil = m_LastDateTime + seconds;
     if (!noteFile.empty()) Files::WriteLater(noteFile, std::to_string(reservedUntil));
 }

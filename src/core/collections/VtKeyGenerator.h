@@ -10,8 +10,8 @@
 class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
-    // The path of the file that holds `reservedUntil` for the next run. If the path is empty, there is no file. The
-    // application sets the path when it starts.
+    // The path of the file from which the next run learns where its keys begin. The application sets the path at its
+    // start. If the path is empty, there is no file.
     static inline std::string noteFile;
 
     // Returns a unique key. Thread-safe. The arguments only document the call site.
@@ -26,5 +26,5 @@ private:
     std::mutex m_mutex;
     int64_t m_orderCount = -1;   // the counter in the latest key; every second, it restarts at 0
     int64_t m_LastDateTime = 0;  // the time in the latest key, in seconds
-    int64_t reservedUntil = 0;   // the earliest time for the next run's keys, in seconds; 0 before the first key
+    int64_t reservedUntil = 0;   // the second from which the next run makes keys; 0 before the first key
 };

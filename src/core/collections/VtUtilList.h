@@ -66,7 +66,7 @@ void ArrayToList(const Array& array, Elements& list) {
     for (const auto& item : array)
         if (item) list.push_back(item);
 }
-// Copies a list. If the list is empty, the copy counts as null (see List::IsNone).
+// Copies a list. For the copy of an empty list, IsNone() is true.
 template <class T>
 List<T> ListToArray(const List<T>& list) {
     return list.empty() ? List<T>() : list;

@@ -76,7 +76,7 @@ public:
     static void LogError(eVtDebug categories, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Error)) Write(eVtDebug::Error, categories, nullptr, Fill(format, values...));
     }
-    // Write a line about the scene object `context`. Every LogReceiver gets this object, too. LogDict omits the line.
+    // Write a line about the scene object `context`.
     template <class... Values>
     static void Log(eVtDebug categories, const Object* context, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Normal))
@@ -102,9 +102,9 @@ public:
     // Writes the names of the categories in both masks to the engine's log.
     static void OutputCurrentMask();
 
-    // For the developers' console: the latest lines of Log by line number, and an event for each line that is shown.
+    // For the developers' console: the latest lines of Log by line number, without the lines that have a `context`.
     static const std::map<int64_t, std::string>& LogDict();
-    static Event<eVtDebug, const std::string&> OnAddConsoleLog;
+    static Event<eVtDebug, const std::string&> OnAddConsoleLog;  // for every line
 
     // Set while the game runs: only then are critical errors reported.
     static bool IsApplicationRunning;

@@ -27,7 +27,7 @@ struct KeywordLocalInfo {
     List<Text> CurrentKeywordList = List<Text>::Empty();
     RECORD_TYPE(KeywordLocalInfo)
 
-    // Moves or adds a word to the front. Returns false (nothing to save) for an empty word, or if there is no list.
+    // Puts a word at the front of the list. Returns whether the list must be saved.
     bool AddKeyword(const std::string& keyword);
 };
 
@@ -40,7 +40,7 @@ struct BookKeywordLocalInfo {
     bool AddKeyword(const std::string& keyword);
 };
 
-// When messenger friends were invited, in Unix milliseconds: by player id, then by friend id.
+// When a player invited a messenger friend (Unix milliseconds), by player id and friend id.
 using InviteInfo = Dict<Text, Dict<Text, int64_t>>;
 
 // For each player, the shop tabs that are marked as new, and the goods that each tab has shown so far.
@@ -53,7 +53,7 @@ struct ShopTagCheckInfo {
     RECORD_TYPE(ShopTagCheckInfo)
 };
 
-// The NPC shop: when goods were last bought (Unix milliseconds), which are in stock again, and whether the list is new.
+// By player: when the NPC shop's goods were bought (Unix milliseconds), which are back, and whether the list is new.
 struct ShopNpcLocalInfo {
     Dict<Text, Dict<int32_t, int64_t>> PrevShopNpcGoods = Dict<Text, Dict<int32_t, int64_t>>::Empty();
     Dict<Text, Dict<int32_t, bool>> NewShopNpcGoods = Dict<Text, Dict<int32_t, bool>>::Empty();

@@ -23,11 +23,11 @@ class VtGlobalLocalDBMgr final : public VtSingleton<VtGlobalLocalDBMgr> {
 public:
     VtGlobalLocalDBMgr();
 
-    // The options. They are loaded when this manager is made. IsOptionXmlExist is false before a player has saved some.
+    // The options. They are loaded when this manager is made.
     CDGameOption& GameOption();
     void LoadOption();
     std::shared_ptr<FileWriting> SaveOption();
-    static inline bool IsOptionXmlExist = false;
+    static inline bool IsOptionXmlExist = false;  // whether a player's options have been saved
 
     // Records, read on first use. They start empty if no file can be read. Saving writes them in the background.
     InviteInfo& InviteInfos() { return invites.Get(); }
@@ -49,14 +49,14 @@ public:
     // Deletes the guide book's search words, when the player logs out or deletes the account.
     void RemoveKeywordLocalInfo();
 
-    // The players of the developer mode's local server. UserDB returns null when no LocalUsers object exists.
-    // If the players' file is damaged, LoadConfig reads its spare copy. If the copy is damaged, too, LoadConfig reads
-    // the players that are left in the file. It may throw a JsonException if no player is left.
+    // The players of the developer mode's local server.
+    // If their file is damaged, LoadConfig reads its spare copy, or else as many players as it can from the file.
+    // LoadConfig throws a JsonException if the file is damaged and no player can be read.
     void LoadConfig();
     void SaveConfig();
     // Saves the players' records a few seconds later. Called after each change, so that a killed game loses little.
     void SaveConfigSoon();
-    VtLocalFileDB<VtDBUser>* UserDB();
+    VtLocalFileDB<VtDBUser>* UserDB();  // null when no LocalUsers object exists
     static inline const Type* UserDBType = nullptr;
     static inline std::string_view UserDBFile;  // the name of the players' file; empty in release builds
     static inline bool IsLocalDbAvailable = false;
@@ -72,9 +72,9 @@ public:
         Store(timelineFile, true, TypeOf<Timeline>(), &timeline);
     }
 
-    // Save the banned words of VtNGWordMgr in an encrypted file, and load them into VtNGWordMgr. Loading returns false
-    // and changes nothing if the file is missing, empty or unreadable.
+    // Saves the banned words in an encrypted file.
     bool SaveNGWords(const std::string& text);
+    // Gives the saved words to VtNGWordMgr. False if there are none, or the file can't be read.
     bool LoadNGWords();
 
     // Diagnostic lines of this run, in a file that testers can send.

@@ -15,8 +15,8 @@ struct FileWriting;
 // The namespace is shared with the constants in net/VtNetConstants.h.
 namespace VtNetConstants {
 
-// Reads into a default-constructed record. False if the file is missing or invalid (which is logged); the target is
-// then unusable.
+// Reads a file into a default-constructed record. If the file is missing or invalid, returns false, and the record
+// can't be used.
 bool LoadXml(const std::string& path, const Type& type, void* record);
 template <class T>
 std::optional<T> LoadXml(const std::string& path) {
@@ -45,8 +45,8 @@ enum class SpareCopy : bool { None, Keep };
 constexpr std::string_view SpareEnding = ".before";
 std::shared_ptr<FileWriting> SaveJsonXmlLater(const std::string& path, const Type& type, const void* record,
                                               SpareCopy spare = SpareCopy::None);
-// Returns the readable part of a damaged file that LoadJsonXml rejects: the values before the damage that fit the type.
-// Returns an empty Value if nothing is left.
+// Reads a file that LoadJsonXml rejects, up to the damage. Leaves out values that don't fit the type. Returns an empty
+// Value if nothing is left.
 Value RecoverJsonXml(const std::string& path, const Type& type);
 
 // The file's content; empty on any error.

@@ -1,5 +1,5 @@
 // Whether a placed object fits into an area of floor or wall. A floor is a rectangle of tiles. On a wall, each row of
-// tiles begins one tile further to the side than the row below it. Start and end tiles are inclusive.
+// tiles is shifted by one tile from the row below it. Start and end tiles are inclusive.
 #pragma once
 
 #include <glm/glm.hpp>
@@ -17,7 +17,7 @@ bool CheckInArea(const TileArea& area, bool isOnWall, bool isFlipped, glm::ivec2
                  int placeHeight);
 // The last tile that an object covers.
 glm::ivec2 GetFootprintEnd(bool isOnWall, bool isFlipped, glm::ivec2 start, int placeWidth, int placeHeight);
-// Whether a point is on a wall. An object may end on the wall's far edge (isEndPoint), but not start there.
+// Whether `point` is on the wall. If isEndPoint is true, the wall's far edge counts as well.
 bool CheckInWall(bool isLeftWall, glm::ivec2 areaStart, glm::ivec2 areaEnd, glm::ivec2 point, bool isEndPoint);
 
 }  // namespace VtUtil

@@ -16,10 +16,10 @@ public:
     // Fits a camera to the safe area. If the safe area has changed, the cameras of earlier calls are updated, too.
     static void ApplySafeArea(Camera* camera);
 
-    // Convert between field and UI positions that are at the same point on the screen. Without a camera, they return
-    // the origin. With ZIsZero, a UI position gets z = 0, and a field position gets the z of FieldCamera.
-    static glm::vec3 FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero);
-    static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);
+    // Convert between field and UI positions that are at the same point on the screen.
+    // If there is no camera, they return the origin.
+    static glm::vec3 FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero);  // ZIsZero: returns z = 0
+    static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);     // ZIsZero: FieldCamera's z
 
 private:
     static inline std::unordered_map<int, Ref<Camera>> LayerToCameraDic;

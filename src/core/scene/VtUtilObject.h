@@ -3,7 +3,7 @@
 
 #include "engine/gfx/Renderer.h"
 
-// Ways to save work while a window covers the game's world.
+// What the game hides or stops while a window covers it.
 enum class eVtPerformanceOption : uint32_t {
     None = 0,
     BackgroundHide = 1,
@@ -23,14 +23,14 @@ inline constexpr const int &PropertyID_MainTex = Property::MainTex, &PropertyID_
 inline constexpr bool UseOnlySharedMaterial = true;
 inline constexpr glm::vec3 UnUsedWorldPos{-10000, -10000, -10000};  // for objects not placed in the field
 
-// These functions destroy an object and set the reference to null. Assets from bundles are shared. They are destroyed
-// only with allowDestroyingAssets. Textures, meshes and materials are destroyed at the end of the frame. On the live
-// service, they are destroyed at once if IsDestroyImmediate is true.
+// These functions destroy an object and set the reference to null. They don't destroy loaded assets, which may be
+// shared, unless allowDestroyingAssets is set.
 void DestroyObject(Ref<Node>& object);
 void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets = false);
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets = false);
 // With removeinfo, the variants of the material that were made for clipping are destroyed first.
 void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets = false, bool removeinfo = false);
+// On the live service: destroys textures, meshes and materials at once, not at the end of the frame.
 inline bool IsDestroyImmediate = true;
 
 // A renderer's distinct materials: the shared ones, or its own copies.

@@ -58,8 +58,8 @@ std::vector<T*> FindFirstChilds(const Node* node) {
         if (T* found = child->GetBelow<T>()) list.push_back(found);
     return list;
 }
-// Appends all components below a node, even inactive ones, depth first. The node's children are at depth 0. The search
-// ends at depthLimit. With forcedDepth, only components at that depth are appended. -1 means no limit.
+// Appends the components below a node, even inactive ones, depth first. The node's children are at depth 0. depthLimit
+// is the greatest depth, and forcedDepth the only one. -1 allows every depth.
 template <class T>
 void FindChildsInDepth(const Node* node, std::vector<T*>& list, int depthLimit = -1, bool isSort = false,
                        int forcedDepth = -1, int currentDepth = 0) {

@@ -25,7 +25,7 @@ struct Constants {
     static inline bool UseSortingOrder = true;                    // set from the application's options
     static inline int FpsLow = 15, FpsHigh = 30;
 
-    // Names of pictures and skins. The first four are empty: a wall or floor without a skin item has no picture.
+    // Names of pictures and skins. The DEFAULT names are empty: a bare wall or floor has no picture.
     static constexpr std::string_view DEFAULT_ICON_WALL, DEFAULT_SKIN_WALL, DEFAULT_ICON_FLOOR, DEFAULT_SKIN_FLOOR;
     static constexpr std::string_view SKELETON_SKIN_DIR_LEFT = "_left", SKELETON_SKIN_DIR_RIGHT = "_right";
     static constexpr Ref_AnimationLists DONT_MOVE_ANIMATION = Ref_AnimationLists::stare01;

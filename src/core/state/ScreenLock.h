@@ -1,8 +1,8 @@
 // Locks the player's input while a routine runs. Routines create a PacketWait, a VtUIInputLock or a VtUIPlatformWait.
-// The lock is released when the routine ends or is stopped. To keep the lock longer, give a copy to the next routine.
+// The lock ends with the routine. To keep the lock longer, give a copy of it to the next routine.
 //
-// Give a reply's handler an Offer, not a copy. A copy would keep the screen locked until the reply comes, even if the
-// routine is stopped. The handler gets its copy from Offer::Take.
+// A reply's handler gets an Offer instead of a copy, so that the lock ends at once if the routine is stopped. When the
+// reply comes, the handler calls Offer::Take to get its copy.
 //
 //     Routine _FinishQuest(int32_t questId) {
 //         const PacketWait wait(eVtLock::CheckOnce);
@@ -39,7 +39,7 @@ public:
     Offer ForHandler() const { return Offer(hold); }
 
 protected:
-    // Calls `set` to lock the key, and calls `set` again to free the key when its last lock has ended.
+    // Calls set(key, true) now, and set(key, false) when the last lock with this key ends.
     using Set = void (*)(eVtLock key, bool isHeld);
     ScreenLock(Set set, eVtLock key);
 

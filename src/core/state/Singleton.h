@@ -57,7 +57,7 @@ public:
     bool IsAutoRemove(AutoRemove removeType) const {
         return (int(mAutoRemoveType) & int(removeType)) == int(removeType);
     }
-    // Immediately destroys the node of every manager of the given class for which IsAutoRemove is true.
+    // Destroys every manager whose IsAutoRemove returns true, if it is of the given class.
     static void ExecuteAutoRemove(AutoRemove removeType, const Type& managers = VtManagerSingleton::type);
 
     AutoRemove mAutoRemoveType = AutoRemove::None;

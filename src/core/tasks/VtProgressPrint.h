@@ -20,7 +20,7 @@ public:
     // The data set with `weak` if it is still alive, otherwise the data set without `weak`.
     std::shared_ptr<void> GetCustomData() const;
 
-    // Makes a reporter for the part from `start` to `end`, if this range is `splitMax` long. Null if `splitMax` is 0.
+    // Makes a reporter for a part of the range: Split(1, 2, 3) is the second of three parts. Null if `splitMax` is 0.
     std::shared_ptr<VtProgressPrint> Split(float start, float end, float splitMax) const;
     // Reports progress within this reporter's range. An exception in the callback is logged and the work continues.
     void Output(float factor, bool ignoreTip = false) const;

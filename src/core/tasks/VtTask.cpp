@@ -143,8 +143,7 @@ bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_
         LogError("VtTask.Request [ Add Failed. SameName = " + name + " ]");
         return true;
     }
-    // If the running task or the handler of its reply makes a request, the request runs right after that task. Other
-    // requests go to the end of the queue, so the player's requests run in the order of the taps.
+    // A request made by the running task, or by the handler of its reply, runs next. All others run last.
     const bool isFollowUp = IsRunningFor(*group);
     const std::string way = isFollowUp ? "AddTaskAtNext" : "AddTaskAtLast";
     LogInfo("VtTask.Request [ " + way + " = " + name + " ]");

@@ -8,7 +8,7 @@ class VtTaskGroupManager;
 
 class VtTask {
 public:
-    // Weights in the progress bar. A task has one weight for itself, and one for all tasks that it adds.
+    // Weights in the progress bar, for a task itself or for all tasks that it adds.
     static constexpr int TICK_TASK_AMOUNT = 1;
     static constexpr int MINI_TASK_AMOUNT = 10;
     static constexpr int SMALL_TASK_AMOUNT = 100;
@@ -22,8 +22,8 @@ public:
     // The queue, or null if the queue was destroyed. The next call of BeginTaskGroup or Request makes a new queue.
     VtTaskGroup* RequestTaskGroup() const { return TaskGroup.Get(); }
 
-    // Queues a server request, or starts it at once if the queue is idle. If allowSameName is false and the same
-    // function is already queued or running with the same addName, the new request is dropped. Always returns true.
+    // Queues a server request. If allowSameName is false, drops the request if the same function is already queued or
+    // running with the same addName. Always returns true.
     static bool Request(Routine RequestEnumerator, bool allowSameName = false, std::string_view addName = {},
                         int myAmount = SMALL_TASK_AMOUNT, int childAmount = 0);
 
@@ -31,15 +31,15 @@ public:
     static bool BeginTaskGroup(const std::string& beginKey, VtProgress print);
     static bool PlayTaskGroup(const std::string& beginKey);
     static void ApplyProgressPrint(VtProgress print);
-    static bool CanAddTask();  // whether the queue is busy; an idle queue accepts tasks, too
+    static bool CanAddTask();  // whether the queue is busy
 
-    // Add a task to the queue, like the functions of the same names in VtTaskGroup. If the queue is idle, the first
-    // three functions start the task at once, and InsertTaskAtNext refuses the task. All return false if the task was
-    // refused, or if there is no queue and the task runs in a group of its own.
+    // Add a task to the queue, like the functions of the same names in VtTaskGroup. If the queue is idle, the task
+    // starts at once. Return false if the queue has refused the task. If there is no queue, the task runs by itself,
+    // but the result is false, too.
     static bool AddTaskAtNext(VtTaskPtr task);
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);
-    static bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);
+    static bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);  // only while the queue is busy
     // Add several tasks in order; true if all were accepted.
     static bool AddTaskAtNextList(const std::vector<VtTaskPtr>& taskList);
     static bool AddTaskAtLastList(const std::vector<VtTaskPtr>& taskList);

@@ -17,7 +17,7 @@ class VtTaskGroup : public Component {
     CLASS_TYPE(VtTaskGroup)
 
 public:
-    // The state of the run. After the last task, it is Finish for a moment and then None.
+    // The state of the run. After Finish, it is None again.
     enum class eState : int32_t { None, Begin, Doing, Finish };
 
     // Makes a task group. With useOnce, the group is removed when its run ends.
@@ -30,8 +30,8 @@ public:
     // Stops the run and all other routines of the group. False when there was nothing to stop.
     bool Clear();
 
-    // AddTaskAtNext puts a task right after the current task, but behind tasks that the current task has added before.
-    // InsertTaskAtNext returns false if targetTask is neither running nor queued. While a run ends, all return false.
+    // AddTaskAtNext puts tasks right after the current task, in the order of the calls. InsertTaskAtNext puts a task
+    // right after targetTask, or returns false if the group has no such task.
     bool AddTaskAtNext(VtTaskPtr task);
     bool AddTaskAtFirst(VtTaskPtr task);
     bool AddTaskAtLast(VtTaskPtr task);
@@ -42,7 +42,7 @@ public:
     void ApplyProgressPrint(VtProgress print);
     // Whether the current task or a queued task has this RequestString.
     bool IsHaveSameRequestName(std::string_view name) const;
-    // Whether the tasks with these CompleteFlags have ended in this run. With Or, one ended task is enough.
+    // Whether all (And) or any (Or) of the tasks with these CompleteFlags have ended in this run.
     bool IsCheckFlag(eTaskCheckFlag calculateKind, const List<std::string>& flagList) const;
 
     eState CurrentState() const { return m_CurrentState; }

@@ -10,12 +10,12 @@ class VtTaskGroupManager : public VtSingleton<VtTaskGroupManager> {
 public:
     // Adds a group, and makes its node a child of the manager's node. False if the group is already registered.
     bool Register(VtTaskGroup* taskGroup);
-    // Removes a group. If UsePool and the group's UseOnce are set, the pool keeps the group for later use. Otherwise,
-    // the group is destroyed. False if the group isn't registered.
+    // Removes a group, and destroys it. If UsePool is true, a group with UseOnce goes to the pool instead. False if the
+    // group isn't registered.
     bool Remove(VtTaskGroup* taskGroup);
     // Takes a group from the pool. Null if the pool is empty.
     VtTaskGroup* GetUnUsedTaskGroup();
-    // Stops every run and routine and destroys the single-use groups. Called before a fatal exit.
+    // Stops all task groups, and the routines outside any group.
     void StopAllTaskGroup();
     bool ClearAllRoutines();
 

@@ -72,7 +72,7 @@ public:
     std::string DebugString() const override { return "VtTask_Enumerator() = " + m_Name; }
     std::string RequestString() const override { return m_RequestName; }
 
-    // The routine gets no VtProgress. Other code can report the routine's progress through these functions.
+    // For code that reports the routine's progress, since the routine itself gets no VtProgress.
     VtProgress CurrentPrint() const { return mWeakCurrentPrint.lock(); }
     void Output(float value) const;
 

@@ -1,6 +1,6 @@
-// While a request waits in the queue, VtTask::Request drops new requests from the same function. The player's next
-// change could be lost, so VtNetwork locks the screen as soon as a request waits behind another one.
+// While a request waits in the queue, VtTask::Request drops new ones of the same kind. VtNetwork then locks the screen,
+// so that the player can't make a change that would be lost.
 #pragma once
 
-// Whether a request waits while another runs. Requests with allowSameName or an addName don't count as waiting.
+// Whether a request in the queue waits for another to end. Ignores those that may be queued several times.
 bool IsRequestWaitingForAnother();

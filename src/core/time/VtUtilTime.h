@@ -33,8 +33,8 @@ bool IsRemainTime(Date end);
 // The time of the next daily reset.
 Date GetNextDailyResetTime(eStandardTime standardTime);
 
-// A duration in at most two units: "1일 3시간", "4분 10초". With isNewLine, the second unit gets a line of its own if
-// it is minutes or seconds.
+// A duration in at most two units: "1일 3시간", "4분 10초".
+// With isNewLine, minutes and seconds begin a new line.
 std::string GetLabelTime(int days, int hours, int minutes, float seconds, bool isNewLine = false);
 std::string GetLabelTime(int64_t seconds, bool isNewLine = false);
 // Like GetLabelTime, with fractions of a second.
@@ -51,7 +51,7 @@ inline std::string GetTimelineWriteTime(int64_t milliseconds) {
 }
 // The local date and time: 2026년 12월 26일 오전 08:53.
 std::string GetTimeToString(Date date);
-// The month and the day, such as "12월 31일" or "12/31". `gap` goes between the two, but not in the form "12/31".
+// The month and the day, such as "12월 31일" or "12/31". `gap` is the blank in the first form.
 std::string GetMonthAndDay(Date date, std::string_view gap);
 // Whole years since a birthday.
 std::string GetAgeText(Date birthday);

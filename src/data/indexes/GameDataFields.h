@@ -29,9 +29,9 @@ public:
     // The field's zone that belongs to a zone group; -1 when there is none.
     int32_t GetZoneID(int32_t fieldid, int32_t groupid) const;
 
-    // Crops that grow on an item, sorted by SortIndex, and things to gather in a forest or on a beach. Null if none.
+    // The crops that grow on an item, sorted by SortIndex. Null if there are none.
     RowList<DBC_FarmData> GetFarmDatasByItemID(int32_t itemID) const;
-    RowList<DBC_FarmData> GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const;
+    RowList<DBC_FarmData> GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const;  // wild things to gather
 
     // The bonus in percent for a home's decoration points. Points outside the table's range are clamped.
     int32_t GetDecoBonusRate(int32_t currentDeco) const;

@@ -14,8 +14,8 @@ public:
     // Whether an item can be traded and belongs to a tab of the inventory.
     static bool IsAddItemByTap(Ref_ItemType Tap_ItemType, Row<DBC_ItemData> ItemData);
 
-    // A group or sub-group contains an item in several grades. Returns the id of the item with the given grade. Returns
-    // 0 if the item is missing or hidden, and -1 if the group is unknown.
+    // The id of the item that has this grade in a group or sub-group. 0 if the item is missing or hidden, -1 if the
+    // group is unknown.
     int32_t GetNextGradeItemID(int32_t ItemGroupID, int32_t ItemGrade) const;
     // The id of the sub-group with the other grades of an item. 0 if itemData is null, -1 if the item has no group.
     int32_t GetSubGroupId(Row<DBC_ItemData> itemData) const;

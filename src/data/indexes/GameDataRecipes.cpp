@@ -50,7 +50,7 @@ void GameDataRecipes::SetCraftingData() {
     // Rows are large and scattered in memory, so each is read only once, in table order.
     std::vector<Current> current;
     std::vector<int32_t> materials;
-    std::vector<std::pair<int64_t, size_t>> order;  // SortIndex and CraftId in one number, and the place in `current`
+    std::vector<std::pair<int64_t, size_t>> order;  // sort keys, each with an index into `current`
     const Rows<DBC_CraftingData> all = DBC_CraftingData::GetAll();
     current.reserve(all.size());
     materials.reserve(all.size() * 4);
@@ -109,7 +109,7 @@ void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes, s
     }
     const void** next = materialRows.data();
     for (const auto& [rows, recipe] : uses) {
-        if (rows->first) {  // the material's first recipe: reserve room for all of the material's recipes
+        if (rows->first) {  // the material has no room in materialRows yet: reserve `count` places
             rows->first = nullptr;
             rows->rows = next;
             next += std::exchange(rows->count, 0);

@@ -10,13 +10,13 @@ enum class Ref_CraftType : int32_t;
 
 class GameDataRecipes {
 public:
-    // The recipes that need an item, or null. Recipes that only a single crafting object offers are left out.
+    // The recipes that need an item, except those of a single crafting object. Null if there are none.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
-    // The unexpired recipes of a CraftType, or null if the type is unknown. If the crafting object's item has
-    // PublicCraftObj, returns that object's own recipes instead.
+    // The unexpired recipes of a CraftType, or null if the type is unknown. A crafting object whose item has
+    // PublicCraftObj offers only recipes of its own.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
-    // The recipe that produces an item, or null. Also finds recipes that players learn from products of other recipes.
-    // If ItemGroupId isn't 0, the search starts in the recipes of this group of crafting objects.
+    // Returns the recipe that produces an item, or null. If ItemGroupId isn't 0, searches only this group of crafting
+    // objects, and the recipes that players learn from the group's products.
     Row<DBC_CraftingData> InContainItemInCraftingReward(int32_t ItemId, int32_t ItemGroupId) const;
     // Searches the recipe's products for one that teaches players to make ItemId. Returns the product's id, or 0.
     static int32_t IsCraftingResultItem(Row<DBC_CraftingData> recipe, int32_t ItemId);
@@ -35,7 +35,7 @@ private:
     };
     void SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials);
 
-    // Finds the recipes that need a material. The recipes of all materials are stored in materialRows.
+    // For each material, the recipes that need it. They are a range in materialRows.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
     Kinds usual, ofObjects;  // recipes for all crafting objects of a kind, and recipes for a single object

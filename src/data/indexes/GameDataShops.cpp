@@ -88,7 +88,7 @@ void GameDataShops::Sets<Info, Item>::Make() {
     kinds.Clear();
     items.Clear();
     for (Row<Info> set : Info::GetAll()) {
-        items[set->SeasonSetId];  // adds an empty list, so that `contains` finds the set below
+        items[set->SeasonSetId];  // adds an empty list, which `contains` finds below
         if (IsDBCShow(set->IsShow, set->IsTestData)) kinds[set->SetItemType].push_back(set);
     }
     kinds.Sort(BY_SORT_INDEX);

@@ -1,4 +1,4 @@
-// Finds colours by their id. Some colours consist of several layers, and have separate layers for eye lenses.
+// Finds colours by their id. Some colours consist of several layers.
 #pragma once
 
 #include "data/store/Row.h"
@@ -21,6 +21,6 @@ ColorListEntry GetColorListData(int32_t colorId);
 bool IsCustomColorId(int32_t colorId);
 // In spite of their names, these functions only read one layer of a colour. None if the colour lacks the layer.
 std::optional<Color> SetCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);
-std::optional<Color> SetLensCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);
+std::optional<Color> SetLensCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);  // for eye lenses
 
 }  // namespace VtUtil

@@ -1,4 +1,4 @@
-// The calculations for crafting, upgrades and reforms. The game shows their results, and the server charges them.
+// The calculations for crafting, upgrades and reforms. The game and the stand-in server share them.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -14,7 +14,7 @@ bool IsTaughtByItem(const DBC_CraftingData& recipe);
 int32_t CountOf(int32_t itemId, const List<int32_t>& itemIds, const List<int32_t>& counts);
 
 // The price of crafting makeCount times in one go. From MultiStart crafts on, each craft costs a surcharge, which rises
-// with makeCount. At `bendCount` crafts, the surcharge is MultiValue. After that, a higher `rate` lets it rise slower.
+// with makeCount. `bendCount` and `rate` shape the rise.
 int32_t CraftingPrice(const DBC_CraftingData& recipe, int32_t makeCount, float bendCount, float rate);
 // Buffs lower a price, first by lessAmount and then by lessPercent. They never make it free, and never raise it.
 int32_t BuffedCraftingPrice(int32_t price, int32_t lessAmount, int32_t lessPercent);

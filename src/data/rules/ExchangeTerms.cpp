@@ -6,7 +6,7 @@
 
 namespace {
 
-// Values of the column ExchangeType. For any other value, both the exchange machine and the guild take the item.
+// Values of the column ExchangeType: who takes the item. 2 means both the exchange machine and the guild.
 enum class eVtExchangeType : int32_t { ExchangeOnly = 0, DonateOnly = 1 };
 
 Row<DBC_ExchangeItemData> FindExcept(int32_t itemId, eVtExchangeType type) {

@@ -11,7 +11,7 @@ enum class ExpeditionKind;
 namespace ExpeditionPoints {
 
 constexpr int32_t TodayLimitCount = 3;          // free expeditions a day
-constexpr int32_t ExpeditionCashPrice = 5;      // the price of each further expedition on the same day
+constexpr int32_t ExpeditionCashPrice = 5;      // the price of each expedition after the free ones
 constexpr int32_t InstantExploreCashPrice = 1;  // the price of bringing an expedition back at once
 constexpr size_t PetMinCount = 3;               // the balloon's smallest crew; the ship needs only one avatar
 constexpr size_t PetMaxCount = 9;               // the largest crew of the balloon or the ship
@@ -37,7 +37,7 @@ Crew RateCrew(std::span<const int32_t> points);
 
 // The full length of an expedition in milliseconds. The end of the season also ends the expedition.
 int64_t GetLength(ExpeditionKind kind);
-// Reduces a crew's points if the season ends during the expedition, in `seasonLeft` milliseconds.
+// Reduces the points if the season ends before the expedition. `seasonLeft` is in milliseconds.
 int64_t ShortenBySeason(int64_t points, ExpeditionKind kind, int64_t seasonLeft);
 
 }  // namespace ExpeditionPoints

@@ -8,7 +8,7 @@ namespace HashTags {
 
 // "Sturdy carpenter's bench" becomes "SturdyCarpentersBench".
 std::string FromName(std::string_view name);
-// The key for finding a tag. It ignores capitals and apostrophes: older posts have "Sturdycarpenter'sbench".
+// The key of a tag. All spellings of a tag have the same key: older posts have "Sturdycarpenter'sbench".
 std::string GetKey(std::string_view tag);
 
 }  // namespace HashTags

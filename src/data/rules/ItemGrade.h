@@ -3,7 +3,7 @@
 
 #include "data/store/DBC_Base.h"
 
-// An item's sell price: the price in its row, and a tenth more for each grade. The server rounds in the same steps.
+// An item's sell price: the price in its row, and a tenth more for each grade. The server rounds the same way.
 inline int32_t GradedSellPrice(int32_t rowPrice, int32_t itemId) {
     if (itemId <= ReformGradeStep) return rowPrice;
     const float raise = float(rowPrice) * float(itemId / ReformGradeStep * 0.1);

@@ -24,11 +24,11 @@ PetLevel GetPetLevel(int32_t exp, int32_t grade, int32_t evolutionStep);
 
 // The effect of a pet's buff at an evolution step. Null if the buff does nothing at this step.
 Row<DBC_PetBuffPresetData> GetPetBuff(int32_t buffId, int32_t evolutionStep);
-// The id of the row that GetPetBuff returns for a buff at an evolution step. 0 if the buff does nothing at this step.
+// The id of a buff's effect at an evolution step; 0 for no effect.
 int32_t GetPetBuffPresetId(int32_t buffId, int32_t evolutionStep);
 Row<DBC_PetBuffPresetData> GetPetBuff(int32_t presetId);
 
-// The items that a pet brings each time it finds something. Repeated items are only included if withRepeats is set.
+// What a pet finds. If the table lists an item twice, the result has it once, or twice if withRepeats is set.
 struct PetFind {
     int32_t itemId, count;
 };

@@ -7,8 +7,8 @@ struct DBC_ItemData;
 
 namespace RequestTerms {
 
-// The unit prices that a player can offer for `count` items on the request board. The maximum, together with the fee,
-// costs all of the player's gold. If the gold isn't enough for the minimum, the maximum equals the minimum.
+// The lowest and highest unit price that a player can offer for `count` items on the request board. The highest price
+// is what the player's gold is enough for, but never less than the lowest.
 struct Range {
     int32_t minimum, maximum;
 };

@@ -10,7 +10,7 @@
 enum class ExpeditionKind { Voyage, Balloon };
 
 enum class SeasonRewardType : int32_t {
-    Expedition_Clear_Reward = 0,  // for one expedition: one of five boxes. The expedition's points decide the chances
+    Expedition_Clear_Reward = 0,  // for one expedition: a random box, with chances that depend on the points
     Expedition_Count_Reward = 1,  // for a certain number of expeditions in the season
     Develop_Reward = 2,           // for the points of everybody together
     Ranking_Rank_Reward = 3,      // for a place in the ranking
@@ -40,6 +40,6 @@ std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seas
 std::optional<SeasonReward> GetSeasonRewardByPoint(ExpeditionKind kind, int64_t points);
 // The reward for the points that all players collect together. The sum must reach the reward's `from` value.
 std::optional<SeasonReward> FindDevelopReward(ExpeditionKind kind, int32_t seasonId);
-// Players get rewards after certain numbers of expeditions, and take them in order. Returns the next one, or null after
-// the last. `takenCount` is the `from` value of the reward that the player took last, or 0.
+// Players take the rewards for numbers of expeditions in order. Returns the reward after the one whose `from` value is
+// `takenCount`, or null after the last. 0 gives the first reward.
 const SeasonReward* FindNextCountReward(const std::vector<SeasonReward>& rewards, int32_t takenCount);

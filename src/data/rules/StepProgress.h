@@ -27,7 +27,7 @@ struct StepProgress {
     bool isComplete = false;
 };
 
-// Whether steps of this kind count the player's actions. Other kinds count amounts, such as the number of items.
+// Whether each action advances such a step by 1. Other steps advance by the action's amount.
 bool CountsTimes(Ref_StepType kind);
 // Advances a step after an action of the player, such as selling `amount` items. False if the step doesn't change.
 bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_t amount);
@@ -36,8 +36,8 @@ bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_
 // clothes don't count for GIVE_ITEM, because the player can't hand them over.
 using Belongings = std::function<int64_t(Ref_StepType kind, int32_t subject)>;
 bool LooksAtBelongings(Ref_StepType kind);
-// Updates a step that looks at what the player has. Returns false if nothing has changed. A step in which the player
-// hands over items (GIVE_ITEM) isn't completed here, but together with its quest.
+// Updates a step from the player's belongings. Returns false if nothing has changed. GIVE_ITEM steps are not completed
+// here, but together with their quest.
 bool Measure(StepProgress& step, const StepGoal& goal, const Belongings& belongings);
 
 // The price of completing a quest's step at once: the remaining part of the full price, rounded up.

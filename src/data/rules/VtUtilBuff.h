@@ -27,11 +27,11 @@ struct BuffValueInfo {
 
 namespace VtUtil {
 
-// The values of an item's buffs. The keys are values of Ref_BuffDesc.
+// Lists the values of each of an item's buffs. The keys are Ref_BuffDesc.
 Dict<int32_t, List<int32_t>> GetItemBuffValues(Row<DBC_ItemData> item);
 // An item's values for one buff. Several values add up. The list is empty if the item lacks the buff.
 List<int32_t> GetItemBuffValues(Row<DBC_ItemData> item, Ref_BuffDesc buff);
-// Add the buffs of an item or a pet to a list. Numbers for the same buff are summed. Item ids are listed separately.
+// Add the buffs of an item or a pet to a list. Numbers for the same buff are summed.
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_ItemData> item);
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_PetBuffPresetData> petBuff);
 // A buff's value in words: "5%", "3일 2시간", an item's name.

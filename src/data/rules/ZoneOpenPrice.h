@@ -16,8 +16,8 @@ struct VtNetZoneOpenPayInfo {
 
 namespace VtNetFunction {
 
-// `currentItemCounts` says how many of each material the player has. Returns false if the list has the wrong length or
-// a material is unknown. PassCashValue is then too low, and must not be offered.
+// `currentItemCounts` says how many of each material the player has. Returns false if the materials can't be priced.
+// PassCashValue is then too low, and must not be offered.
 bool CalculateZoneOpenPayInfo(const DBC_ZoneList& dbcZoneList, std::span<const int32_t> currentItemCounts,
                               VtNetZoneOpenPayInfo& payInfo);
 

@@ -10,7 +10,7 @@
 
 constinit const Type DBC_Base_type = describe::Class<DBC_Base, void>("DBC_Base", {});
 
-// Packs rows into large blocks of memory, which are never freed. If reading a table fails, its rows waste their memory.
+// Returns the memory for a row. It is a part of a large block, which is never freed.
 static void* TakeMemory(size_t size) {
     static constexpr size_t PIECE = 1 << 20;
     static std::byte* next = nullptr;
@@ -66,7 +66,7 @@ T TakeNumber(std::string_view& list) {
     auto [end, error] = std::from_chars(list.data(), list.data() + list.size(), number);
     size_t length = size_t(end - list.data());
     if (error != std::errc() ||
-        (length < list.size() && list[length] != '|')) {  // try ParseNumber, which also accepts blanks and '+'
+        (length < list.size() && list[length] != '|')) {  // ParseNumber also accepts blanks and '+'
         length = std::min(list.find('|'), list.size());
         if (!ParseNumber(list.substr(0, length), number))
             throw DataError("'" + std::string(list.substr(0, length)) + "' in a list is no number");

@@ -1,8 +1,8 @@
 // DataTable reads one table of the game data and caches its rows. The row classes (DBC_Base.h) use it for look-ups. The
 // description of the row class says which columns the table has.
 //
-// The game reads whole tables at start-up. An earlier look-up reads only the rows with its key. Rows are never freed.
-// If the data is unchanged at the next login, the same rows are used again.
+// The game reads whole tables at start-up. Before that, a look-up reads only the rows with its key. Rows are never
+// freed. If the data is unchanged at the next login, the same rows are used again.
 #pragma once
 
 #include "data/store/KeyIndex.h"
@@ -11,7 +11,7 @@
 
 class VtSqliteCell;
 
-// Rows that were read together.
+// The rows that one query read.
 class RowStore {
 public:
     explicit RowStore(const Type& type) : type(type) {}
@@ -95,10 +95,10 @@ private:
     KeyIndex<std::string> byText;
 
     std::vector<std::unique_ptr<RowStore>> stores;  // every store ever handed out
-    // The database and language of the last full read.
+    // The last full read, which Recall may use again.
     struct {
         RowStore* rows = nullptr;
-        uint64_t image = 0;
+        uint64_t image = 0;  // VtSqliteDB::ImageHash
         int language = 0;
     } last;
 };

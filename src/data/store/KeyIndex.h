@@ -27,7 +27,7 @@ public:
             if (place.key == key) return &place;
         }
     }
-    // Finds or adds the key's entry. A new one has `rows` and a count of 0. The result is valid until the index grows.
+    // Finds the key's entry, or adds one with `rows` and a count of 0. The result is valid until the index grows.
     template <class K>
     KeyedRows& Put(const K& key, const void* const* rows) {
         Reserve(count + 1);
@@ -55,7 +55,7 @@ public:
 
 private:
     struct Place : KeyedRows {
-        Key key{};  // an integer key fits into KeyedRows' padding
+        Key key{};  // an integer key doesn't make Place larger
     };
     size_t Start(int32_t key) const { return size_t(uint32_t(key) * 0x9E3779B97F4A7C15u >> 32) & mask; }
     size_t Start(std::string_view key) const { return std::hash<std::string_view>()(key) & mask; }

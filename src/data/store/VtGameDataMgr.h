@@ -10,15 +10,15 @@ class VtGameDataMgr final : public Component {
     CLASS_TYPE(VtGameDataMgr)
 
 public:
-    // Creates the manager if needed. It is destroyed after the load. Get then returns null until the next login.
+    // Creates the manager if the tables have yet to be loaded. Returns null once they are loaded.
     static VtGameDataMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
     // Whether the tables can be queried. This is already possible while they are being loaded.
     static bool IsUsable() { return IsInstancing() || m_IsDBCLoadComplete; }
 
-    // Set when the load begins, and cleared when it fails or the player goes back to the login.
+    // Already true during the load. Cleared if it fails or the player goes back to the login.
     static bool m_IsDBCLoadComplete;
-    // A developer can set the bytes of a database here to replace the content package's one. Release builds ignore it.
+    // A developer's database, as bytes. It replaces the one in the content package. Release builds ignore it.
     static std::string CustomData;
 
     // Empties the tables and opens the database. Does nothing the second time.

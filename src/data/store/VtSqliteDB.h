@@ -51,14 +51,14 @@ public:
     // followed by the database in AES-256. The key is the 32 digits of VtSqliteDBMgr::CodecKey.
     static Connection OpenReadOnlyDbConnection(bool encrypt, std::string_view bytes);
 
-    // The image's hash is kept to recognise identical databases.
+    // Tables keep their rows if the next image has the same hash.
     VtSqliteDB(Connection db, std::string_view image)
         : ImageHash(std::hash<std::string_view>()(image)), db(std::move(db)) {}
 
     // Runs a statement. Returns nullopt if the database is closed. Throws a DataError if a table or column is missing.
     std::optional<VtSqliteReader> Execute(const std::string& command, const Key& key = {});
-    // Receives the cells of a row, beginning with column `first`. VtSqliteCell reads them. If a row has more than 100
-    // columns, it arrives in several calls, from left to right.
+    // Receives up to 100 cells of a row. `first` is the column number of the first cell. A longer row takes several
+    // calls. VtSqliteCell reads the cells.
     using TakeCells = std::function<void(size_t first, std::span<sqlite3_value* const> cells)>;
     // Passes all rows of a table, or only the rows with a key, to a callback. This is twice as fast as VtSqliteReader.
     // Throws a DataError if reading or the callback fails. Does nothing if the database is closed.

@@ -1,5 +1,5 @@
-// The registry of databases. All tables read from the default database. Before it is opened, a table can read from a
-// small database of its own. Each row class looks up its database once. VtGameDataMgr opens and closes the databases.
+// The registry of databases. Tables read from the default database. Until it is open, a table can have a small database
+// of its own.
 #pragma once
 
 #include "data/store/VtSqliteDB.h"
@@ -22,10 +22,10 @@ public:
     bool ResisterDBFile(const std::string& dbTableName, Image bytes);
     bool ResisterDBFile(const std::string& dbTableName, const std::string& dbFilePath);
 
-    // The database for a table, or null. GetDB prefers the default database, GetDBBySample the table's own one.
-    std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);
-    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);
-    // Closes a table's own database. The database's bytes stay registered, so it can be opened again.
+    // The database for a table, or null.
+    std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);          // prefers the default database
+    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);  // prefers the table's own database
+    // Closes a table's own database. It opens again when it is needed.
     void DisposeDB(const std::string& dbTableName);
     // Closes every database and destroys the registry, so databases must be registered again.
     static void Clear();

@@ -1,8 +1,8 @@
-// Adds the game's own placeholder formats: Korean particles, signed amounts and the player's nickname. A placeholder
-// names rows of the string-format table, each after a "_". The particle depends on the syllable before it.
+// Adds the game's own placeholder formats: Korean particles, signed amounts and the player's nickname. Each "_" in a
+// placeholder begins the name of a row in the string-format table.
 //
-//     "{0:_UR} 얻었습니다."     사과를 얻었습니다.  귤을 얻었습니다.
-//     "{0:_NICK_EG}"           the nickname, and its particle
+//     "{0:_UR} 얻었습니다."     adds the particle 를 after a vowel, 을 after a consonant
+//     "{0:_NICK_EG}"           the nickname with the particle 가 or 이
 //
 // VtString uses this class as soon as the tables can be read.
 #pragma once
@@ -20,7 +20,7 @@ public:
     static void Clear() { m_instance.reset(); }
 
     VtStringFormat();
-    // Formats one placeholder. Throws a FormatException if the format doesn't suit the value, or if both are missing.
+    // Formats one placeholder. Throws a FormatException if the format doesn't suit the value, or if there is neither.
     std::string Format(std::string_view format, const Value& value) const;
     // Applies rows of the string-format table to a value. `format` names the rows: "_NICK_EG" applies NICK, then EG.
     // Returns nullopt if `format` doesn't begin with "_" or doesn't suit the value.

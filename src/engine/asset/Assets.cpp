@@ -39,7 +39,7 @@ World& Here() {
     return *world;
 }
 
-// Finds an open bundle by name, with or without its quality (".high"). If several fit, returns the one opened last.
+// Finds an open bundle. If `name` leaves out the quality (".high"), any will do. Prefers the one opened last.
 std::shared_ptr<Bundle> FindOpen(std::string_view name) {
     const std::string wanted = PackFile::Lower(name);
     if (wanted == "builtin") return Here().builtIn;

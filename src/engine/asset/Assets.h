@@ -33,7 +33,7 @@ struct AssetFile {
     std::string content;
     // Loads another asset that this file refers to by path. Null if it is missing.
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
-    mutable std::any decoded;  // the result of AssetKind::decode, which `make` moves out; if set, `content` is empty
+    mutable std::any decoded;  // the result of AssetKind::decode, if any; `content` is then empty
 
     template <class T>
     Ref<T> Load(std::string_view wanted) const {
@@ -74,12 +74,12 @@ public:
 private:
     friend class Bundle;
     struct Decoding;
-    // Whether the next asset is decoded, so that it can be made. The first call for an asset starts the decoding.
+    // Whether LoadNext can load the next asset now. If the asset must be decoded first, starts the decoding.
     bool IsNextReady();
     void LoadNext();
 
     std::shared_ptr<Decoding> decoding;
-    std::vector<std::shared_ptr<class Bundle>> bundles;  // the assets' bundle, then all others open when loading began
+    std::vector<std::shared_ptr<class Bundle>> bundles;  // the first has the assets; these may refer to the others
     std::vector<size_t> entries;
     size_t next = 0;
     std::vector<Ref<Asset>> assets;
@@ -117,7 +117,7 @@ private:
         std::string path;  // "Wood/Chair.template"
         const AssetKind* kind;
         uint64_t offset = 0, length = 0;
-        int32_t loaded = 0;  // the asset's id, which doesn't keep it alive
+        int32_t loaded = 0;  // the asset's id; the asset may be gone
         bool damaged = false;
     };
     static constexpr size_t none = size_t(-1);

@@ -8,7 +8,7 @@ namespace {
 // A member that is copied.
 struct Copied {
     const Member* member;
-    uint32_t offset;  // the field's offset in the component; for a property, the offset of the class that declares it
+    uint32_t offset;  // where the component has the field, or the base class with the property
     bool holdsReferences;
 };
 
@@ -53,7 +53,7 @@ public:
             copies.emplace(component, made);
         }
         for (const Node* child : source.GetChildren())
-            if (child != root)  // skips the new copy itself if it was created inside the source
+            if (child != root)  // leaves out the new copy, which may be inside the source
                 CopyTree(*child, child->name, &copy, child->IsActive());
         return copy;
     }

@@ -96,12 +96,12 @@ Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent, const Pre
     return node;
 }
 
-// Whether a template's limit is reached. Also forgets instances that other code has destroyed. Templates without a
-// limit need only this clean-up. It runs when 1, 2, 4, 8... instances are in use, so that spawning many stays fast.
+// Whether a template's limit is reached. Also removes destroyed instances from `used`.
 bool ObjectPool::IsAtLimit(const Object& source) {
     const auto kind =
         std::find_if(kinds.begin(), kinds.end(), [&](const PoolKind& k) { return k.source.Get() == &source; });
     const int32_t limit = kind == kinds.end() ? 0 : kind->limit;
+    // Without a limit, destroyed instances are removed only when `used` has 1, 2, 4, 8... entries. This saves time.
     if (limit <= 0 && !std::has_single_bit(size_t(used.size()))) return false;
 
     int lent = 0;

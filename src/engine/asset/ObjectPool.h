@@ -1,7 +1,8 @@
 // A pool of template instances, such as effects and sounds. An instance gets the message "OnSpawned" when it is
-// spawned and "OnDespawned" when it is returned. Refs to the instance that were taken in between then become null.
+// spawned and "OnDespawned" when it is returned.
 //
-// Refs taken in OnCreated stay valid. So a component should find the other parts of its instance in OnCreated.
+// When an instance is returned, all Refs to it become null, except those taken in OnCreated. So a component should find
+// the other parts of its instance in OnCreated.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -22,9 +23,9 @@ public:
     // Whether copies can be spawned by this name.
     bool Has(std::string_view name) const { return FindSource(name) != nullptr; }
 
-    // Returns an active instance of a template. The default parent is the pool's node. `position` and `rotation` are in
-    // world space; by default, the template's pose is used. Returns null if the template is null or unknown, or if its
-    // limit is reached. `prepare` is called with every new or reused instance before it becomes active.
+    // Returns an active instance of a template, or null if the template is unknown or its limit is reached. The default
+    // parent is the pool's node. `position` and `rotation` are in world space. `prepare` is called before the instance
+    // becomes active.
     Node* Spawn(Object* source, Node* parent = nullptr) { return Lend(source, nullptr, parent, {}); }
     Node* Spawn(Object* source, const glm::vec3& position, const glm::quat& rotation, Node* parent = nullptr,
                 const PrepareCopy& prepare = {});

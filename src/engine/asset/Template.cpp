@@ -18,12 +18,11 @@ const bool registered = [] {
     return true;
 }();
 
-// The lines that set a component's members. `source` is the text that contains the lines, which may be an included
-// template. It is used to load assets by path and to report mistakes.
+// The lines that set a component's members.
 struct DraftMembers {
-    const TemplateText* source;
+    const TemplateText* source;  // the text with these lines; it also loads assets by path and reports mistakes
     const std::vector<TextLine>* lines;
-    int depth;  // the number of levels from the object up to the root, where paths such as "/Panel" start
+    int depth;  // how many levels above the object paths such as "/Panel" start
 };
 
 struct DraftComponent {
@@ -180,8 +179,8 @@ private:
     void Include(DraftObject& to, const TextLine& line, int atDepth) {
         to = {.name = std::move(to.name)};
         const TemplateText* outer = std::exchange(source, source->GetIncluded(line));
-        // A path such as "/Panel" starts at the included template's root. If that template has parameters, the path
-        // starts at the including template's root, because an argument may be such a path.
+        // In a template with parameters, a path such as "/Panel" starts at the root of the template that includes it.
+        // In all others, it starts at the template's own root.
         ReadObject(to, source->GetLines(), source->GetFile().IsPart() ? atDepth : 0);
         source = outer;
     }
@@ -425,7 +424,7 @@ private:
         return true;
     }
 
-    // Searches this template's bundle, and then the bundles of the including templates, which may pass asset paths.
+    // Also searches the bundles of the templates that include this one, since they may have passed the path.
     Ref<Asset> LoadAsset(std::string_view path, const Type& type) const {
         for (const TemplateText* text = source; text; text = text->GetIncluder())
             if (Ref<Asset> asset = static_cast<const Template::Source&>(text->GetFile()).load(path, type)) return asset;
@@ -531,7 +530,7 @@ private:
     std::vector<const DraftObject*> drafts;  // in the order of the recipe's objects
     uint32_t object = 0;                     // the object whose component is being read
     int depth = 0;                           // the object's depth in the text `source`
-    std::vector<Found> found;                // the current value's references to objects of this template
+    std::vector<Found> found;                // the objects that the value being read refers to
 };
 
 Template::Template() = default;

@@ -36,7 +36,7 @@ std::string ToText(double number) {
     return {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr};
 }
 
-// Finds a field such as "x" or "left" in a list of values such as "10,20" or "1,2,3,4".
+// Returns one value of a list. In "10,20", the field "x" is "10", and "y" is "20".
 std::optional<std::string> FindListed(std::string_view values, std::string_view field) {
     static const std::map<std::string_view, size_t> places{{"x", 0},     {"y", 1},      {"z", 2},  {"left", 0},
                                                            {"right", 1}, {"bottom", 2}, {"top", 3}};
@@ -88,8 +88,8 @@ private:
         return line.below.empty() || Choose(line, given);
     }
 
-    // The lines below a parameter list its allowed values, such as "honey line=#a9611a". Finds the given value there
-    // and reads its fields.
+    // Each line below a parameter is an allowed value with its fields, such as "honey line=#a9611a". Reads the fields
+    // of the given value.
     bool Choose(const TextLine& parameter, const Argument& given) {
         std::string choices;
         for (const TextLine& choice : parameter.below) {
@@ -193,8 +193,8 @@ private:
         });
     }
 
-    // Expands the template that a "from" line names. If `isTop`, that template also gets the arguments for which this
-    // file has no parameters.
+    // Expands the template that a "from" line names. At the top level of this file (isTop), that template also gets
+    // the arguments that no parameter of this file has taken.
     void Include(const TextLine& line, std::string_view call, std::span<const TextLine> more, Values& shared,
                  bool isTop, std::vector<TextLine>& to) {
         std::vector<Argument> handedOn = isTop ? std::exchange(arguments, {}) : std::vector<Argument>(), given;

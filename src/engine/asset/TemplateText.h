@@ -18,8 +18,8 @@ struct TemplateFile {
     bool IsPart() const { return !lines.empty() && lines.front().word == "param"; }
 };
 
-// The text of a template after its parameters are filled in and its "if" lines are decided. Included templates are not
-// inserted. A line "from PATH" stands for each of them, and GetIncluded finds the included text.
+// The text of a template after its parameters are filled in and its "if" lines are decided. The "from" lines stay.
+// GetIncluded returns the text that such a line includes.
 class TemplateText {
 public:
     using Reporter = std::function<void(const std::string& problem)>;

@@ -115,8 +115,8 @@ extern template class DictOrder<int64_t>;
 extern template class DictOrder<Text>;
 extern template class DictOrder<std::string>;
 
-// A map that iterates in insertion order and can be none. A reference to a value stays valid until its entry is
-// removed, even if other entries are added.
+// A map that iterates in insertion order. Like a List, it can also be none.
+// A reference to a value stays valid until its entry is removed.
 template <class K, class V>
 class Dict : DictOrder<K> {
 public:

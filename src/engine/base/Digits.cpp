@@ -63,8 +63,8 @@ char* PutGeneral(char* to, double value, int digits) {
     if (value < (digits == floatDigits ? 1e7 : 1e15) && value == std::trunc(value))
         return std::to_chars(to, to + 16, int64_t(value)).ptr;
 
-    // Finding a double's shortest digits is faster than rounding. If there are at most 15 of them, rounding gives the
-    // same digits. This isn't true for denormal numbers, so these are always rounded.
+    // Tries a double's shortest digits first, because they are found faster than rounded ones. If they are too many,
+    // the next line rounds. Denormal numbers must always be rounded.
     Decimal number(value, digits == floatDigits || value < std::numeric_limits<double>::min() ? digits : 0);
     if (number.count > digits) number = Decimal(value, digits);
     const char* from = number.digits;

@@ -38,7 +38,7 @@ enum class JsonToken : uint8_t {
     Null = 12
 };
 
-// The nesting limit for reading and writing: the top value and 100 levels below it.
+// Texts can have this many levels of nested values. The top value is the first level.
 inline constexpr int maxJsonDepth = 101;
 
 class JsonReader {
@@ -50,8 +50,8 @@ public:
     bool AllowSingleQuotedStrings = true;
     bool SkipNonMembers = true;  // whether JsonMapper skips members that a record lacks
 
-    // Steps to the next token; false at the end of the text. After a complete value, the next call begins to read
-    // another value from the rest of the text.
+    // Steps to the next token. Returns false at the end of the text.
+    // The text may contain several values, one after another.
     bool Read();
     JsonToken GetToken() const { return token; }
 
@@ -111,7 +111,7 @@ private:
     std::string unescaped;
 };
 
-// Reads the first value of a text; none for an empty text. If a map repeats a name, the last value counts.
+// Reads a text's first value. An empty text gives Value(). If a map repeats a name, the last value counts.
 Value ParseJson(std::string_view text);
 // Reads the value that begins at the reader's current token.
 Value ReadJsonValue(JsonReader& reader);

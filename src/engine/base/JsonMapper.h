@@ -1,12 +1,12 @@
 // Turns values into JSON text and back. It finds a value's members through the type's description (Type.h).
 //
-// There are two dialects, and three ways of reading:
-// - The mapper's own dialect is for saved files, pushes, and texts stored on the server or sent to other players. It
-//   writes enumerations as numbers, and reads an unknown name as the enumeration's greatest value plus one. A value
-//   that does not fit ends the whole read with a JsonException.
-// - The server's dialect is for requests and replies. Requests contain enumerations as names and fractions in full.
-//   In a reply, a record that does not fit is reported and read as none, and the rest of the reply is still read.
-// - Mails and a reply's sideInformation are read member by member. Reading stops at the first member that doesn't fit.
+// The mapper's own dialect (ToJson, ToObject) is for saved files, pushes, and texts for other players:
+// - Enumerations are written as numbers. An unknown name is read as the enumeration's greatest value plus one.
+// - If a value doesn't fit its type, reading ends with a JsonException.
+//
+// The server's dialect (ToRequestJson, ReadReply) is for requests and replies:
+// - Enumerations are written as names, and fractions in full.
+// - If a record in a reply doesn't fit, it is reported and read as none. The rest of the reply is still read.
 #pragma once
 
 #include <functional>
@@ -22,8 +22,8 @@ public:
     static std::string ToJson(const Type& type, const void* value);
     static void ToJson(const Type& type, const void* value, JsonWriter& writer);
 
-    // Reads a text's first value in the mapper's own dialect; none for null or an empty text. Members missing from the
-    // text keep their defaults.
+    // Reads a value in the mapper's own dialect. Nullopt if the text is empty or "null". Members missing from the text
+    // keep their defaults.
     template <class T>
     static std::optional<T> ToObject(std::string_view text) {
         std::optional<T> value(std::in_place);
@@ -37,7 +37,7 @@ public:
     // Converts an already parsed value. The name is used in error messages.
     static bool ReadValueByObject(const Type& type, void* target, std::string_view name, const Value& value);
 
-    // Builds a request body: the record's fields in order, then its properties. ToRequestJson converts their values.
+    // Builds a request body from a record. ToRequestJson then turns the body into JSON.
     static Value MakeChildObjectDic(const Type& type, const void* record);
     // Writes a request body, or a part of one, in the server's dialect.
     static void ToRequestJson(const Value& value, JsonWriter& writer);
@@ -59,11 +59,11 @@ public:
         return value;
     }
 
-    // Fills a record with the members of a map, in the record's order. At the first member that does not fit, stops
-    // and returns false. If a record, list or map comes as a string, the string is parsed as JSON.
+    // Fills a record with the members of a map, in the order in which the record declares them. At the first member
+    // that doesn't fit, stops and returns false.
     static bool FillFromMembers(const Type& type, void* record, const Value& members);
 
-    // `logFunc` is called for JSON members that a record lacks, `logCriticalFunc` for names that an enumeration lacks.
+    // Called for unknown names in JSON: logFunc for members of records, logCriticalFunc for values of enumerations.
     using LogFunc = std::function<void(const std::string&)>;
     static LogFunc logFunc;
     static LogFunc logCriticalFunc;
@@ -80,13 +80,13 @@ public:
     using TroubleFunc = std::function<void(Trouble trouble, const std::string& reason, const std::string& error)>;
     static TroubleFunc troubleFunc;
 
-    // Registers a custom JSON form for a type, at start-up. An exporter writes a T, which can't be a plain value, list
-    // or map. An importer makes a T from an int32_t, int64_t, double, bool or std::string.
+    // Call these at start-up. An exporter writes a T as JSON. It is ignored for plain values, lists and maps.
     template <class T>
     static void RegisterExporter(std::function<void(const T&, JsonWriter&)> write) {
         AddExporter(TypeOf<T>(),
                     [write](const void* value, JsonWriter& writer) { write(*static_cast<const T*>(value), writer); });
     }
+    // An importer makes a T from an int32_t, int64_t, double, bool or std::string.
     template <class From, class T>
     static void RegisterImporter(std::function<T(const From&)> convert) {
         AddImporter(TokenOf<From>(), TypeOf<T>(), [convert](const Value& from, void* to) {

@@ -170,7 +170,7 @@ private:
     JsonToken token = JsonToken::None;
     std::string_view text;
     std::vector<Container> open;
-    std::deque<Value> made;  // maps made from the records that the value contains
+    std::deque<Value> made;  // the value's records, converted to maps
 };
 
 Value TakeValue(JsonReader& reader) { return ReadJsonValue(reader); }
@@ -183,8 +183,8 @@ class Filler {
 public:
     Filler(Source& in, bool isReply) : in(in), isReply(isReply) {}
 
-    // Reads a value into the target. Throws a Misfit if the value is of a wrong kind. Returns false if a record is
-    // null. In a reply, also returns false if a value inside the record doesn't fit.
+    // Reads a value into the target. Returns false for a record that is null, or that contains a wrong value in a
+    // reply. Throws a Misfit for any other wrong value.
     bool Fill(const JsonShape& shape, void* target, std::string_view name) {
         const JsonToken token = in.GetToken();
         if (!shape.importers.empty() && Import(shape, target)) return true;
@@ -372,8 +372,8 @@ private:
         }
     }
 
-    // Fills a record, map or list from a JSON object. If a value in a reply does not fit, only the innermost object
-    // around it is lost.
+    // Fills a record, map or list from a JSON object. If an object in a reply has a wrong value, only this object is
+    // lost.
     bool FillObject(const JsonShape& shape, void* target) {
         const int outside = in.GetDepth() - 1;
         const JsonSlot* reading = nullptr;
@@ -435,7 +435,7 @@ private:
     void FillEntries(const JsonShape& shape, void* target) {
         const DictFunctions& dict = *shape.type->dict;
         dict.reset(target, false);
-        // `count` is the expected size of the map with the next entry. If the map is smaller, a key was repeated.
+        // After each new entry, the map must have `count` entries. If it has fewer, a key came twice.
         for (size_t count = 1; in.Read() && in.GetToken() != JsonToken::ObjectEnd; ++count) {
             switch (shape.key->kind) {
                 case Kind::String:
@@ -534,7 +534,7 @@ bool ReadSent(const Type& type, void* target, const Source& source) {
     }
 }
 
-// Sets one member for FillFromMembers. A number or bool must not come as a text.
+// Sets one member for FillFromMembers. Records, lists and maps may come as JSON text, but numbers and bools may not.
 void FillLoosely(const JsonSlot& slot, void* target, const Value& value) {
     const Type& type = *slot.shape->type;
     ValueReader reader(value);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Writes values of any described type (Type.h). `isRequest` chooses the server's dialect instead of the mapper's own.
+// Writes values of any described type (Type.h). `isRequest` chooses the format that the server reads.
 class ValueWriter {
 public:
     ValueWriter(JsonWriter& out, bool isRequest) : out(out), isRequest(isRequest) {}

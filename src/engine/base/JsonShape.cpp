@@ -40,13 +40,13 @@ public:
         if (type.key) shape.key = &Make(*type.key);
         if (type.kind != Kind::Record) return shape;
 
-        // There is no object in this memory. It only serves to find out where each base class starts.
+        // This memory stands in for an object, to find out where each base class starts.
         std::vector<std::max_align_t> memory(type.size / sizeof(std::max_align_t) + 1);
         void* start = memory.data();
         std::vector<JsonSlot> fields, properties, readOnly;
         ForEachMember(type, start, [&](const Member& member, void* owner) {
             if (std::string_view(member.name) == "Item" && member.kind != MemberKind::Field) return;
-            if (member.type->observable) return;  // skips an Observable, because a property has the same value
+            if (member.type->observable) return;  // an Observable's value is listed as a property
             const size_t offset = size_t(static_cast<char*>(owner) - static_cast<char*>(start));
             JsonSlot slot{member.name, '"' + std::string(member.name) + "\":", &Make(*member.type), &member, offset};
             if (slot.IsField()) slot.offset += member.offset;

@@ -22,13 +22,13 @@ struct LogLine {
     std::string Stack() const;
 };
 
-// Calls `receive` for every log line, on the thread that logs the line, but never on two threads at the same time. The
-// destructor waits until a running call has ended. `receive` may also destroy its own LogReceiver. If `receive` logs a
-// line itself, this line only goes to stderr.
+// Calls `receive` for every log line, on the thread that logs the line, but never on two threads at the same time.
+// Lines that `receive` logs itself go to stderr only.
+// `receive` may destroy its own LogReceiver.
 class LogReceiver {
 public:
     explicit LogReceiver(std::function<void(const LogLine&)> receive);
-    ~LogReceiver();
+    ~LogReceiver();  // waits while `receive` runs on another thread
     LogReceiver(const LogReceiver&) = delete;
     LogReceiver& operator=(const LogReceiver&) = delete;
 

@@ -26,8 +26,8 @@ public:
     Value(const char* text);
     Value(std::string_view text);
     Value(std::string text);
-    Value(Text text);    // makes an empty Value (Kind::None) if the text is none
-    Value(Items items);  // makes an empty Value if the list is none
+    Value(Text text);    // if the text is none, the Value is none, too
+    Value(Items items);  // if the list is none, the Value is none, too
     Value(Members members);
     Value(const Value& other);
     Value(Value&& other) noexcept : kind(other.kind), whole(other.whole) { other.kind = Kind::None; }
@@ -42,8 +42,8 @@ public:
 
     static Value EmptyList() { return Value(Items::Empty()); }
     static Value EmptyMap() { return Value(Members::Empty()); }
-    // Makes a Value from the object at `value`. Enumerations, records, lists and dictionaries are copied with their
-    // type, and the Value gets Kind::Described.
+    // Copies the object at `value` into a Value. For an enumeration, a record, a list or a dictionary, the Value gets
+    // Kind::Described.
     static Value From(const Type& type, const void* value);
     template <class T>
     static Value Of(const T& value) {
@@ -87,7 +87,7 @@ public:
     bool Contains(std::string_view name) const;
     void Add(Value item) { MakeItems().push_back(std::move(item)); }
 
-    // The type of the record, enumeration or container that Value::From copied into this value, or null.
+    // The type and the address of the copy that Value::From made. Null for other kinds of value.
     const Type* GetDescribedType() const;
     const void* GetDescribed() const;
 

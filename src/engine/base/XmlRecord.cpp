@@ -44,7 +44,7 @@ Number Parse(const std::string& text, const Type& type) {
     return number;
 }
 
-// Visits the fields, then the properties that can be set. Skips Observables, because properties have the same values.
+// Visits the fields, then the properties that can be set. An Observable's value is visited only as a property.
 template <class Visit>
 void ForEachStored(const Type& type, void* record, Visit visit) {
     for (MemberKind kind : {MemberKind::Field, MemberKind::Property})

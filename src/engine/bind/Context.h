@@ -29,7 +29,7 @@ private:
     Ref<Context> owner;
 };
 
-// Most contexts belong to a std::shared_ptr. Derived classes must name Context as their first base class.
+// Derived classes must name Context as their first base class, since Follow() casts from void*.
 class Context : public Object {
     CLASS_TYPE(Context)
 

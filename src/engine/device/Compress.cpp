@@ -27,7 +27,7 @@ std::optional<std::string> UnpackLzma(std::string_view packed, int64_t limit) {
     if (length != unknownLength && length > uint64_t(limit)) return std::nullopt;
     lzma_stream stream = LZMA_STREAM_INIT;
     if (lzma_alone_decoder(&stream, lzmaMemory) != LZMA_OK) return std::nullopt;
-    // The buffer may be one byte longer than the limit. A file that fills even this byte is too long.
+    // The buffer may grow to one byte above the limit. A file that needs this byte is too long.
     std::string data(length == unknownLength ? std::min(packed.size() * 4, size_t(limit) + 1) : size_t(length) + 1,
                      '\0');
     stream.next_in = reinterpret_cast<const uint8_t*>(packed.data());

@@ -227,7 +227,7 @@ int RunProgram(const std::vector<std::string>& arguments, std::string* output, s
     char part[4096];
     for (ssize_t length; output && !error && (length = read(ends[0], part, sizeof(part))) > 0;)
         output->append(part, size_t(length));
-    if (process) *process = 0;  // after waitpid, another program may get this id
+    if (process) *process = 0;  // after waitpid, the id may be another program's
     close(ends[0]);
     int status = 0;
     if (error || waitpid(child, &status, 0) != child) return -1;

@@ -67,10 +67,10 @@ public:
     // since links may come from untrusted input. Calls `failed` if no program of the device opens the link.
     bool OpenLink(const std::string& url, const std::function<void()>& failed = {});
 
-    // Lets the player take a photo, or pick a picture of their own in a window with this title. The game is usually
-    // paused meanwhile.
     virtual bool HasCamera() const { return false; }  // a desktop has no camera program that hands back a photo
+    // Lets the player take a photo.
     virtual void TakePhoto(std::function<void(const PickedImage&)> answer);
+    // Opens a window with this title, in which the player chooses a picture.
     virtual void PickImage(const std::string& title, std::function<void(const PickedImage&)> answer);
 
     // Calls a function of one of the platform's plug-ins, such as the one for notifications. Returns none if the device
@@ -84,8 +84,8 @@ protected:
     virtual bool ShowLink(const std::string& url, const std::function<void()>& failed);
 };
 
-// Runs a program without a shell and waits for it, so don't run long programs on the main thread. Returns the exit
-// code, 128 plus the signal that killed the program, or -1 if it can't be run. While RunProgram reads the output,
-// `process` is the program's id, so that another thread can kill the program.
+// Runs a program without a shell, and waits until it ends. Returns -1 if the program can't be run, and else its exit
+// code. If a signal killed the program, the exit code is 128 plus the signal. While RunProgram reads the output,
+// another thread can kill the program: `process` is its id.
 int RunProgram(const std::vector<std::string>& arguments, std::string* output = nullptr,
                std::atomic<int>* process = nullptr);

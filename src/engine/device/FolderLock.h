@@ -6,8 +6,8 @@
 
 class FolderLock {
 public:
-    // Makes the folder if it is missing, so that only this user can open it. If another process has locked the folder,
-    // the constructor waits if `waits` is true, and throws std::runtime_error if it is false.
+    // Makes the folder if it is missing, and lets only this user open it. If another process has locked the folder,
+    // the constructor waits or, if `waits` is false, throws std::runtime_error.
     explicit FolderLock(const std::string& folder, bool waits = false);
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;

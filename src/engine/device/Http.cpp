@@ -145,7 +145,7 @@ void Prepare(Exchange& exchange) {
         curl_easy_setopt(curl, CURLOPT_SEEKFUNCTION, OnSendAgain);
         curl_easy_setopt(curl, CURLOPT_SEEKDATA, &exchange);
         exchange.headers =
-            curl_slist_append(exchange.headers, "Expect:");  // makes curl omit this header, which many servers ignore
+            curl_slist_append(exchange.headers, "Expect:");  // so that curl doesn't wait for the server's consent
     }
     for (auto& [name, value] : exchange.options.headers) {
         std::string line = name + (value.empty() ? ";" : ": " + value);
@@ -203,7 +203,7 @@ public:
         added.push_back(std::move(exchange));
         curl_multi_wakeup(multi);
     }
-    // Wakes the thread, which then aborts released requests.
+    // Makes the thread abort all released requests at once.
     void Wake() {
         std::lock_guard guard(lock);
         if (!stop) curl_multi_wakeup(multi);

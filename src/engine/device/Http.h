@@ -16,7 +16,7 @@ struct HttpOptions {
     int64_t sizeLimit = 512 << 20;                             // the request fails if the reply has more bytes
     // Refuses plain http to other machines, so that nobody can read or change the data on its way.
     bool onlySecure = false;
-    // Lifts the limit of onlySecure in a development build, for servers in the developer's own network.
+    // If true, development builds ignore onlySecure, for servers in the developer's own network.
     static inline bool trustsNetwork = false;
 };
 
@@ -43,7 +43,7 @@ public:
     bool IsDone() const;
     // Blocks until the request is done; for worker threads.
     void Wait() const;
-    // Download or upload progress from 0 to 1; 1 after success. Stays 0 if the server sends no length.
+    // Download or upload progress from 0 to 1. If the length is unknown, it jumps to 1 at the end.
     float Progress() const;
 
     // The results of the functions below are valid when the request is done.
@@ -61,8 +61,7 @@ public:
 
     struct Exchange;
 
-    // Simulates a slow network. If Workers::IsSynchronous(), Send waits for the reply and then starts a Journey with
-    // `travel`. The request counts as done when its Journey is over.
+    // The simulated delay of a reply. The request counts as done when its Journey is over.
     class Journey {
     public:
         virtual ~Journey() = default;
@@ -72,8 +71,9 @@ public:
     };
     using Travel =
         std::function<std::shared_ptr<Journey>(size_t sentBytes, size_t receivedBytes, const HttpOptions& options)>;
+    // Starts the Journey of each reply. Only called if Workers::IsSynchronous().
     static inline Travel travel;
-    // Set by scripts that run in real time. Send then returns at once, even if Workers::IsSynchronous().
+    // Lets Send return at once, even if Workers::IsSynchronous(). Set by scripts that run in real time.
     static inline bool isConcurrent = false;
 
 private:

@@ -18,7 +18,7 @@ constexpr auto longestSilence = std::chrono::seconds(60);  // the server drops a
 constexpr size_t longestText = 64 << 20;
 constexpr size_t keptBuffer = 1 << 20;  // a buffer that has grown beyond this is shrunk after use
 
-// Lets Beast's websocket run over a ByteStream. The function Keep turns Beast's handlers into std::functions.
+// Lets Beast's websocket run over a ByteStream.
 struct Layer {
     using executor_type = asio::io_context::executor_type;
     executor_type get_executor() const noexcept { return executor; }
@@ -150,7 +150,7 @@ void TextSocket::Read() {
         received.consume(received.size());
         if (received.capacity() > keptBuffer) received.shrink_to_fit();
         if (self->talk->socket.got_text()) Tell([&] { self->OnText(std::move(text)); });
-        // Don't read after Write has called async_close, which reads by itself. A second read would never end.
+        // `leaving` means that async_close runs. It reads by itself, and a second read would never end.
         if (!self->leaving) self->Read();
     });
 }

@@ -34,12 +34,12 @@ public:
     bool Ping();
     // Whether anything, even a part of a text, has arrived within the ping timeout.
     bool IsHeard() const;
-    // Flushes the queue, then does the closing handshake; later texts are dropped. A connection that isn't open yet is
-    // aborted at once.
+    // Sends the queued texts, and then closes the connection. If the connection isn't open yet, drops the texts and
+    // closes at once.
     void Close();
 
     class Connection;
-    // Connects a new WebSocket to a server in this process. If it returns null, the WebSocket uses the network.
+    // A new WebSocket calls connectOtherwise first. If the result is null, the WebSocket uses the network.
     using Connector = std::function<std::shared_ptr<Connection>(const std::string& address,
                                                                 const WebSocketEvents& events, double answerSeconds)>;
     static Connector connectOtherwise;

@@ -27,7 +27,7 @@ struct AtlasIndex {
     // Parses the indexes of a sprite collection's pages, which follow each other in one text. Empty if any is invalid.
     static std::vector<AtlasIndex> ParsePages(std::string_view text);
 
-    // Converts all sprites to another class, such as the UI's SpriteData. Its members must be the name, position, size,
+    // Converts all sprites to T, such as the UI's SpriteData. The members of T must be the name, position, size,
     // borders and paddings, in this order.
     template <class T>
     std::vector<T> GetSprites() const {

@@ -12,7 +12,7 @@ bool IsEnabled();
 
 // Makes a texture with the picture's width and height, but no pixels yet. Files other than PNG are decoded at once.
 Ref<Texture> Make(std::string file, int levelCount);
-// Decodes a deferred picture into a new texture, which the caller uploads instead. Null if `picture` isn't deferred.
+// Returns the pixels of a deferred picture, as a new texture. Null if `picture` isn't deferred.
 Ref<Texture> Take(const Texture& picture);
 
 }  // namespace DeferredPictures

@@ -14,8 +14,8 @@ void SetIcon(const Texture& picture);
 void RaiseWindow();
 // Sets whether the desktop may darken and lock the screen while nobody touches anything.
 void AllowScreenSaver(bool isAllowed);
-// Gives the program ten seconds to save when the X server ends, for example at a logout. Xlib would end it at once.
-// After ten seconds, a timer ends the program, since a library call may wait for the X server forever.
+// Lets the game save when the X server ends, for example at a logout. Without this, Xlib would end the game at once.
+// A timer ends the game after ten seconds, since a library call may wait for the X server forever.
 void SurviveDisconnect();
 // Whether the X server has ended. From then on the window can't be used any more.
 bool IsGone();

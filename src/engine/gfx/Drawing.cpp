@@ -32,7 +32,7 @@ public:
             taken->place = int(all.size()) - 1;
         }
         auto entry = byKey.extract(taken->key);
-        if (entry) {  // saves an allocation in every frame in which something moves
+        if (entry) {  // reuses the old entry, which saves an allocation
             entry.key() = key;
             byKey.insert(std::move(entry)).position->second = taken;
         } else {
@@ -233,7 +233,7 @@ void DrawList::Build(const Camera& camera) {
     calls.clear();
     sources.clear();
     size_t kept = 0;
-    const Material* lastMaterial = nullptr;  // the previous item's; null if that item has its own properties or clips
+    const Material* lastMaterial = nullptr;  // the previous item's, or null if that item wasn't `plain`
     for (size_t i = 0; i < items.size(); ++i) {
         const Item item = items[i];
         const bool plain = item.from->clipCount == 0 && item.from->properties.IsEmpty();

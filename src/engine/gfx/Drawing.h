@@ -14,7 +14,7 @@ struct DrawVertex {
 struct DrawGeometry {
     std::vector<DrawVertex> vertices;
     std::vector<uint32_t> indices;
-    int place = 0;         // index in the GeometryPool and in the graphics device's list of copies
+    int place = 0;         // index in GeometryPool::all and in Painter::Device::triangles
     uint32_t version = 0;  // increases with every refill
 
     // A mesh that the geometry was built from.
@@ -22,7 +22,7 @@ struct DrawGeometry {
         int32_t mesh, node, part;
         uint32_t meshVersion, pose;
         Color tint;
-        glm::vec2 mirror;  // x positions are scaled by `mirror.x` around `mirror.y`
+        glm::vec2 mirror;  // x: horizontal scale; y: x position of its axis
         bool operator==(const Source&) const = default;
     };
     std::vector<Source> sources;
@@ -31,7 +31,7 @@ struct DrawGeometry {
 };
 
 struct DrawCall {
-    // Pointers are valid until the next list is built.
+    // The pointers are valid until the next DrawList::Build.
     const DrawGeometry* geometry = nullptr;
     Texture* mainTexture = nullptr;  // null for plain white
     Texture* maskTexture = nullptr;
@@ -74,7 +74,7 @@ private:
 
 namespace Drawing {
 
-// Adds drawing to every frame. Calling it again does nothing.
+// Makes the engine draw each frame. A second call does nothing.
 void Install();
 // Draws all cameras in order. Called each frame after Install.
 void Frame();

@@ -138,7 +138,7 @@ struct Font::Face {
     FT_Face shapes = nullptr;
     hb_font_t* layout = nullptr;
     int32_t id = 0;
-    // Scale and thicken this font's letters to match other fonts in a text. `bolder` is a fraction of the font size.
+    // How much the letters are scaled and thickened to match other fonts. `bolder` is a fraction of the font size.
     float scale = 1, bolder = 0;
     bool isForJapanese = false;
 

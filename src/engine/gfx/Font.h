@@ -29,7 +29,7 @@ public:
     static Ref<Font> Decode(std::string file);
     // The game's default font: round, with Hangul, Latin, kana and kanji. Null if no font is installed.
     static Ref<Font> Default();
-    // Adds a fallback font, which is tried last. But for Japanese characters, Japanese fonts are tried first.
+    // Adds a font for characters that all earlier fonts lack. Japanese characters prefer a Japanese font.
     void AddSubstitute(Ref<Font> font);
     bool HasCharacter(char32_t character) const;
 

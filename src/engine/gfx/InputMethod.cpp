@@ -27,8 +27,8 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// Finds the index in `events` for an update of the word in progress. In a slow frame, the events of keys that were
-// typed later may have arrived already. The update then goes before these events.
+// Finds the place in `events` for a change of the word in progress. Keys that were typed later may be there already.
+// The change goes before them.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;
     size_t key = 0;
@@ -74,8 +74,7 @@ void InputMethod::Leave() {
     Forget();
 }
 
-// A Korean input method may keep a key that it doesn't use, such as the space bar. Adds the missing events of such
-// keys. Other input methods use every key that they keep.
+// Adds the events of keys that a Korean input method has kept but not used, such as the space bar.
 void InputMethod::Finish() {
     size_t words = size_t(std::ranges::count(*events, InputEvent::Kind::Compose, &InputEvent::kind));
     const bool isAnswered = composed.empty() || words > 0;

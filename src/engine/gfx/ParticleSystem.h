@@ -12,7 +12,7 @@ class ParticleSystem : public Renderer {
     CLASS_TYPE(ParticleSystem)
 
 public:
-    // Each particle shows one of the sprites. All must lie on one atlas page. They are read when the system is enabled.
+    // Each particle shows one of these sprites, which must lie on one atlas page. Set them before enabling the system.
     Ref<SpriteCollection> collection;
     List<Text> sprites;
 
@@ -27,9 +27,9 @@ public:
     int mostParticles = 200;
     float playbackSpeed = 1;
 
-    // Particles start inside this shape, or on its outline for Ring. The size is the radius of Circle, half the length
-    // of Edge, half the width and height of Box, or the half axes of Ellipse and Ring.
+    // Particles start inside this shape, or on its outline for Ring.
     ParticleShape shape = ParticleShape::Point;
+    // Half the shape's width and height.
     glm::vec2 shapeSize{1};
     // Ranges from which each particle gets a random value.
     glm::vec2 lifeTime{1, 1};
@@ -39,7 +39,7 @@ public:
     glm::vec2 size{0.2f, 0.2f};    // least and greatest length of the picture's longer side
     glm::vec2 turn{0, 0};          // degrees at the start
     glm::vec2 turnSpeed{0, 0};     // degrees a second
-    bool turnsWithMotion = false;  // the picture's top points where the particle flies; `turn` is added to that
+    bool turnsWithMotion = false;  // the picture's top points where the particle flies, if `turn` is 0
     glm::vec2 gravity{0};
     float drag = 0;     // slows particles down: their speed falls to 1/e in 1/drag seconds
     glm::vec2 sway{0};  // sideways amplitude, and frequency in Hz

@@ -52,7 +52,7 @@ int NoteControlKey(void*, SDL_Event* event) {
     const SDL_SysWMmsg& message = *event->syswm.msg;
     if (message.subsystem != SDL_SYSWM_X11 || message.msg.x11.event.type != KeyPress) return 0;
     XKeyEvent key = message.msg.x11.event.xkey;
-    if (IsModifierKey(XLookupKeysym(&key, 0))) return 0;  // `state` doesn't include this key yet
+    if (IsModifierKey(XLookupKeysym(&key, 0))) return 0;  // the key itself isn't in key.state yet
     const bool isHeld = key.state & ControlMask;
     const int known = SDL_GetModState();
     if (isHeld != bool(known & KMOD_CTRL))

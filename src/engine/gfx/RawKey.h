@@ -8,6 +8,6 @@
 // A key that goes down, with the text that it stands for. None for other messages.
 std::optional<InputEvent> ReadRawKey(const struct SDL_SysWMmsg& message);
 
-// Tells SDL whether the control key is down. SDL may not know, because an input method can keep the control key's
-// event. Ctrl+A would then type a letter.
+// Tells SDL whether the control key is down. Some input methods hide this key's events from SDL, and Ctrl+A would then
+// type a letter.
 int NoteControlKey(void*, union SDL_Event* event);

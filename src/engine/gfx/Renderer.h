@@ -60,12 +60,12 @@ public:
     // The mesh's bounds in world space, always up to date.
     Bounds GetBounds();
 
-    // The materials of the mesh's parts. A part without a material isn't drawn. GetOwnMaterial replaces a shared
-    // material with a private copy. The renderer's destructor destroys this copy if nothing else uses it.
+    // The materials of the mesh's parts. A part without a material isn't drawn.
     const List<Ref<Material>>& GetSharedMaterials() const { return materials; }
     Ref<Material> GetSharedMaterial(int part = 0) const;
     void SetSharedMaterial(Ref<Material> material, int part = 0);
     void SetSharedMaterials(const std::vector<Ref<Material>>& all) { materials = all; }
+    // Replaces the part's shared material with a private copy, and returns the copy.
     Ref<Material> GetOwnMaterial(int part = 0);
 
     // Overrides of the materials' values, for this renderer only.

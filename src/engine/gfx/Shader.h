@@ -1,6 +1,6 @@
-// A blend mode and a set of texture effects. Shaders are found by name and live as long as the program. Most shaders
-// have two variants for clipping. Those of "Leaf" are "Hidden/Leaf 1", which clips with one soft-edged rectangle, and
-// "Hidden/Leaf 2", which clips with two.
+// A blend mode and a set of texture effects. Shaders are found by name and live as long as the program.
+// Most shaders have two variants that clip: "Hidden/Leaf 1" draws like "Leaf", but only inside a soft-edged rectangle.
+// "Hidden/Leaf 2" clips with two rectangles.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -18,7 +18,7 @@ public:
         bool gray = false;    // drawn without colours
         bool shine = false;   // a band of light runs over the picture
         bool mask = false;    // a second texture, _MaskTex, multiplies the alpha
-        bool mirror = false;  // _Mirror -1 flips the picture around _WorldPos
+        bool mirror = false;  // materials with _Mirror -1 flip the picture at _WorldPos
         bool clips = true;    // whether the two clipping variants exist
     };
 
@@ -26,8 +26,8 @@ public:
     static const Shader* Find(std::string_view name);
     // Defines a shader and its clipping variants. If the name exists already, its shader stays as it is.
     static const Shader& Define(std::string name, Look look);
-    // The shader "Sprite". "Sprite Additive", "Sprite Multiply", "Sprite Gray" and "Sprite Shine" are built in, too.
-    // All five have variants such as "Sprite Mask". "Sprite Mirror" and "Sprite Additive Mirror" exist as well.
+    // The shader "Sprite".
+    // Shader.cpp also defines the other built-in shaders, such as "Sprite Gray" and "Sprite Additive Mask".
     static const Shader& Default();
 
     const std::string& GetName() const { return name; }

@@ -18,9 +18,8 @@ public:
         const float depth;
     };
 
-    // Whether world bounds are out of sight of all cameras that show the layer. The views are widened a little, because
-    // cameras may still move before the frame is drawn. A camera behind a Cover sees nothing. False if no camera shows
-    // the layer.
+    // Whether no camera sees the bounds, which are in world coordinates. The views are widened a little, because the
+    // cameras may still move in this frame. If no camera shows the layer, the result is false.
     static bool IsFarFrom(const Bounds& bounds, int layer);
     // A number that increases whenever the view of a camera has changed.
     static uint32_t GetVersion();

@@ -31,8 +31,7 @@ int SpriteCollection::Add(const Cut& cut, glm::vec2 textureSize, float pixelsPer
     const glm::vec2 first = cut.pixels.Corner() / textureSize,
                     last = (cut.pixels.Corner() + cut.pixels.Size()) / textureSize;
     const glm::vec2 corners[4] = {first, {last.x, first.y}, {first.x, last.y}, last};
-    // The texture may contain the picture turned by 90 degrees. If the picture is turned to the left, its lower left
-    // corner is the lower right one in the texture.
+    // Where the picture's corners are in the texture, if it isn't turned there, or is turned to the left or the right.
     static constexpr int order[3][4] = {{0, 1, 2, 3}, {1, 3, 0, 2}, {2, 0, 3, 1}};
     for (int corner : order[int(cut.flip)]) sprite.uvs.push_back(corners[corner]);
     return Add(std::move(sprite));
@@ -60,8 +59,8 @@ void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int sp
     collection->AddUser(user, spriteId);
 }
 
-// The collection ignores RemoveUser while the user's node moves to another parent. So `collection` stays set, and the
-// next Begin can call RemoveUser again.
+// RemoveUser does nothing while the user's node moves to another parent. Keep `collection`, so that the next Begin can
+// remove the user.
 void SpriteUse::End(Component& user) {
     if (collection) collection->RemoveUser(user);
 }

@@ -6,7 +6,7 @@
 
 class Component;
 
-// One sprite. Its shape is trimmed to the visible pixels; the untrimmed bounds are those of the source image. Positions
+// One sprite. Its shape covers only the visible pixels, but untrimmedBounds covers the whole source image. Positions
 // are in world units from the pivot. A plain sprite has four corners: lower left, lower right, upper left, upper right.
 struct SpriteDefinition {
     enum class Flip : uint8_t { None, Turned, TurnedBack };  // quarter-turn rotation in the texture
@@ -18,7 +18,7 @@ struct SpriteDefinition {
     std::vector<glm::vec3> normals;
     std::vector<glm::vec4> tangents;
     Bounds bounds, untrimmedBounds;
-    glm::vec2 texelSize{1};  // the size of a pixel
+    glm::vec2 texelSize{1};  // in world units
     int materialId = 0;
     Ref<Material> material;  // null until it is loaded
     Flip flip = Flip::None;
@@ -41,14 +41,14 @@ public:
 
     // Adds a sprite, replacing one of the same name, and returns its id.
     int Add(SpriteDefinition definition);
-    // Describes a plain sprite. `pixels` is its rectangle in the material's texture, from the lower left corner.
-    // `offset` is its place in the source image. `pivot` is a fraction of the source image's size.
+    // Describes a plain sprite. The transparent edges of its picture may have been cut off. Places count from the lower
+    // left corner.
     struct Cut {
         std::string name;
-        Rect pixels;
-        glm::vec2 offset{0};
-        glm::vec2 painted{0};  // the source image's size; 0, 0 if `pixels` has that size
-        glm::vec2 pivot{0.5f};
+        Rect pixels;            // in the texture
+        glm::vec2 offset{0};    // of `pixels` in the uncut picture
+        glm::vec2 painted{0};   // the uncut picture's size; 0, 0 if nothing was cut off
+        glm::vec2 pivot{0.5f};  // a fraction of that size
         SpriteDefinition::Flip flip = SpriteDefinition::Flip::None;
     };
     int Add(const Cut& cut, glm::vec2 textureSize, float pixelsPerUnit, int materialId = 0);
@@ -91,8 +91,8 @@ private:
 // Keeps a renderer registered with the collection whose sprite it shows.
 class SpriteUse {
 public:
-    // Registers the renderer `user` for its new sprite instead of the previous one. Without a new sprite, only
-    // unregisters the renderer.
+    // Call this when the renderer `user` shows another sprite. If `from` has no such sprite, the renderer is only
+    // unregistered.
     void Begin(Component& user, const Ref<SpriteCollection>& from, int spriteId);
     void End(Component& user);
 

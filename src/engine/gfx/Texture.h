@@ -65,9 +65,9 @@ public:
     };
     Change TakeChange();
     uint32_t GetVersion() const { return version; }
-    // Whether the texture is only meant for drawing. Its pixels are then premultiplied already, and are freed after the
-    // upload: from then on, the texture reads as transparent and can't be written.
+    // Whether the texture is only for drawing. If so, its pixels are premultiplied, and are freed after the upload.
     bool IsDrawnOnly() const { return isDrawnOnly; }
+    // Afterwards, the texture reads as transparent and can't be written.
     void FreePixels();
     bool HasPixels() const { return !levels[0].empty(); }
     static void Premultiply(std::span<uint8_t> rgba);

@@ -103,7 +103,7 @@ private:
         const float sine = before.normal.x * after.normal.y - before.normal.y * after.normal.x;
         const float cosine = glm::dot(before.normal, after.normal);
         const bool isInner = sine * radius > 0;
-        // At an inner corner, the strips meet in a point if both are long enough. Otherwise they overlap.
+        // One point is enough at an inner corner between long edges, and at a slight outer corner.
         const float room = std::min(before.length, after.length) / 2;
         if (isInner ? sine * radius <= room * (1 + cosine) : cosine > 1 - step * step / 2)
             return Put(corner + (before.normal + after.normal) * (radius / (1 + cosine)));

@@ -57,8 +57,8 @@ InputMethod& TheInputMethod() {
     return method;
 }
 
-// Whether SDL reports every key that the input method doesn't use. Only SDL 3 does so. The patch version is 50 or more
-// if a compatibility layer runs this SDL 2 program on SDL 3.
+// Whether SDL reports every key that the input method doesn't use. Only SDL 3 does so. It can run this SDL 2 program
+// through a compatibility layer with a patch version from 50 on.
 bool ReportsAllKeys() {
     SDL_version version;
     SDL_GetVersion(&version);
@@ -102,8 +102,8 @@ InputEvent FromMouse(const SDL_Event& event, SDL_Window* window) {
 // A bit mask of the mouse buttons that the game believes to be down.
 uint32_t heldButtons = 0;
 
-// If a button is released while the window is minimised, SDL still counts it as held and doesn't report the next press.
-// This function finds that press as soon as the mouse moves or the button is released.
+// SDL doesn't report a press if the button's last release happened while the window was minimised. This function
+// returns the missing event when the mouse next moves or the button is released.
 std::optional<InputEvent> FindMissedPress(const SDL_Event& event, const InputEvent& told) {
     const bool isMotion = event.type == SDL_MOUSEMOTION;
     if (event.type == SDL_MOUSEWHEEL || (isMotion && !(event.motion.state & ~heldButtons))) return std::nullopt;
@@ -117,8 +117,8 @@ std::optional<InputEvent> FindMissedPress(const SDL_Event& event, const InputEve
     return press;
 }
 
-// A finger's event; none if that finger never came down. `fingers` holds the device's id for each of our
-// pointer numbers, or -1 for a free number.
+// Numbers the fingers from 0: fingers[i] is the device's id of finger i, or -1 if i is free. Returns none for a finger
+// that never came down.
 std::optional<InputEvent> FromFinger(const SDL_Event& event, std::vector<int64_t>& fingers) {
     using Kind = InputEvent::Kind;
     const int64_t id = event.tfinger.fingerId;

@@ -48,7 +48,7 @@ struct InputEvent {
         KeyDown,
         KeyUp,    // has `key`, `repeated`, `shift`, `control` and `alt`, like KeyDown
         Text,     // has `text`: finished characters
-        Compose,  // has `text`, the unfinished word of an input method, and `cursor`
+        Compose,  // has `text` (an input method's unfinished word) and `cursor`
         Resize,
         Pause,
         Resume,
@@ -87,8 +87,8 @@ public:
     // Changes the size of the window or of the offscreen picture. Screen::Size follows with the next TakeEvents.
     void Resize(int width, int height);
 
-    // During text input, keys produce Text and Compose events, and a phone shows its keyboard. The input method shows
-    // its suggestions at the caret (`area`): call this again when the caret moves.
+    // During text input, keys produce Text and Compose events, and a phone shows its keyboard. `area` is the caret's
+    // place, where the input method shows suggestions. Call this again when the caret moves.
     void BeginTextInput(const Rect& area);
     void EndTextInput();
     bool IsKeyboardVisible() const;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// The farthest that any point has moved relative to the first one. Huge if the number of points has changed.
+// How far turning or resizing has moved a shape's points. Moving the whole shape doesn't count.
 double GetChange(const Shape& before, const Shape& after) {
     constexpr double another = 1e6;
     if (before.points.size() != after.points.size()) return another;

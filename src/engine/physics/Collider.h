@@ -5,7 +5,7 @@
 #include "engine/base/Geometry.h"
 #include "engine/scene/Component.h"
 
-// For a solid collider, the hull of the points, grown by the radius. For a flat one, a polygon with these corners.
+// A solid shape reaches up to `radius` around the hull of its points. A flat shape is a polygon with these corners.
 struct Shape {
     std::vector<glm::vec3> points;
     float radius = 0;
@@ -16,10 +16,10 @@ class Collider : public Component {
 
 public:
     // The physics step fires these events when another collider of the same kind (solid or flat) starts or stops
-    // touching this one. Disabling a collider fires nothing. Events only fire if both colliders had a listener in the
-    // first step after they were enabled.
+    // touching this one. Only colliders with listeners take part. Add the listeners before a collider's first physics
+    // step.
     Event<Collider&> entered;
-    Event<Collider&> left;
+    Event<Collider&> left;  // not fired when a collider is disabled
 
     virtual bool IsFlat() const = 0;
     // The current shape and bounds in world space.
@@ -34,7 +34,7 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
     virtual void MakeShape(Shape& into) const = 0;  // in world space; `into` starts empty
-    void ShapeChanged();                            // call after any change except of the pose
+    void ShapeChanged();                            // call when anything but the pose changes
     void OnPoseChanged() override;
 
 private:
@@ -46,7 +46,7 @@ private:
     mutable Bounds bounds;
     mutable uint32_t poseVersion = 0;
     mutable bool changed = true;
-    mutable double changes = 0;       // adds up how far the shape's points have moved relative to its first point
+    mutable double changes = 0;       // how far turning and resizing have moved the shape's points, in total
     std::optional<size_t> place;      // its index among the enabled colliders
     bool takesPart = false;           // in the physics steps
     std::optional<size_t> movePlace;  // its index among the colliders moved since the last step

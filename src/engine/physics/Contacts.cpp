@@ -79,8 +79,7 @@ bool Contacts::TakesPart(Collider& collider) {
     return true;
 }
 
-// Returns false if a body has left its room (see Contacts.h), and then gives it a new one. The first room is only as
-// large as the body's box, since most bodies stand still. Later rooms have space to move on.
+// Whether a body is still in its room (see Contacts.h). If not, the body gets a new room.
 bool Contacts::StaysInRoom(Body& body) {
     constexpr float space = 0.25f;  // on each side, as a fraction of the box's size
     const Bounds& box = body.collider->GetBounds();
@@ -91,6 +90,7 @@ bool Contacts::StaysInRoom(Body& body) {
     if (room.min.x <= box.min.x && room.min.y <= box.min.y && box.max.x <= room.max.x && box.max.y <= room.max.y)
         return true;
     map.Remove(body);
+    // The first room has no margin, since most bodies never move.
     const glm::vec3 margin = room.IsEmpty() ? glm::vec3(0) : box.Size() * space;
     room = {box.min - margin, box.max + margin};
     map.Add(body);
@@ -144,7 +144,7 @@ shapes::Contact Contacts::Find(const Collider& a, const Collider& b) {
             apart = {.reach = gap};
             apart.way[axis] = side;
         }
-    apart.reach = std::min(apart.reach, 1e5f);  // finite, so that an empty shape is compared again when it gets points
+    apart.reach = std::min(apart.reach, 1e5f);  // with infinity, an empty shape would never be compared again
     if (apart.reach > 0) return apart;
     if (a.IsFlat()) return {shapes::FlatOverlap(a.GetShape(), b.GetShape())};
     return shapes::FindContact(a.GetShape(), b.GetShape(), boxB.Center() - boxA.Center());

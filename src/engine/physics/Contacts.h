@@ -39,7 +39,7 @@ private:
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }
     };
-    // Sorts the bodies into the squares that their `room` overlaps. Squares that are `Side` squares apart share a list.
+    // Lists the bodies by the squares that their `room` overlaps.
     class Map {
     public:
         void Add(Body& body);
@@ -58,7 +58,7 @@ private:
 
         static constexpr int Side = 32;
         static constexpr float SquareSize = 2;
-        std::vector<Entry> squares[Side][Side];
+        std::vector<Entry> squares[Side][Side];  // squares that are `Side` squares apart share a list
     };
     // Two colliders that have begun or stopped touching, the one with the lower id first.
     struct News {

@@ -12,14 +12,14 @@ public:
     };
     static constexpr uint32_t AllLayers = ~0u;
 
-    // Casts a ray against the solid colliders or, in CastAllFlat, the flat ones. Returns the nearest hit, or all hits
-    // by distance. At equal distances, the collider that was enabled first comes first. `width` is the ray's radius.
+    // What a ray hits, sorted by distance, then by when the collider was enabled. Cast returns only the first hit.
+    // CastAllFlat finds flat colliders, and the others find solid ones. `width` is the ray's radius.
     static std::optional<Hit> Cast(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAll(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAllFlat(const Ray& ray, float length = 1e8f, uint32_t layers = AllLayers);
 
-    // Detects contacts that began or ended. Runs in a frame's last physics step. Call it directly when the overlaps of
-    // objects spawned or moved in this frame are needed at once. It is cheap when nothing moved.
+    // Detects contacts that have begun or ended. The engine calls this regularly. Call it yourself if the overlaps of
+    // an object that has just been placed or moved are needed at once.
     static void Step();
 
 private:

@@ -19,7 +19,7 @@ Vector Support(const Shape& a, const Shape& b, const Vector& direction) {
     return furthest(a, direction) - furthest(b, -direction);
 }
 
-// Up to four corners of the Minkowski difference. Nearest finds the point of their hull that is closest to the origin.
+// A point, a line, a triangle or a tetrahedron. Nearest finds the point on or in it that is closest to the origin.
 struct Simplex {
     static constexpr int Faces[4][4] = {
         {0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}, {1, 3, 2, 0}};  // each face's three corners, then the fourth corner

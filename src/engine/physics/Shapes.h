@@ -10,21 +10,21 @@ float Distance(const Shape& a, const Shape& b);
 // Whether two bodies touch, and how far they can move before that must be checked again.
 struct Contact {
     bool touches = false;
-    // If the bodies are apart, `way` is a direction from the second body to the first, and `reach` is the gap in this
-    // direction. If they touch, `way` leads from a point of the second body to a point of the first. When the bodies
-    // move, they certainly still touch while this vector is shorter than `reach`.
+    // If the bodies are apart: a direction from the second to the first.
+    // If they touch: the vector from a point of the second to a point of the first.
     glm::vec3 way{0};
+    // If apart: the gap in this direction. If they touch: they do so while the vector is shorter than this.
     float reach = -1;
 
-    // Whether `touches` is certainly still right after the first body has moved by `shift`, relative to the second.
-    // The bodies may also have turned or changed their size. This has moved their points by at most `change`.
+    // Whether `touches` certainly still holds. `shift` is how far the first body has moved, relative to the second.
+    // `change` is how far a point can have moved because a body has turned or changed its size.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;
         const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);
         return left > change + rounding;
     }
 };
-// Finds out whether two bodies touch, much faster than Distance. `fromAToB` may be a guess from their centres.
+// Finds out whether two bodies touch, much faster than Distance. `fromAToB` need only be roughly right.
 Contact FindContact(const Shape& a, const Shape& b, const glm::vec3& fromAToB);
 // Overlap and containment tests for flat polygons.
 bool FlatOverlap(const Shape& a, const Shape& b);

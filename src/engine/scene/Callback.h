@@ -102,7 +102,7 @@ public:
     }
 
 private:
-    // Returns a list that can be changed. While the event calls its listeners, this is a new copy.
+    // Returns the list, to be changed. Copies it first if the event is calling its listeners.
     std::vector<Callback<Args...>>& Change() {
         if (!listeners)
             listeners = std::make_shared<std::vector<Callback<Args...>>>();

@@ -18,7 +18,7 @@ void SetFixedStep(float seconds);
 float TimeScale();
 void SetTimeScale(float scale);
 
-// Seconds since the engine's start. GameTime depends on TimeScale. Only RealTime goes on during a frame.
+// Seconds since the engine's start. GameTime depends on TimeScale.
 double GameTime();
 double UnscaledTime();
 double RealTime();
@@ -28,8 +28,8 @@ int64_t FrameNumber();
 // the game restarts. LocalOffsetTicks is how far local time is ahead of UTC at a given time.
 int64_t UtcTicks();
 int64_t LocalOffsetTicks(int64_t utcTicks = UtcTicks());
-// Makes UtcTicks lag by some seconds; 0 ends the lag. After the device has slept, the game uses this to record a pause
-// that began together with the sleep.
+// Sets how many seconds UtcTicks is behind the device's time. So a pause can be recorded as if it had begun when the
+// device fell asleep.
 void TurnBack(double seconds);
 
 constexpr int64_t TicksPerSecond = 10'000'000;

@@ -54,8 +54,9 @@ protected:
     virtual void OnQuit() {}
     // The node or one of its ancestors got a new parent.
     virtual void OnParentChanged() {}
-    // The node's world pose is changing, so overrides may only note the change. Further changes are only reported
-    // after the new pose has been read. Call Node::ReportPoseChanges to get these reports.
+    // The node's world pose is changing. Call Node::ReportPoseChanges to get these reports.
+    // Don't read the pose in this function, but later. Until the pose has been read, further changes aren't
+    // reported.
     virtual void OnPoseChanged() {}
 
     bool CanRunRoutines() const override;

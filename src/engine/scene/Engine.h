@@ -38,16 +38,16 @@ public:
     // Adds a step to every frame. Steps of one stage run in the order in which they were added.
     static void On(Stage stage, std::function<void()> step);
 
-    // A scene is a name and a function that creates its nodes. After LoadScene, the engine switches to the scene at the
-    // start of a frame. It destroys the old nodes, except those with KeepAcrossScenes, or none if `additive` is true.
-    // A routine can await the result of LoadScene, which is null if the scene is unknown.
+    // A scene is a name and a function that creates its nodes.
     static void DefineScene(std::string name, std::function<void()> fill);
-    // A provider supplies the scenes that DefineScene doesn't know. They may need time to load before they are filled.
+    // A provider supplies the scenes that DefineScene doesn't know. `fill` runs when `loading` is done.
     struct SceneSource {
         std::function<void()> fill;
         std::shared_ptr<Operation> loading;
     };
     static void SetSceneProvider(std::function<SceneSource(const std::string& name)> provider);
+    // Switches to a scene at the start of a frame. Destroys the old nodes, unless they have KeepAcrossScenes or
+    // `additive` is true. Returns null if the scene is unknown.
     static std::shared_ptr<SceneLoad> LoadScene(const std::string& name, bool additive = false);
     // Loads a scene synchronously.
     static bool LoadSceneNow(const std::string& name, bool additive = false);
@@ -87,7 +87,7 @@ public:
     // Destroys every object and resets the engine, before and after each test.
     static void Reset();
 
-    // Runs a hook, call or step. An exception is logged, and the frame continues.
+    // Runs `call`. If it throws, only logs the exception, with `what` as its source.
     static void Guard(const char* what, const std::function<void()>& call);
 
 private:

@@ -15,7 +15,7 @@ glm::vec3 Inverse(const glm::vec3& scale) {
 }
 
 // Calls `visit` for every component of an object and of all objects below it. `visit` may change the tree, so each list
-// is copied first. All copies go to one vector, which saves allocations when the UI's lists activate and move cells.
+// is copied first. All copies go to one vector, which saves allocations.
 template <class F>
 void ForEachComponent(const Node& node, const F& visit) {
     static auto& noted = *new std::vector<Object*>;
@@ -61,8 +61,8 @@ void Node::DestroyNow() {
     parent = nullptr;
 }
 
-// Takes the object and all below it out of the game, children first. Their memory lasts to the end of the frame:
-// any of them may be in the middle of a hook.
+// Destroys the object and all below it, children first. Their memory is freed at the end of the frame, because one of
+// their functions may still be running.
 void Node::Tear() {
     if (destroyed) return;
     destroyed = true;

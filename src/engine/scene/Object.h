@@ -22,7 +22,7 @@ public:
     // Nulls every existing Ref. Called on destruction.
     void Retire();
     // A pool calls Lend when it gives out the object, and TakeBack when the object returns. TakeBack nulls the Refs
-    // that were made since Lend, so that the last user can't change the object any more. Older Refs stay valid.
+    // of the last user, which are all Refs that were made since Lend.
     void Lend();
     void TakeBack();
 

@@ -42,10 +42,8 @@ Waits& All() {
     return waits;
 }
 
-// `current` is the running routine. If it calls another routine or returns to its caller, `next` is that routine, which
-// runs right afterwards.
-State* current = nullptr;
-StateRef next;
+State* current = nullptr;  // the running routine
+StateRef next;             // runs right after `current`: a routine that it has called, or its caller
 
 // A routine that starts another one is interrupted until the new one waits. The interrupted routines are in a linked
 // list, the latest first.
@@ -114,7 +112,7 @@ StateRef::~StateRef() {
     if (!state || --state->holders > 0) return;
     State* last = std::exchange(state, nullptr);
     if (last->frame) {
-        ++last->holders;  // a StateRef that is made and dropped in destroy() must not delete the state, too
+        ++last->holders;  // so that a StateRef in destroy() doesn't delete the state, too
         std::exchange(last->frame, nullptr).destroy();
     }
     delete last;

@@ -1,7 +1,7 @@
-// Tells whether a routine of a certain host runs the current code. Touch handlers don't run in a routine.
+// Tells a function whether a routine of a certain host has called it.
 #pragma once
 
 class RoutineHost;
 
-// True if the current routine belongs to the host, or if one of the host's routines is waiting for it.
+// True if one of the host's routines is running now, or is waiting for the current routine.
 bool IsRunningFor(const RoutineHost& host);

@@ -30,7 +30,7 @@ float TimeIn(const TrackEntry& entry, double time) {
 
 bool HasCompleted(const TrackEntry& entry) {
     if (!entry.loop) return entry.lastTime < entry.endTime && entry.time >= entry.endTime;
-    // Compares the numbers of finished rounds. An unseen skeleton is updated rarely, and may skip a whole round.
+    // Counts the finished rounds, since one update of an unseen skeleton may cover more than a whole round.
     const auto roundOf = [&](double time) { return std::floor(time / entry.endTime); };
     return entry.endTime != 0 && entry.lastTime >= 0 && roundOf(entry.time) > roundOf(entry.lastTime);
 }
@@ -88,7 +88,7 @@ std::shared_ptr<TrackEntry> AnimationState::AddAnimation(int trackIndex, std::sh
 void AnimationState::SetCurrent(int trackIndex, const std::shared_ptr<TrackEntry>& entry) {
     if (const std::shared_ptr<TrackEntry> current = ExpandToIndex(trackIndex)) {
         const std::shared_ptr<TrackEntry> fading = std::exchange(current->previous, nullptr);
-        current->next = nullptr;  // avoids a cycle of shared pointers, as entry->previous may become `current`
+        current->next = nullptr;  // or else `current` and `entry` could own each other
         current->End(*this, trackIndex);
         End(*this, trackIndex);
         entry->mixDuration = data->GetMix(*current->animation, *entry->animation);
@@ -183,13 +183,12 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         }
         events.clear();
         const float time = TimeIn(*current, current->time);
-        // After the end of an animation that plays once, `last` may be later than `time`. The timelines would take this
-        // for a new loop, so `time` is used instead.
+        // A result above `time` would mean that a loop has begun again.
         const auto from = [&](double last) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // Applies all keys since the last pose, but only events since lastTime. Events fire even out of sight.
+        // An unseen skeleton isn't posed, but its events fire. So its last pose may be older than lastTime.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);

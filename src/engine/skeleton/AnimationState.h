@@ -1,6 +1,6 @@
-// Plays animations on one skeleton. Each track has a current entry, a queue of later entries and, during a cross-fade,
-// the previous entry. The owner calls Update and then Apply in every frame. Listeners may change any track. If a
-// listener may destroy the AnimationState, the owner must keep a shared_ptr to it during Update and Apply.
+// Plays animations on one skeleton, on one or more tracks. The owner calls Update and then Apply in every frame. These
+// fire events, whose listeners may change any track. If a listener may even destroy the AnimationState, the owner must
+// keep a shared_ptr to it during the call.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -60,8 +60,8 @@ public:
     // Replaces what a track plays. An unknown name changes nothing and gives null.
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::string_view animationName, bool loop);
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop);
-    // Queues an animation. A positive delay counts from the start of the previous entry. With a delay of 0, the
-    // cross-fade ends when the previous entry ends; a negative delay starts it earlier. Throws for an unknown name.
+    // Queues an animation. It starts `delay` seconds after the start of the previous entry. With a delay of 0, it
+    // starts early enough for the cross-fade to end with that entry. Throws for an unknown name.
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::string_view animationName, bool loop, float delay);
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop,
                                              float delay);
@@ -72,9 +72,9 @@ public:
 
     // Advances the times, reports completions, starts queued entries and clears tracks that are over.
     void Update(float delta);
-    // Poses the skeleton, track by track, and fires events. An unseen skeleton is only posed when an animation ends.
+    // Poses the skeleton, track by track, and fires events. An unseen skeleton only gets an animation's last pose.
     void Apply(Skeleton& skeleton, bool isSeen = true);
-    // Applies the first draw order key of every playing animation.
+    // Sets the first draw order of the playing animations.
     void ApplyFirst(Skeleton& skeleton) const;
 
     // How many seconds Update can advance before there is an event, a completion or a change of entries.

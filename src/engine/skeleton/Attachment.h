@@ -56,8 +56,8 @@ public:
     // The material of the sprite's atlas page, or null while that page is not loaded.
     Ref<Material> GetRendererMaterial() const;
 
-    // Layers are further sprites drawn on the same points, each in its own colour. A second call for the same
-    // layer replaces the first.
+    // Layers are further sprites drawn on the same points, each in its own colour. SetLayerUVs is for region
+    // attachments, and SetLayerRegionUVs for meshes.
     void SetLayerUVs(int layer, const TextureRegion& region);
     void ClearLayerUVs() { layerRenderInfos.clear(); }
     void SetLayerRegionUVs(int layer, const TextureRegion& region);
@@ -77,7 +77,7 @@ public:
     Color color{1};
     std::vector<float> uvs;
 
-    // Where the sprite was found. SkeletonData::Initialize sets the collection, on the main thread.
+    // The sprite that this attachment shows. SkeletonData::Initialize sets the collection.
     Ref<::SpriteCollection> SpriteCollection;
     std::string SpriteName;
     int MaterialId = -1;

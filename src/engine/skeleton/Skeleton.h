@@ -54,7 +54,7 @@ public:
     // Seconds since the attachment was set.
     float GetAttachmentTime() const;
     void SetAttachmentTime(float seconds);
-    // The deformed points of a mesh, or the offsets of a skinned mesh's points. Empty if no deform is active.
+    // The deformed points of a mesh. For a skinned mesh, how far each point moves. Empty if no deform is active.
     std::span<const float> GetDeform() const { return {attachmentVertices.data(), attachmentVerticesCount}; }
 
     const SlotData* data;
@@ -121,7 +121,7 @@ public:
     int FindSlotIndex(std::string_view slotName) const { return data->FindSlotIndex(slotName); }
     IkConstraint* FindIkConstraint(std::string_view ikConstraintName);
 
-    // Takes off all skins. Each slot then shows its attachment of the setup pose from the default skin.
+    // Takes off all skins but the default one, and resets every slot's attachment.
     void ClearSkin();
     // Puts on a skin over the others. A null skin or an unknown name adds nothing.
     void AddSkin(std::shared_ptr<const Skin> skin);
@@ -142,7 +142,7 @@ public:
     // An empty attachment name clears the slot. Throws when the slot or the attachment is not found.
     void SetAttachment(std::string_view slotName, std::string_view attachmentName);
 
-    // Finds the atlas pages that the slots, the setup pose and the animations need. Calls UseSprite once for each page.
+    // Calls the owner's UseSprite once for each atlas page that the skeleton needs, also in its animations.
     void RegisterMaterialUser();
     // Reports the sprite of a slot to the owner when the sprite's atlas page is not loaded.
     void SettingAttachmentRendererObject(int slotIndex);
@@ -160,7 +160,7 @@ public:
 private:
     void FindSetupAttachments();
 
-    // Group i is updated before constraint i is applied. Group i + 1 also has the bones that this constraint moves.
+    // Entry i has the bones to update before ikConstraints[i] is applied. The last entry is updated after them all.
     std::vector<std::vector<Bone*>> boneCache;
     std::vector<std::shared_ptr<const Skin>> currentSkinList;
     std::vector<std::shared_ptr<const Attachment>> setupAttachments;  // by slot

@@ -70,7 +70,7 @@ public:
     // A copy with its own bones, slots and constraints. It shares skins, events and animations with this object.
     std::shared_ptr<SkeletonData> Clone() const;
 
-    // Runs Initialize on first use. The data is unusable when bInitException is set afterwards.
+    // Runs Initialize on first use. If this fails, bInitException is set and the data unusable.
     SkeletonData& GetInst(AttachmentLoader* loader);
     // Links bones, slots and constraints by their names, has the loader resolve the sprites, and puts the timelines in
     // the order in which they are applied. Never throws.
@@ -91,7 +91,7 @@ public:
     const std::set<std::pair<int, std::string>>& GetAnimatedAttachments() const;
     // Every skin that the data can have, including split skins that are not loaded yet.
     const std::vector<std::string>& GetAllSkinNames();
-    // Add the skin or a clone of it, and add its deforms to the animations. The path is for error messages.
+    // Add a skin with its deforms. The second function adds copies of both. The path is for error messages.
     void AddSplitSkinData(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
     void AddSplitSkinDataByClone(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
     // Removes the skins that were loaded from separate files, and their deforms.

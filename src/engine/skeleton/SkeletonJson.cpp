@@ -10,7 +10,7 @@ namespace VtSkel {
 
 namespace {
 
-// A short text can hold draw order and deform keys that expand to very many values, so their total number is limited.
+// Limits the memory for draw order and deform keys. Even a short key can take a value for every slot or vertex.
 constexpr size_t maxExpandedValues = 16 << 20;
 
 [[noreturn]] void Fail(const std::string& message) { throw SkeletonException(message); }

@@ -18,7 +18,7 @@ public:
     SplitSkin ReadSplitSkin(std::string_view text, const SkeletonData& data) const;
 
     float Scale = 1;                            // multiplies all lengths and positions
-    const std::atomic<bool>* cancel = nullptr;  // another thread sets it to make the read fail soon
+    const std::atomic<bool>* cancel = nullptr;  // another thread can set it to stop the read
 
 private:
     class Reader;

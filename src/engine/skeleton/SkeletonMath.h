@@ -24,7 +24,7 @@ inline SinCos SinCosOfDegrees(float degrees) {
 inline float Remainder(double value, float divisor) {
     const double quotient = value / divisor;
     if (!(quotient >= 0 && quotient < 1 << 28)) return float(std::fmod(value, divisor));
-    return float(std::max(value - double(int32_t(quotient)) * divisor, 0.0));  // below 0 if the quotient was rounded up
+    return float(std::max(value - double(int32_t(quotient)) * divisor, 0.0));  // rounding can make it negative
 }
 
 // The equivalent angle within [-180, 180].

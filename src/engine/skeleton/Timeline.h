@@ -55,7 +55,7 @@ protected:
     void SetValues(size_t frameIndex, std::initializer_list<float> values);
     // The last key at or before a time; none before the first key.
     std::optional<size_t> FindFrame(float time) const;
-    // The last key that the animation has reached between lastTime and time, if any.
+    // The last key between lastTime and time, if any.
     std::optional<size_t> FindCrossedFrame(float lastTime, float time) const;
 
     const uint32_t frameCount, stride;
@@ -169,7 +169,7 @@ public:
     std::vector<std::vector<int>> drawOrderEntitys;
 };
 
-// Deforms the mesh of a slot while the slot shows an attachment named `attachmentName` from any skin.
+// Deforms a slot's mesh while the slot shows an attachment named `attachmentName`, whatever its skin.
 class FFDTimeline final : public CurveTimeline {
 public:
     FFDTimeline(size_t frameCount, std::string skinName)

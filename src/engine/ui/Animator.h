@@ -26,8 +26,8 @@ struct AnimatorClip {
 
 struct AnimatorTransition {
     std::string to;
-    // If `parameter` isn't empty, the transition waits until the Animator's parameter of this name has the value
-    // `equals`. If the parameter was set by SetTrigger, the transition resets it to 0.
+    // The transition waits until the Animator's parameter of this name has the value `equals`. If the name is empty,
+    // only exitTime counts.
     std::string parameter;
     float equals = 1;
     float exitTime = 0;  // how much of the old state must be played first; 1 for all of it
@@ -65,18 +65,18 @@ public:
         return int32_t(hash);
     }
 
-    // Starts or restarts a state. The state's clips play at once, without blending. For `seconds`, GetCurrentState
-    // still returns the old state, and GetNextState returns the new state. Ignores unknown states.
+    // Starts or restarts a state. Its clips play at once, without blending. But GetCurrentState returns the new state
+    // only after `seconds`. Until then, GetNextState returns it.
     void CrossFade(int32_t fullPathHash, float seconds, int layer = 0);
     AnimatorStateInfo GetCurrentState(int layer) const;
     // The state that a transition leads to. Its hash is 0 while there is no transition.
     AnimatorStateInfo GetNextState(int layer) const;
-    // The clips that pose the object: those of the next state during a transition.
+    // The clips of the current state, or of the next state during a transition.
     std::span<const AnimatorClip> GetClips(int layer) const;
 
     // A flag has the value 0 or 1. A parameter that was never set is 0.
     void SetParameter(const std::string& name, float value) { parameters[name] = {value, false}; }
-    void SetTrigger(const std::string& name) { parameters[name] = {1, true}; }
+    void SetTrigger(const std::string& name) { parameters[name] = {1, true}; }  // back to 0 after a transition
 
     List<AnimatorLayer> layers;
     float speed = 1;

@@ -48,7 +48,7 @@ public:
     GridArrangement arrangement = GridArrangement::Horizontal;
     float cellWidth = 200, cellHeight = 200;
     int32_t maxPerLine = 0;  // 0 for no limit
-    // Which cell is centred on the grid's position: a corner, edge or centre cell.
+    // The cell that is centred on this node. For TopLeft, it is the top left cell.
     Pivot pivot = Pivot::TopLeft;
 
 protected:

@@ -14,7 +14,7 @@ public:
     const std::shared_ptr<Context>& GetContext() const { return context; }
     // Sets or clears the context. Rebinds the bindings of this node and its descendants at once.
     virtual void SetContext(std::shared_ptr<Context> wanted);
-    // If the node is a row of a list, the list sets the collection that contains the row's context.
+    // For a row of a list: the collection with all rows' contexts. BindingCheck::IsSelected needs it.
     void SetCollection(Watched<CollectionBase> wanted) { collection = std::move(wanted); }
     const Watched<CollectionBase>& GetCollection() const { return collection; }
 
@@ -31,7 +31,7 @@ class Binding : public Component {
 
 public:
     bool IsBound() const { return bound; }
-    // Unbinds the binding. If the binding is running, binds it to the present context.
+    // Binds to the present context. If the binding isn't running, only unbinds it.
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }
@@ -52,8 +52,8 @@ protected:
     void OnDestroyed() override;
     void OnParentChanged() override;
 
-    // Returns `chosen` if it is set. Otherwise searches the node and then its ancestors for a context of the class
-    // `contextType`. If `contextType` is empty, finds the nearest context that has the path's first member.
+    // Returns `chosen` if it is set. Otherwise finds the nearest context at or above the node that has the class
+    // `contextType`. If this name is empty, the context must have the path's first member.
     ContextHolder* FindHolder(std::string_view path, std::string_view contextType,
                               const Ref<ContextHolder>& chosen) const;
     Watched<ObservableBase> FindProperty(std::string_view path, std::string_view contextType = {},

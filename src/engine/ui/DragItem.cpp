@@ -19,13 +19,12 @@ class DragLayer final : public Component {
 };
 DESCRIBE_EMPTY(DragLayer, Component)
 
-// Keeps the origin of an item's dragged clone at the finger. The clone's parts are drawn a little higher, so that the
-// finger doesn't hide them.
+// Keeps an item's dragged clone at the finger. The clone is drawn a little higher, so that the finger doesn't hide it.
 class FollowsFingertip final : public Component {
     CLASS_TYPE(FollowsFingertip)
 
 public:
-    static constexpr float Height = 40;  // how far above the finger the clone's parts are drawn, in local units
+    static constexpr float Height = 40;  // how far above the finger the clone is drawn, in local units
 
     // The vector from the node to the finger, in the space of the node's parent.
     static glm::vec2 FindWay(const Node& node, const TouchPoint& touch) {

@@ -16,8 +16,8 @@ class UIWidget;
 
 namespace Figures {
 
-// Centres a figure on `frame`. Scales the figure so that `box`, its local bounds, fills the frame's longer side. If the
-// box or the frame has no size, the scale becomes 1. If keepMirrored is set, a mirrored figure stays mirrored.
+// Centres a figure on `frame`. Scales the figure so that `box`, its local bounds, is as wide as a wide frame, or as
+// high as a high frame. With keepMirrored, a mirrored figure stays mirrored.
 void Fit(Node& figure, const Bounds& box, const UIRect& frame, bool keepMirrored = true);
 
 // Draws all renderers of a figure right behind or in front of a widget. Returns false if the widget isn't drawn now.

@@ -16,10 +16,8 @@ DESCRIBE(Typewriter, Component, FIELD(charactersPerSecond))
 
 namespace {
 
-// Returns by how much to thicken letters that have an outline. Letters with thin strokes look hollow, or fade between
-// pixels. But if a letter has many strokes, thick strokes run together. Therefore text with Chinese characters is
-// thickened least, and Japanese text without Chinese characters a little more. Small Korean letters are thickened less
-// than small Latin letters.
+// Returns by how much to thicken letters that have an outline. Thin strokes would fade. But in letters with many
+// strokes, such as Chinese characters, thick strokes would run together.
 float FindWeight(float size, float pixel, bool isJapanese, bool isChinese, bool isKorean) {
     const float wanted = size * 0.02f, blur = pixel * 0.4f;
     const bool isSmall = wanted < blur;

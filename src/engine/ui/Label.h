@@ -44,7 +44,7 @@ public:
     // The highest number of lines; 0 for no limit.
     int GetMaxLines() const { return maxLines; }
     void SetMaxLines(int wanted) { Set(maxLines, std::max(wanted, 0)); }
-    // The wrap width of a label that resizes to its text; 0 for no wrapping.
+    // The width at which a ResizeFreely label wraps; 0 for no wrapping.
     int GetMaxWidth() const { return maxWidth; }
     void SetMaxWidth(int wanted) { Set(maxWidth, std::max(wanted, 0)); }
     // Extra space between letters and between lines, in units.
@@ -73,9 +73,9 @@ public:
     std::vector<std::string> GetLines() const;
     // The cursor's place before the byte `at` of the plain text, in the label's local space.
     Rect GetCursorPlace(size_t at) const;
-    // The rectangles that a range of text covers, one per line. FindCharacter gives the byte offset nearest to a point.
+    // The rectangles that a range of text covers, one per line.
     std::vector<Rect> GetRangePlaces(size_t from, size_t to) const;
-    size_t FindCharacter(glm::vec2 point) const;
+    size_t FindCharacter(glm::vec2 point) const;  // the byte offset nearest to the point
 
     // Shows only the first characters, laid out as in the whole text. std::nullopt shows all.
     std::optional<int> GetShownCharacters() const { return shownCharacters; }

@@ -109,7 +109,7 @@ void Label::Parse() {
     int paragraphs = 1;
     for (char& letter : signs.plain)
         if (letter == '\n' && ++paragraphs > MostParagraphs(*this)) letter = ' ';
-    parsed = paragraphs <= MostParagraphs(*this);  // after joining, parse again next time: maxLines may have grown
+    parsed = paragraphs <= MostParagraphs(*this);  // joined text is parsed for each layout, since maxLines may change
 
     if (const Ref<Font> shapes = GetFont()) signs.glyphs = shapes->Shape(signs.plain);
     const std::vector<TextGlyph>& glyphs = signs.glyphs;
@@ -177,8 +177,7 @@ bool Label::Fits(float size, glm::vec2 room) const {
                        [&](const Line& line) { return line.width * size <= room.x + 0.5f; });
 }
 
-// Finds the largest font size at which the text fits. Cuts words only if this makes the letters much larger. In a text
-// without Latin letters and digits, also cuts words if the letters would otherwise be too small to read.
+// Finds the largest font size at which the text fits. Cuts words if this makes the letters much larger.
 void Label::Shrink(glm::vec2 room) {
     auto findLargest = [&](bool cutsWords) {
         int low = 1, high = fontSize;
@@ -192,7 +191,7 @@ void Label::Shrink(glm::vec2 room) {
         }
         return low;
     };
-    constexpr int legible = 16;
+    constexpr int legible = 16;  // a text without Latin letters also cuts words to reach this size
     const bool isLatin = std::ranges::any_of(signs.plain, [](char sign) { return std::isalnum(uint8_t(sign)) != 0; });
     const int whole = findLargest(false);
     const auto isSmallBeside = [&](int size) {
@@ -248,8 +247,7 @@ void Label::LayOutNow() {
         if (!isBetter) lines = std::move(before);
         return isBetter;
     };
-    // Tries to end lines only at the ends of sentences. If this fails, makes the lines of centred text equally long.
-    // Does the same with text aligned left or right if its last line is a single word.
+    // Tries to end lines only at the ends of sentences. If this fails, makes the lines equally long.
     const auto balance = [&](float width) {
         const size_t count = lines.size();
         if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size()) return;
@@ -260,6 +258,7 @@ void Label::LayOutNow() {
         const bool staysInPlace = overflow == LabelOverflow::ShrinkContent && GetPivotOffset().y == 0.5f;
         const bool isCentred = ColumnOf(*this) == 0.5f;
         if (!isCentred && !staysInPlace) return;
+        // Text that isn't centred may stay uneven, unless its last line is a single word.
         if (breakAtSentences(width) || (!isCentred && !leavesWord())) return;
         const auto endsAtSpace = [&](const Line& line) {
             const size_t to = size_t(line.to);

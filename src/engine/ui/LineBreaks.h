@@ -9,8 +9,8 @@ bool BeginsNoLine(char32_t character);
 // Whether a line may end between two characters. Closing punctuation doesn't begin a line, opening punctuation doesn't
 // end one, and katakana in a row are one word.
 bool MayBreakBetween(char32_t before, char32_t after);
-// Whether a Japanese phrase ends between `before` and `after`. Phrases end after punctuation, after a noun's particle,
-// and between hiragana and another kind of character. A polite prefix belongs to the word that follows it.
+// Whether a Japanese phrase ends between `before` and `after`. `earlier` is the character in front of `before`, or 0.
+// Phrases end after punctuation, after a noun's particle, and where hiragana change to other characters.
 bool EndsPhrase(char32_t earlier, char32_t before, char32_t after);
 // Whether a sentence ends before this byte of a text. A digit or a lower-case letter doesn't begin a sentence, since
 // the full stop before it may belong to an abbreviation.

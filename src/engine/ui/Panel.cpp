@@ -99,7 +99,7 @@ int Panel::GetFirstOrder() const {
 
 int Panel::GetOrderBeside(bool inFront) const {
     if (!inFront) return GetFirstOrder() - OrderStep / 2;
-    // For an automatic panel, the result is halfway between its last draw call and the next panel.
+    // An automatic panel needs a smaller step, so that the result stays behind the next panel.
     const int steps = order == PanelOrder::Automatic ? std::max(0, int(draws.size()) - 1) : int(draws.size());
     return GetFirstOrder() + OrderStep * steps + OrderStep / 2;
 }
@@ -221,7 +221,7 @@ void Panel::OnEnabled() {
     depthsChanged = true;
     ++regionVersion;
     membersChanged = true;
-    if (Panel* above = GetPanelAbove()) above->MembersChanged();  // until now, `above` may have drawn the widgets
+    if (Panel* above = GetPanelAbove()) above->MembersChanged();  // `above` no longer draws this panel's widgets
 }
 
 void Panel::OnDisabled() {
@@ -274,8 +274,7 @@ const std::vector<UIWidget*>& Panel::GetWidgets() {
     return widgets;
 }
 
-// Collects this panel's widgets in tree order, but not the widgets of nested panels. Marks texts that were hidden as
-// changed: their letters may have moved in the font's texture, or the screen's resolution may have changed.
+// Collects this panel's widgets in tree order, but not the widgets of nested panels.
 void Panel::Gather() {
     widgets.clear();
     const Material* letters = Font::GetMaterial().Get();
@@ -284,6 +283,7 @@ void Panel::Gather() {
             if (!component->IsRunning() || !component->GetType().Is(UIWidget::type)) continue;
             UIWidget* widget = static_cast<UIWidget*>(component);
             widget->treeOrder = int(widgets.size());
+            // While a text was hidden, its letters may have changed in the font's texture.
             if (widget->drawnBy != this && widget->seenMaterial == letters) widget->changed = true;
             widget->drawnBy = this;
             widget->FitCollider();

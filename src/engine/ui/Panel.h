@@ -21,7 +21,7 @@ ENUM_TYPE(PanelClipping)
 
 enum class PanelOrder : uint8_t {
     Automatic = 0,    // higher depths are in front of lower ones
-    StartAt = 1,      // each draw call in a render queue of its own, from startingRenderQueue on
+    StartAt = 1,      // the first draw call in startingRenderQueue, the others in later queues
     Explicit = 2,     // all draw calls in startingRenderQueue
     SortingOrder = 3  // like Explicit, but each draw call's sorting order is OrderStep above the previous one's
 };
@@ -48,7 +48,7 @@ class Panel : public UIRect {
     CLASS_TYPE(Panel)
 
 public:
-    // The steps in sorting order and in render queue from one draw call to the next.
+    // How far apart successive draw calls are in sorting order and in render queue.
     static constexpr int OrderStep = 100, QueueStep = 2;
 
     int GetDepth() const { return depth; }
@@ -56,22 +56,22 @@ public:
     PanelOrder order = PanelOrder::Automatic;
     SortingLayer sortingLayer = SortingLayer::UI;
     int32_t sortingOrder = 0;
-    // The sorting order of the panel's first draw call, and the step from each draw call to the next. Figures can use
-    // the orders between two draw calls.
+    // The sorting order of the panel's first draw call.
     int GetFirstOrder() const;
+    // How far apart the sorting orders of two successive draw calls are.
     int GetOrderStep() const {
         return order == PanelOrder::Automatic || order == PanelOrder::SortingOrder ? OrderStep : 0;
     }
-    // A free sorting order for a figure, behind the panel's first draw call or in front of its last.
+    // The sorting order for a figure that is drawn right in front of the panel or right behind it.
     int GetOrderBeside(bool inFront) const;
     int32_t startingRenderQueue = 3000;
     // Whether this panel is drawn in front of another.
     bool IsBefore(const Panel& other) const;
-    // Running panels by depth, from back to front.
+    // All active panels by depth, from back to front.
     static const std::vector<Panel*>& GetAll();
 
-    // The base clip region is a centre (x, y) and a size (z, w) in the panel's space. The clip offset is added to the
-    // centre. A list scrolls by moving the panel. It changes the offset by the opposite, so that the region stays.
+    // The base clip region is a centre (x, y) and a size (z, w) in the panel's space. The clip offset moves the
+    // region. A list moves the panel to scroll, and uses this offset to keep the region in place.
     PanelClipping GetClipping() const { return clipping; }
     void SetClipping(PanelClipping wanted);
     bool Clips() const { return clipping == PanelClipping::Soft; }
@@ -90,9 +90,9 @@ public:
     Ref<Texture> clipTexture;
     // Whether widgets that are anchored to the panel stay clear of its soft edges.
     bool softBorderPadding = false;
-    // Whether the clip offset also moves a clip region that the panel's anchors have placed.
+    // Whether the clip offset also applies when anchors place the clip region.
     bool anchorOffset = false;
-    // Fires after the region has moved.
+    // Fires when the clip region moves.
     Event<Panel&> clipMoved;
     // Whether a world point is inside the clip regions of this panel and its ancestors.
     bool Shows(glm::vec3 worldPoint) const;
@@ -121,7 +121,7 @@ public:
 
     // Brings all panels up to date. Runs in every frame, after the components' OnLateFrame.
     static void UpdateAll();
-    // Sets whether unused draw call nodes are pooled.
+    // Sets whether unused draw calls are reused.
     static void KeepSpareDraws(bool keep);
 
     // The panel on the nearest ancestor that has one, or null.

@@ -37,7 +37,7 @@ protected:
     void OnFirstFrame() override { ForceUpdate(); }  // the layout is final by now
     bool IsUpright() const { return direction >= BarDirection::BottomToTop; }
     bool IsTurned() const { return direction == BarDirection::RightToLeft || direction == BarDirection::TopToBottom; }
-    // The whole bar's rectangle, relative to the parent of `foreground`, or of `background` if there is no foreground.
+    // The foreground's rectangle at full size, relative to its parent. Without a foreground, the background's.
     Rect GetTrack();
     void ShowPart(float from, float to);
 

@@ -23,8 +23,8 @@ Rect Part(const Rect& of, const Rect& part) {
     return {of.x + of.width * part.x, of.y + of.height * part.y, of.width * part.width, of.height * part.height};
 }
 
-// Shrinks a border (left, right, top, bottom) until it fits into an area. If the area is too low, all four sides shrink
-// by the same factor, so that the round ends of a bar stay round.
+// Shrinks a border (left, right, top, bottom) until it fits into an area. If the border is too high, all four sides
+// shrink by the same factor, so that the ends of a bar stay round.
 glm::vec4 FitBorder(glm::vec4 border, const Rect& area) {
     if (const float high = border.z + border.w; high > area.height) border *= area.height / high;
     if (const float wide = border.x + border.y; wide > area.width)
@@ -70,8 +70,8 @@ void AddTiles(WidgetShape& looks, const Rect& area, const Rect& texture, glm::ve
         }
 }
 
-// Adds the part of a picture that a clock hand sweeps over. The hand turns clockwise around `center` by the angle
-// `turns`, from the angle `from` (0 is twelve o'clock). The unit is a full turn, as if the picture were square.
+// Adds the part of a picture that a clock hand sweeps over. The hand starts at the angle `from` and turns clockwise
+// by `turns`. Both count full turns, and 0 is twelve o'clock.
 void AddSwept(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec2 center, float from, float turns) {
     auto edgeAt = [&](float turn) {
         const float angle = turn * 2 * glm::pi<float>();
@@ -214,7 +214,7 @@ void Sprite::Fill(WidgetShape& looks) {
     const Rect whole = GetLocalRect();
     const float unit = atlas->GetPixelSize(), textureScale = atlas->GetTextureScale();
     const glm::vec4 border(data->borderLeft, data->borderRight, data->borderTop, data->borderBottom);
-    // Only simple and filled pictures stretch the transparent margin that was trimmed from the source image.
+    // The picture's trimmed margin stays empty. It grows with the widget, except in a sliced picture.
     const glm::vec2 scale = shape == SpriteShape::Sliced || shape == SpriteShape::Tiled
                                 ? glm::vec2(unit)
                                 : whole.Size() / PaintedSize(*data, textureScale);

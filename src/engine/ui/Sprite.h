@@ -35,7 +35,7 @@ public:
     // The fraction of a Sliced or Filled picture that is visible, from 0 to 1.
     float GetFillAmount() const { return fillAmount; }
     void SetFillAmount(float amount) { Set(fillAmount, std::clamp(amount, 0.0f, 1.0f)); }
-    // The picture fills from the left, from the bottom, or clockwise. If inverted, it fills from the other end.
+    // The picture fills from the left, from the bottom, or clockwise. If inverted, it fills the other way.
     FillDirection GetFillDirection() const { return fillDirection; }
     void SetFillDirection(FillDirection wanted) { Set(fillDirection, wanted); }
     bool GetInverted() const { return inverted; }

@@ -10,9 +10,9 @@ class Sprite;
 struct SpriteData {
     std::string name;
     int32_t x = 0, y = 0, width = 0, height = 0;
-    // The borders that don't stretch.
+    // The borders that don't stretch, in pixels of the source image.
     int32_t borderLeft = 0, borderRight = 0, borderTop = 0, borderBottom = 0;
-    // The transparent margins trimmed from the source image.
+    // The transparent margins trimmed from the source image, in its pixels.
     int32_t paddingLeft = 0, paddingRight = 0, paddingTop = 0, paddingBottom = 0;
     RECORD_TYPE(SpriteData)
 
@@ -31,10 +31,10 @@ public:
     virtual Material* GetSpriteMaterial() = 0;
     // UI units per pixel of the source images.
     virtual float GetPixelSize() { return 1; }
-    // 0.5 if the texture shows the source images at half their size, otherwise 1. The positions and sizes in SpriteData
-    // are in pixels of the texture, but the borders and paddings are in pixels of the source images.
+    // 0.5 if the texture shows the source images at half their size, otherwise 1.
     virtual float GetTextureScale() { return 1; }
-    // If several sources form a group, returns the source that has the picture, or null. Sprites then use that source.
+    // Returns the source from which a sprite should take this picture. A group of sources returns the member that has
+    // the picture, or null.
     virtual Ref<SpriteSource> FindHolder(std::string_view name) { return this; }
     // False for a source that only groups other sources and has no texture of its own.
     virtual bool HasOwnPictures() { return true; }

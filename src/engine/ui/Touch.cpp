@@ -29,7 +29,7 @@ struct State {
     glm::vec2 lastPosition{0};
     glm::vec3 lastHit{0};
     Ref<Node> selected, fallThrough;
-    Ref<Node> clicked, firstClicked;  // the last clicked node; after a double click, firstClicked is null
+    Ref<Node> clicked, firstClicked;  // the last clicked node; the node that awaits a second click
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
     Ref<Node> uncovered;                      // the node under the last ignored tap; see IsSeenByNow
@@ -108,8 +108,8 @@ void ChangeOver(TouchPoint& touch, Node* now) {
     if (touch.dragging) Tell(touch.over, &TouchReceiver::OnDragOver);
 }
 
-// After a click, another node can appear under the finger, and a quick second tap hits that node by mistake. Returns
-// false if the tap must be ignored. Taps count again DoubleClickSeconds after the first ignored tap on the node.
+// A quick second tap may hit a node that has appeared only after the first tap. Returns false for such a tap, because
+// it must be ignored. The node gets taps again DoubleClickSeconds later.
 bool IsSeenByNow(Node* under, double time) {
     State& here = Here();
     if (here.ignoredAt < here.clickedAt || here.uncovered != under) {
@@ -169,7 +169,7 @@ void Click(TouchPoint& touch) {
     const Ref<Node> node = touch.pressed;
     const bool isTap = !touch.dragging;  // a drag is never part of a double tap
     const bool second = isTap && here.firstClicked == node && Clock::RealTime() - here.clickedAt < DoubleClickSeconds;
-    // A node without receivers only blocks touches. It isn't stored, so that a quick tap on the node behind it counts.
+    // If a tap on a node without receivers were stored, a quick tap on another node afterwards would be ignored.
     if (isTap && node && !Touch::FindReceivers(*node).empty()) {
         here.clicked = node;
         here.firstClicked = second ? nullptr : node;
@@ -188,16 +188,16 @@ bool MayClick(const TouchPoint& touch) {
 }
 
 // Whether the pressed node has moved away while the finger stayed in place, like a button of a window that slides in.
-// The tap then still counts as a click. If another node covers the pressed node now, returns false.
+// The tap then still counts as a click.
 bool HasSlippedAway(const TouchPoint& touch) {
     const HoldingTouch& holding = static_cast<const HoldingTouch&>(touch);
     if (touch.dragging || !touch.pressed || touch.pressed != holding.held) return false;
     const UICamera* camera = UICamera::FindForLayer(touch.pressed->GetLayer());
     if (!camera || camera->inWorld) return false;
     const glm::vec2 now(camera->GetCamera().WorldToScreen(touch.pressed->ToWorld(holding.heldPoint)));
-    // If the node is still in its place, the finger has moved off the node, and the tap is no click.
+    // Whether the node has moved since the press. If not, the finger has left the node.
     const bool hasMoved = glm::distance(now, touch.position - touch.totalDelta) >= 1;
-    return hasMoved && Touch::HitTest(now) == touch.pressed;
+    return hasMoved && Touch::HitTest(now) == touch.pressed;  // false if another node covers it now
 }
 
 void EndTouch(TouchPoint& touch, bool cancelled) {

@@ -1,7 +1,7 @@
 // Dispatches touch, mouse and key input. A touch goes to the topmost node with a collider that a UICamera sees, or else
-// to the fall-through node (the game world's camera). Every TouchReceiver component on that node receives it. If the
-// player taps twice quickly, the second tap is meant for the same node as the first tap. If another node is now at that
-// place, the second tap is ignored.
+// to the fall-through node (the game world's camera). Every TouchReceiver component on that node receives it.
+//
+// If the player taps twice quickly, and the first tap makes another node appear there, the second tap is ignored.
 //
 // Events come from the window or, in tests, from a TouchPlayer. They are processed at the start of the next frame.
 #pragma once
@@ -34,15 +34,15 @@ public:
     virtual void OnKey(const InputEvent& event) {}  // while this node is selected: keys and typed text
 };
 
-// A finger or mouse button that is down, or the moving mouse. Receivers may change the pressed and dragged nodes, and
-// whether the release counts as a click.
+// A finger or mouse button that is down, or the moving mouse.
+// Receivers may change `pressed`, `dragged` and `click`.
 struct TouchPoint {
     enum class Phase : uint8_t { Began, Moved, Still, Ended, Cancelled };  // in this frame
     enum class Click : uint8_t { None, Always, BasedOnDelta };             // BasedOnDelta: no click after a move
 
     int id = 0;               // fingers from 0; mouse buttons -1 left, -2 right, -3 middle
     glm::vec2 position{0};    // pixels of the screen from its lower left corner
-    glm::vec2 delta{0};       // during a callback since the previous event, otherwise since the previous frame
+    glm::vec2 delta{0};       // since the previous event; outside callbacks, since the previous frame
     glm::vec2 totalDelta{0};  // since the pointer went down
     Phase phase = Phase::Began;
     double pressedAt = 0;         // Clock::RealTime
@@ -76,7 +76,7 @@ int Count();  // the number of touches that are down
 // Releases all touches without clicks.
 void ClearTouches();
 
-// The selected node receives key events. A press selects the pressed node, which can be the fall-through node.
+// The node that receives key events. Each press selects the pressed node.
 Node* GetSelected();
 void SetSelected(Node* object);
 // The node that receives touches that hit nothing.

@@ -33,7 +33,7 @@ public:
     // Restarts, forwards or backwards, and applies the first state at once.
     void PlayForwardWithReset() { PlayWithReset(true); }
     void PlayReverseWithReset() { PlayWithReset(false); }
-    // Goes back to the first state. If the tween plays in reverse, this is the tween's end. Doesn't start the tween.
+    // Goes back to factor 0, or to factor 1 if the tween plays in reverse. Doesn't start the tween.
     void ResetToBeginning();
     // Shows the tween's state at a factor: 0 is its start, 1 its end.
     void Sample(float at, bool isFinished);

@@ -15,9 +15,9 @@ class UIInput : public Component, public TouchReceiver {
     CLASS_TYPE(UIInput)
 
 public:
-    // The text field whose listeners are running, and the text field that has the focus. Both can be null.
+    // The text field whose listeners are running, or null.
     static inline Ref<UIInput> current;
-    static UIInput* GetSelected();
+    static UIInput* GetSelected();  // the text field that has the focus, or null
     // An optional filter for all text fields. It gets the new text and returns the text to accept.
     static inline std::function<std::string(std::string)> onCustomValidate;
     // The program's window, for the keyboard and the clipboard. If this is null, text fields still handle input events.

@@ -64,7 +64,7 @@ Ref<Node> UIRect::GetAnchorTo() const {
 }
 
 void UIRect::SetAnchorTo(Ref<Node> target) {
-    if (!target) return;  // null means that the sides have different targets; keep them
+    if (!target) return;  // null stands for different targets, see GetAnchorTo
     left.target = right.target = bottom.target = top.target = target;
 }
 

@@ -38,7 +38,7 @@ public:
     bool IsAnchored() const { return left.target || right.target || bottom.target || top.target; }
     // Anchors all four sides to the same sides of a node, with offsets. Null removes the anchors.
     void SetAnchor(Node* target, int leftOffset = 0, int bottomOffset = 0, int rightOffset = 0, int topOffset = 0);
-    // Layouts use these properties to set all four sides at once. Parts set `relative`, and offsets set `absolute`.
+    // These properties set all four sides at once. AnchorParts sets `relative`, and AnchorOffsets sets `absolute`.
     Ref<Node> GetAnchorTo() const;
     void SetAnchorTo(Ref<Node> target);
     glm::vec4 GetAnchorParts() const { return {left.relative, right.relative, bottom.relative, top.relative}; }

@@ -41,12 +41,12 @@ public:
     glm::vec2 GetPivotOffset() const { return PivotOffset(pivot); }
     static glm::vec2 PivotOffset(Pivot pivot);
 
-    // In a panel, widgets with a higher depth are in front. Equal depths are grouped by material, in tree order.
+    // In a panel, widgets with a higher depth are in front. Widgets of equal depth are grouped by material.
     int GetDepth() const { return depth; }
     void SetDepth(int wanted);
-    // The priority layer. Widgets in different priority layers don't share a draw call.
+    // Widgets in different priority layers don't share a draw call.
     int32_t mPiriorityLayerIndex = 0;
-    int32_t mPiriorityAddValue = 0;
+    int32_t mPiriorityAddValue = 0;  // raises the depth
     void SetPriority(int layerIndex, int addValue);
 
     const Color& GetColor() const { return color; }
@@ -60,7 +60,7 @@ public:
     Panel* GetPanel() const;
     // Whether this widget is drawn in front of `other`, which may be in another panel.
     bool IsBefore(const UIWidget& other) const;
-    // The draw call that shows the widget, or null. The event fires when the draw call or its order changes.
+    // The draw call that shows the widget, or null. OnDrawChanged fires when it or its order changes.
     PanelDraw* GetDraw() const { return draw.Get(); }
     Event<>& OnDrawChanged() { return drawChanged; }
 

@@ -62,14 +62,14 @@ public:
     // Uploads the queued events if enough time has passed since the last upload.
     void UploadData();
 
-    // Named values. The handler of one reply stores them for the handler of a later reply. AddTallyDictionary logs an
-    // error if it replaces a value. GetTallyDictionary returns an empty text for an unknown name.
+    // Named values, kept from one request until a later one. AddTallyDictionary logs an error if the name already has a
+    // value. GetTallyDictionary returns an empty text for an unknown name.
     static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // set when this run creates an account
     void AddTallyDictionary(const std::string& remName, const std::string& remValue);
     std::string GetTallyDictionary(const std::string& remName) const;
     void RemoveTallyDictionary(const std::string& remName);
 
-    // These functions report items that the player gets, uses, loses or equips. They skip item types without an event.
+    // These functions report items that the player gets, uses, loses or equips. Some item types aren't reported.
     void TPStash_GetItem(int32_t itemId, float item_quantity, const TPSource& from);
     void TPStash_GetItem(const List<int32_t>& itemIds, const List<int32_t>& itemCounts, const TPSource& from);
     void TPStash_GetItem(const ItemCounts& stackitems, const TPSource& from);
@@ -139,7 +139,7 @@ public:
     void TPStashZone_EquipItemChanged(const TPEquipItemModifiedInfo& equipModifiedInfo,
                                       const TPBuffModifiedInfo* buffModifiedInfo);
     void TPStashZone_ExpandAvatarSlot(const UserAvatar& userAvatar, const UserMoney& adjustMoney);
-    // Report a new zone after updating the wallet, but before the inventory. Report a new room after all updates.
+    // Call OpenZone between the updates of the wallet and the inventory. Call BuyRoom after all updates.
     void TPStashZone_OpenZone(const OpenZoneRes& res, const UserMoney& adjustMoney);
     void TPStashZone_BuyRoom(int32_t fieldId, const UserMoney& adjustMoney);
     // Reports a dyed item. Call it before the item gets its new colour.
@@ -216,8 +216,8 @@ public:
     void TPStashFriend_DoEatFood(const UserMoney& money, const EatFoodRes& eatFoodRes);
     void TPStashFriend_DoVisitingHeart(const UserHarvestFriendHeart& userHarvestFriendHeart);
 
-    // The reports about the market. Call them after the wallet is updated. If a player takes an offer back, report it
-    // as a purchase, with the player's own id as the seller.
+    // The reports about the market. Call them after the wallet is updated. If players take back their own offer,
+    // report it as a purchase from themselves.
     void TPStashMarket_MarketBuy_UseCurrency(const UserMoney& adjustMoney, const std::string& sale_user_uuid);
     void TPStashMarket_MarketBuy_GetItem(int32_t itemId, int32_t item_quantity, const std::string& sale_user_uuid);
     void TPStashMarket_MarketSale_GetCurrency(const UserMoney& adjustMoney, const std::string& buyer_user_uuid);
@@ -281,13 +281,13 @@ public:
     static int32_t GetTPDecoPoint(int32_t itemId);
     static int32_t GetPetLevel(const UserPetInfo& petInfo);
 
-    static inline bool UseName_Kor = false;  // if true, slugs are always in Korean
+    static inline bool UseName_Kor = false;  // if true, reports use Korean names
 
 private:
     void StashRequest(const CDRequestItem& request, TPQuestStatus status);
     void StashDelivery(const std::string& requester, const DBC_ItemData& item, int32_t count,
                        const UserMoney& adjustMoney);
-    // Stashes an event of the player's present avatar.
+    // Queues an event of the player's present avatar.
     template <class... Arguments>
     void Stash(TPOperation operation, const Arguments&... arguments) {
         myStashEvent.Stash(operation, player_uuid(), character_uuid(), arguments...);

@@ -122,7 +122,7 @@ void ReportTableSet(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, Ref_
         ReportSet(purchase, tab, {set->GetName(), currency, pieceCurrency, itemIdOf});
 }
 
-// The reports of TPStashShop_Buy, one for each kind of tab.
+// TPStashShop_Buy calls the one that fits the shop tab.
 void TPStashShop_EditShopBuy(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab) {
     ReportGoods(purchase, tab, true);
 }
@@ -162,7 +162,7 @@ void TallyPlayManager::TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool is
     const Row<DBC_ShopInfo> tab = DBC_ShopInfo::GetData(shopBuyInfo.shopTabId, true);
     using enum Type_ShopTapType;
     const Type_ShopTapType tabId{shopBuyInfo.shopTabId};
-    // The reports about these tabs need the tab's row. For other tabs without a row, only queued events are uploaded.
+    // A tab that has a report needs its row. Other tabs only upload the queued events.
     const bool hasReport = tabId >= TREE && tabId <= SEASONOFF && tabId != POTION;
     if (!tab) return hasReport ? void() : UploadData();
     switch (tabId) {

@@ -10,7 +10,7 @@
 struct TrackingEventInfo {
     eTrackingEventType type{};
     Text name;               // the event's name in the tracking service
-    int32_t nCondition = 0;  // the level, days of absence, quest type or lucky-box price type that triggers the event
+    int32_t nCondition = 0;  // depends on type: a level, days of absence, a quest type or a lucky box's price type
     Text sCondition;
     float fCondition = 0;
     double dCondition = 0;
@@ -31,7 +31,7 @@ public:
     // Tracks all events of the type `milestone`, without checking their conditions.
     void Reach(eTrackingEventType milestone);
     void LevelUp(int32_t level);
-    // Tracks every event whose nCondition is at most the number of days for which the player was away.
+    // Tracks the events for a player's return after nCondition days or more.
     void ComebackUser(Date lastLoginDate);
     virtual void CompleteQuest(int32_t questId) { Reach(eTrackingEventType::CompleteQuest); }
     virtual void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket) {
@@ -49,8 +49,8 @@ protected:
     virtual void TrackEvent(const TrackingEventInfo& info, const Value::Members& args) {}
 };
 
-// Sends events to the attribution service. An event's name is the service's token for the event. If the name of a quest
-// event begins with "Last:", only the last quest of a chain triggers the event.
+// Sends events to the attribution service. An event's name is the service's token for it. "Last:" before the
+// token of a quest event means that only the last quest of a chain triggers it.
 class VtTrackingAttribution final : public VtTrackingBase {
     CLASS_TYPE(VtTrackingAttribution)
 

@@ -129,7 +129,7 @@ void ChannelPlayerInfo::Dress() {
     ObjectHandler->InitCustomObject(look);
     VtObjectChar* character = ObjectHandler->mCharObject.Get();
     if (!character || oldFigure) return;
-    // InitCustomObject has made a new figure, because the avatar had no figure or has changed its body type.
+    // The figure is new, because the avatar had none or has changed its body type.
     character->OnClickPlayer = {ObjectHandler.Get(), &VtObjectHandler::ObjectClick};
     ShowRelation();
     if (isFirst) return;  // MakeSquareChar then places the avatar

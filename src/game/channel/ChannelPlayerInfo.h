@@ -31,7 +31,7 @@ struct ChannelPlayerInfo {
     void Walk();
     // Makes way for the local player's avatar, by moving to a free tile nearby.
     void StepAside();
-    // Puts the avatar on the shared object that `seat` names, even if somebody else is still on it.
+    // Puts the avatar on its shared object (see `seat`). Anybody else on it gets up.
     void Sit(ePlayType playType);
     // Gives the avatar the look in PlayerData. The avatar stays where it is, or on its seat.
     void Dress();
@@ -43,8 +43,8 @@ struct ChannelPlayerInfo {
     void OnCharClick() const;
     // If the chat is open, scrolls it to the player's latest line.
     void OnBallonDialogClick() const;
-    // Shows the player's name and title. If a friend or guild member is out of view, the player's photo at the screen's
-    // edge points to the avatar. Friends and guild members have different colours.
+    // Shows the player's name and title. While a friend or guild member is out of view, their photo at the edge of the
+    // screen shows where they are.
     void ShowRelation();
 
     Ref<VtObjectHandler> ObjectHandler;  // null until the avatar has been made
@@ -60,8 +60,8 @@ struct ChannelPlayerInfo {
 
 private:
     TileCoord FindFreeTile(TileCoord wanted) const;
-    // Sets `tile` to a free tile at or near the player's location. If the player has walked there, stores the path in
-    // MovePaths and returns the walk.
+    // Updates `tile` from the player's last known location. If the player has walked there, also updates MovePaths, and
+    // returns the walk.
     std::optional<MovePathData> ReadWalk();
     void LeadPet(VtWaypointMap paths, glm::vec2 target) const;
 };

@@ -49,13 +49,13 @@ public:
     // Removes another player. The local player always stays.
     void DestroyPlayer(const Text& playerId);
 
-    // A chat line that the player has sent counts as unheard until the channel echoes it or the request ends.
+    // An unheard line is a chat line that the player has sent and the channel hasn't echoed yet.
     void AddUnheard(const Text& words) { unheard.push_back(words); }
     bool IsUnheard(const Text& words) const { return std::ranges::find(unheard, words) != unheard.end(); }
-    // Removes a line from the list of chat lines that the channel hasn't echoed yet. False if it isn't in the list.
+    // Forgets an unheard line. Returns false if there is no such line.
     bool TakeUnheard(const Text& words);
 
-    // A player's record, and their avatar. Null if the player isn't there; the avatar is also null until it is made.
+    // A player's record, and the player's avatar. Null if there is none.
     ChannelPlayerInfo* GetChannelPlayer(const Text& playerId) const;
     VtObjectHandler* GetVtObjectHandler(const Text& playerId) const;
     ChannelPlayerInfo* MyPlayerInfo() const;
@@ -82,8 +82,7 @@ private:
     void Listen(int64_t newestLine);
     // Ignores blocked players.
     void Add(const PlayerInfo2& member, const Text& playerId);
-    // `seats` maps each seat in use to the id of its player. It is only used for players who have no avatar yet. Later,
-    // Recv_CheckIn2Csm and Recv_CheckOut2Csm change the players' seats.
+    // `seats` maps each seat in use to the id of its player. Players who already have an avatar keep their old seats.
     void AddMembers(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
     void TakeMyAvatar(ChannelPlayerInfo& me, const Box<Location2>& myLocation);
     void ShowUserCount() const;

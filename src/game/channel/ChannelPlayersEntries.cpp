@@ -1,6 +1,5 @@
 // Applies a channel's messages about its players. Other players' games have written the messages, so invalid messages
-// are ignored. The channel also sends back the local player's own actions. If the game has already shown an action, it
-// isn't shown again.
+// are ignored. The channel also sends back the local player's own actions. Those that are shown already are skipped.
 #include "core/text/ForeignJson.h"
 #include "core/text/ReadNumber.h"
 #include "data/indexes/VtUtilTestData.h"
@@ -228,7 +227,7 @@ void ChannelPlayers::Recv_ModifyPlayer2Csm(const ModifyPlayer2Csm& res) {
 }
 
 void ChannelPlayers::ChangeLook(ChannelPlayerInfo& player, const PlayerInfo2& member) {
-    if (!member.nickname.empty()) player.SetNickname(member.nickname);  // the chat also shows the local player's name
+    if (!member.nickname.empty()) player.SetNickname(member.nickname);  // the chat shows everybody's name
     if (player.bMyChar) return;
     Box<Guild_PlayerData> look = ChannelPlayerInfo::ReadLook(member, player.PlayerInfo_.playerId);
     if (!look) return;

@@ -151,13 +151,11 @@ void VtChannelMgr::_ChannelReJoin() {
     VtTask::Request(_ReJoin(this), VtTask::ALLOW_SAME_NAME);
 }
 
-// Joins the channel again after a lost connection, because the server soon drops players who aren't connected. The
-// player can go on playing meanwhile. If _ChannelReJoin was called several times, the game rejoins only once. A player
-// who has just left the guild may still be in the guild hall. The game doesn't rejoin then, because the hall's channel
-// only admits members.
+// Joins the channel again after a lost connection. Meanwhile the player can go on playing.
 Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self) {
     if (!self || Current() != self.Get() || !std::exchange(self->isReturnDue, false)) co_return;
     const CDUser* me = CDUser::Mine();
+    // A player who has just left the guild may still be in its hall, but only members can join the hall's channel.
     if (self->GetFieldType() == FieldType::Association && me && !me->Profile->isJoinedGuild()) co_return;
     if (!self->IsChatServerConnecting) co_return co_await _Join(self, 0);
     co_await VtRequest::_GetChatStatusReq(self->GetFieldType());

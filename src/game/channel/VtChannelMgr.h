@@ -1,6 +1,6 @@
 // The base of VtSquareMgr and VtGuildMgr, which manage the two places that players share: the square and the guild
-// hall. Each place has channels, whose players see each other walk, sit and talk. While the chat service accepts
-// nobody, a player can still enter, but is alone there, and nothing is sent.
+// hall. Each place has channels, whose players see each other walk, sit and talk. While the chat service is
+// unavailable, a player can still enter, but meets nobody.
 #pragma once
 
 #include "data/store/Row.h"
@@ -46,13 +46,13 @@ public:
     // Returns to the channel after a pause or a lost connection, and learns who is there now. The player plays on
     // meanwhile. If the channel has become full, the player gets into another one.
     void _ChannelReJoin();
-    // Joins the channel and loads the square or the hall. For a caller that has already begun `change`.
+    // Joins the channel, and loads the square or the hall. `change` comes from VtFieldChange::Begin.
     static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
     // Whether the player may enter the square or the guild hall. If not, a message says why.
     bool IsEnterCheck() const;
 
-    // Visits the player `VisitPlayerID`. If this id is empty, `ActionType` chooses the guild hall or the player's own
-    // home. At home, `targetFieldGroup` chooses Home or Villa, and Max chooses the field on which logins start.
+    // Visits the player `VisitPlayerID`. If this id is empty, goes home or to the guild hall, as `ActionType` says.
+    // `targetFieldGroup` is only used on the way home (see VtRequest::_GoToVelmora).
     void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
     // Call it before the player goes to any other place. In the square or the hall, it tells the server that the player
@@ -60,10 +60,9 @@ public:
     static Routine _LeaveSharedField();
 
     // Call OnJoined when the player has entered a channel, and OnChannelLeft when the player is no longer in one.
-    // OnChannelLeft keeps the other players' avatars until StayAlone is called or the place is unloaded.
     void OnJoined(const ChannelJoin2Res& res);
-    void OnChannelLeft();
-    void StayAlone();
+    void OnChannelLeft();  // keeps the other players' avatars
+    void StayAlone();      // removes these avatars
     // Called when the game switches to the square or the hall, and when it unloads that place.
     void OnFieldEntered();
     void OnFieldLeft(FieldType next);
@@ -79,7 +78,7 @@ public:
     void _SendMessageReq(SendMessageType type, const Text& message);
     void DressChange_ModifyPlayer2Req();
     void _PetChange_ModifyPlayer2Req();
-    // Call it after a change of the player's name, title, photo, scents, pet or rank, wherever the player is.
+    // Shows others the player's new name, title, photo, scents, pet or rank. Does nothing outside a channel.
     static void ShowChangesToOthers();
     // Loads the chat lines from one id to another, both included.
     void _GetMessageReq(int64_t BeginID, int64_t EndID);
@@ -104,7 +103,7 @@ public:
     // The player's clothes, level, title, photo, scents and pet, as JSON text for the other players' games.
     Text GetMyLook() const;
 
-    bool IsChatServerLive = false;        // the chat service's last answer: players can join
+    bool IsChatServerLive = false;        // the chat service lets players join
     bool IsChatServerConnecting = false;  // the player is in a channel
     bool bSummaryLogChat = false;         // the player's first chat line after entering is still to be logged
     int64_t m_CurChannelID = 0;           // 0 without a channel
@@ -115,7 +114,7 @@ protected:
     struct FieldPolicy {
         Type_FieldType fieldType;  // the place's type in the data tables
         eVtUIMode mode;
-        eVtSettingFieldOption option;  // Load adds the options that both places need
+        eVtSettingFieldOption option;  // besides those that Load always adds
         eSummaryLog entered;
     };
     virtual FieldPolicy GetFieldPolicy() const = 0;
@@ -131,7 +130,7 @@ private:
     static Routine _ReJoin(Ref<VtChannelMgr> self);
     static Routine _StayAlone(Ref<VtChannelMgr> self);
     void OnOtherChannel(int64_t channelId);
-    // Called when a channel has let the player in again, and nothing has to be loaded.
+    // Called when the player has joined a channel, and its place is already loaded.
     void Stay(const ChannelJoin2Res& joined);
     // The record of the square or the hall, from CDHome; null if there is none.
     std::shared_ptr<CDField> GetField() const;

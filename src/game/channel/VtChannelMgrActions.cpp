@@ -85,8 +85,8 @@ void VtChannelMgr::_SendMessageReq(SendMessageType type, const Text& message) {
     Send(_Say(this, type, message, false));
 }
 
-// Sends a line of the chat. If the channel has dropped the player while the connection was broken, the game rejoins the
-// channel right after this request, and then sends the line again. A refused line goes back into the input box.
+// Sends a line of the chat. If the channel has dropped the player, the game rejoins it and sends the line again. A
+// refused line goes back into the input box.
 Routine VtChannelMgr::_Say(Ref<VtChannelMgr> self, SendMessageType type, Text message, bool isRepeated) {
     if (!self) co_return;
     const VtRequestHandle request = VtRequest::_SendMessageReq_New(self->m_CurChannelID, type, message);

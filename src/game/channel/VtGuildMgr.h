@@ -22,7 +22,7 @@ public:
     void SetGuildInfo(const GuildProfile& guildInfo);
     void SetGuildMember(const GuildMember& guildmemInfo);
 
-    // If the guild gets new zones while the player is in the hall, these functions show the zones and their objects.
+    // When the guild gets new zones, call SetZones and then Reloading_Guild. They do nothing outside the hall.
     void SetZones(const List<GuildZone>& zones);
     void UpdateZoneVisible();
     void Reloading_Guild();

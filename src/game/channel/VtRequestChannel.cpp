@@ -81,7 +81,7 @@ eCommonResponse OnRes_ModifyPlayerRes_New(Ref_CmdResult cmdResult, ModifyPlayer2
     return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
 }
 
-// If the seat is taken, the player's avatar stands up. But if the player no longer wants the seat, nothing happens.
+// If somebody else has taken the seat, the avatar stands up, unless it has left the seat already.
 eCommonResponse OnRes_SendActionRes_New(Ref_CmdResult cmdResult, int64_t channelId, const Text& objectId) {
     const VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     const bool isWanted = manager && objectId == std::to_string(manager->FieldActionCtrlIndex);

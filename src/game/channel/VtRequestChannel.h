@@ -20,8 +20,8 @@ namespace VtRequest {
 
 // Asks whether the chat service accepts players. The VtChannelMgr of this field type keeps the answer.
 Routine _GetChatStatusReq(FieldType fieldType);
-// One attempt to enter a channel. If it succeeds, the request fills `joined`. If it fails and the caller can try again,
-// the request shows no error.
+// One attempt to enter a channel. If it succeeds, `joined` gets the server's reply. If it fails, the player sees an
+// error only if the caller can't try again.
 struct JoinTry {
     TileCoord tile;
     FieldType fieldType;
@@ -37,8 +37,7 @@ VtRequestHandle _ChannelReJoinReq_New(int64_t channelId, const JoinTry& join);
 // Leaves a channel. If the server refuses or doesn't answer, the player stays in the channel.
 Routine _ChannelLeaveReq_New(int64_t channelId);
 
-// Queue the next two requests with VtTask::ALLOW_SAME_NAME, so that VtTask doesn't drop any. `objectId` is the number
-// of a seat or an emotion. `movepath` is the JSON text of a walk.
+// `objectId` is the number of a seat or an emotion. `movepath` is the JSON text of a walk.
 Routine _SendActionReq_New(int64_t channelId, TileCoord coord, SendActionType type, Text objectId, Text movepath,
                            Text targetPlayerId);
 VtRequestHandle _SendMessageReq_New(int64_t channelId, SendMessageType type, const Text& message);

@@ -17,7 +17,7 @@ public:
 
     // Leaves for the hall of the player's guild, or says why that isn't possible.
     static void GoToGuildHall();
-    // Opens the guest book. The friends who wrote the recent entries then stop visiting the player's home.
+    // Opens the guest book. Those who wrote a new entry visit the player's home only until then.
     static void OnChatBallonDialogClick();
 
 private:

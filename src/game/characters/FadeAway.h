@@ -6,5 +6,5 @@
 
 class VtObjectHandler;
 
-// Makes a character transparent. The caller then despawns the character, which makes it opaque again.
+// Makes a character more and more transparent. The caller must then despawn the character.
 Routine FadeAway(Ref<VtObjectHandler> character);

@@ -11,7 +11,7 @@ DESCRIBE(MovePathData, void, FIELD(StartDateTime), FIELD(targetPostion), FIELD(M
 namespace {
 
 constexpr size_t MostBytes = 64 * 1024;
-// No walk takes longer than an hour. A received walk is invalid if it starts more than an hour from now.
+// No walk takes longer than this.
 constexpr std::chrono::hours LongestWalk{1};
 
 }  // namespace

@@ -16,8 +16,8 @@ struct MovePathData {
     static MovePathData Make(VtFieldTileMgr& field, TileCoord target, VtWaypointMap paths, VtWaypointMap petPaths);
     std::string ToJson() const;
 
-    // Reads another player's walk. Returns null if the path is invalid in this field. The caller then has to use the
-    // message's target tile instead. If only the pet's path is invalid, MovePetPaths is empty.
+    // Reads another player's walk. Returns null if the path is invalid in this field. If only the pet's path is
+    // invalid, MovePetPaths is empty.
     static std::optional<MovePathData> Read(std::string_view json, VtFieldTileMgr& field);
     // The seconds since the walk began, for VtFieldDepthTrigger::MoveByPath. Never negative.
     float PassSecond() const;

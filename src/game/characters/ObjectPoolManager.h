@@ -27,8 +27,8 @@ public:
     VtPlacementObject* Spawn(Node* target, const std::shared_ptr<CDFieldObject>& furniture, eVtSpawnType spawnType);
     void Despawn(VtPlacementObject* fur);
 
-    // Spawns a handler without a figure: the caller sets the ids or the look, and then spawns the figure. Null if the
-    // template is missing. A zero `pos` stands for the default position.
+    // These functions return a handler that has no figure yet, or null if the template is missing. The caller sets the
+    // figure's ids or look, and then spawns it. A zero `pos` stands for the default position.
     VtObjectHandler* SpawnNPCHandler(Node* parent = nullptr, glm::vec3 pos = {});
     VtObjectHandler* SpawnFriendHandler(Node* parent = nullptr, glm::vec3 pos = {});
     VtObjectHandler* SpawnPlayerHandler();  // for another player in a shared field

@@ -1,5 +1,5 @@
-// Makes one NPC act, on the same node as its VtObjectHandler. A visitor or a quest giver follows the chain of steps of
-// its VtNPCAIDataGroup; a summoned NPC wanders, chats and plays short reactions. None of this reaches the server.
+// Makes an NPC act. A visitor or a quest giver follows the steps of its VtNPCAIDataGroup. A summoned NPC wanders, chats
+// and reacts. The server takes no part in this.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -21,19 +21,19 @@ class VtNPCAICtrl final : public Component {
 public:
     using Step = std::shared_ptr<const VtNPCAIData>;
 
-    VtObjectHandler& objHandler() const;
+    VtObjectHandler& objHandler() const;  // on the same node
     // The NPC's name in the player's language. Empty for an unknown NPC.
     std::string NPCName() const;
 
-    // Runs the group's steps from startAIId on. Any earlier steps are stopped. The NPC despawns after the last step.
+    // Stops what the NPC is doing, and runs the group's steps from startAIId on. The NPC despawns after the last.
     void StartNPCAI(VtNPCAIDataGroup* group, int32_t startAIId);
     // Stops the NPC where it is, and removes its talk window and talk button.
     void StopNPCAI();
     bool isStart() const { return AI_Coroutine.IsRunning(); }
     void OnClickNPC();
     void OnTalkButtonClick();
-    // VtInputManager calls this for every touch. The camera then stops following an NPC that has just come. Returns
-    // true if the game must ignore the touch, because the camera was moving and the player may have missed the target.
+    // At each touch, the camera stops following an NPC. Returns true if the camera was still on its way. The game must
+    // then ignore the touch, because the player may have missed the target.
     static bool EndLook(bool isOnField);
     // Waits until the figure stands on the tile or is gone.
     Routine WaitForMoveToPoint(TileCoord coord);

@@ -37,8 +37,8 @@ bool IsCameraTaken() {
     return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
 }
 
-// Whether no window covers the home or is about to open. The achievement notice and a visitor's talk window are small,
-// so they may be open.
+// Whether no window covers the home, and none is about to open. The achievement notice and a visitor's talk window
+// are small, so they may be open.
 bool IsHomeInSight() {
     constexpr eVtWindowType small[] = {eVtWindowType::Achievement_obtain, eVtWindowType::Popup_NPC_Talk};
     return !VtTask::CanAddTask() && VtPanoramaManager::IsDefaultUIGroup(small);
@@ -49,7 +49,7 @@ bool IsPlayerAsked() {
     return talk && talk->Btn_Answer_Group->IsActive();
 }
 
-// Call Look in every frame. Then hasOpened tells whether the player has opened a window after the last result window.
+// Finds out whether the player opens a window of their own after the result windows. Call Look in every frame.
 class WindowWatch {
 public:
     void Look() {
@@ -72,7 +72,7 @@ public:
     double resultSeenAt = 0;
 
 private:
-    std::vector<eVtWindowType> known;  // open windows that don't count as newly opened
+    std::vector<eVtWindowType> known;  // any other open window sets hasOpened
 };
 
 }  // namespace

@@ -18,12 +18,12 @@ public:
     void SetByDB(const DBC_NPCAIDataGroup& row);
     // Loads the group's steps from the table NPCAIData. Steps that are loaded already stay as they are.
     void LoadAIData();
-    // Return null if the group has no such step. GetLastAIData finds the first step that has no next step.
+    // Return null if the group has no such step.
     Step GetNPCAIData(int32_t aiId) const;
     Step GetStartAIData() const;
-    Step GetLastAIData() const;
+    Step GetLastAIData() const;  // the step after which no other follows
 
-    // Whether the level of the NPC's liking for the player is from NpcGFMinLv to NpcGFMaxLv.
+    // Whether the NPC's liking for the player has a level from NpcGFMinLv to NpcGFMaxLv.
     bool IsInGFRange() const;
     // Whether the NPC's liking for the player permits its visit. Once true, this stays true.
     bool IsAvailableAI();
@@ -37,7 +37,7 @@ public:
     void RemoveSelf();
     // The ids of all steps in nodeDic.
     List<int32_t> nodes() const;
-    // Sets the tile of each step to the tile at the step's position in nodeDic.
+    // Moves each step to the tile at its position in nodeDic.
     void UpdateNpcAIDataNodes();
 
     int32_t AIGroupId = 0;

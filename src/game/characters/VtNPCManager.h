@@ -28,7 +28,7 @@ public:
 
     // At the start of play: loads the AI groups, starts the visit timer and spawns the quest NPCs that wait.
     Routine Init();
-    // Runs Init again when a new player has finished the tutorial at home. Only then does the visit timer start.
+    // After a new player's tutorial at home, runs Init again to start the visit timer.
     void initNpcDatas() { Start(Init()); }
     VtNPCAIDataGroup* GetAIDataGroup(int32_t groupId) const;
 
@@ -41,19 +41,19 @@ public:
     VtObjectHandler* SpawnNPC(int32_t npcID, const std::string& animName, const std::string& dialogScript,
                               VtPlacementObject& placementObject, Callback<const glm::vec3&> onInviteNPCDespawn);
 
-    // Spawns the NPC of a quest. If the player isn't at home, SpawnTempNpc spawns the NPC later. Only one quest NPC at
-    // a time runs its steps, and the others wander. In edit mode, this does nothing.
+    // Spawns the NPC of a quest. If the player isn't at home, the NPC waits for SpawnTempNpc.
     void SpwanQuestNPC(int32_t npcId, int32_t questId);
     void SpawnTempNpc();
     // Lets the quest's NPC walk away. If the NPC hasn't come yet, it never will.
     void OutQuestNPC(int32_t questId);
+    // Only one quest NPC at a time runs its steps. The others wander until this function starts the next one.
     void PlayNextQuestNPCAI();
 
     // These three functions look for visitors and quest NPCs, but not for summoned NPCs.
     bool CheckNPCSpawned(int32_t npcId) const { return GetSpawnedNPCByNpcID(npcId); }
     bool CheckNPCSpawned(const List<int32_t>& npcIds) const;
     VtObjectHandler* GetSpawnedNPCByNpcID(int32_t npcId) const;
-    // Whether any NPC is on the field. NPCs that a friend has summoned don't count.
+    // Whether the field has a visitor, a quest NPC, or an NPC that the player has summoned.
     bool HasAnyNPC() const {
         return !SpawnedNPCList.empty() || !SpawnedQuestNPCList.empty() || !SpawnedSummonNPCList.empty();
     }
@@ -78,7 +78,7 @@ public:
     bool SetSummonNPCActive(bool flag, bool needUpdateBallon);
     // Whether the player has summoned any of these NPCs.
     bool CheckSummonNPCSpawned(const List<int32_t>& npcIds) const;
-    // Whether the player has summoned an NPC with the placed object that has this client key.
+    // Whether one of the player's summoned NPCs came from the object with this client key.
     bool HasSummonNPCOf(int64_t objectKey) const;
 
     // Lets one of the player's summoned NPCs react to what the player did.

@@ -100,7 +100,7 @@ bool VtNPCManager::SetSummonNPCActive(bool flag, bool needUpdateBallon) {
         VtPlacementObject* object =
             npc && flag ? ObjectManager::instance->GetFurnitureByClientKey(npc->SummonBaseObjectKey) : nullptr;
         if (object) object->ClearLockSummonNPC();
-        // Show the NPC only if its object still exists. Hide it only if it isn't saying goodbye. Otherwise, despawn it.
+        // Despawn an NPC instead of showing it without its object, or of hiding it while it says goodbye.
         if (npc && (flag ? object != nullptr : !npc->IsDismissed()))
             npc->SetSummonNPCActive(flag);
         else

@@ -59,7 +59,7 @@ public:
     bool StartDirIsLeft = true, StartDirIsFront = true;
     bool IsUseDirSkin = false;  // there are skins that end in "_left" and "_right"
 
-    // The kind and the id of the look that the character shows.
+    // GetCharKind and GetCharID of the character's look.
     eVtCharKind Char_Kind = eVtCharKind::Player;
     int32_t Char_ID = 0;
     bool IsPet() const { return Char_Kind == eVtCharKind::Pet; }

@@ -34,7 +34,7 @@ enum class VtObjectHandler_eDisplay : int32_t {
     Friend = 1,  // the player whose home is being visited
     Npc = 2,
     CloneMyChar = 3,       // a preview of the player
-    CustomCharWithID = 4,  // shows the look in CustomCharLook, like the four kinds below that end in "Char"
+    CustomCharWithID = 4,  // shows CustomCharLook; so do the kinds below that end in "Char"
     FieldObject = 5,
     FarmObject = 6,
     RandomTestChar = 7,
@@ -80,19 +80,19 @@ public:
     enum class eDialogKind : int32_t { Normal = 0, Visitor = 1, Idea = 2, Emotion = 3 };
     static constexpr float DialogForever = std::numeric_limits<float>::max();
 
-    // Adds a new handler to the front of its kind's list.
+    // Puts a new handler first in GetHandlers.
     static void Register(VtObjectHandler& handler);
-    // Removes the handler from its kind's list, and despawns its visual.
+    // Removes the handler from GetHandlers, and despawns its visual.
     static void UnRegister(VtObjectHandler& handler);
     void SetDisplayType(eDisplay display);
     static std::vector<Ref<VtObjectHandler>> GetHandlers(eDisplay displayType);
-    // The number of display types for which a handler was ever registered.
+    // Despite its name, counts the display types that have had a handler.
     static int32_t HandlerCount();
     // The player's and the visited friend's character in the field, or null.
     static Ref<VtObjectHandler> UniqueRoomCharHandler, UniqueRoomFriendHandler;
     static VtObjectHandler* GetUniqueRoomChar(eDisplay displayType);
 
-    // Dresses all characters of a kind again, after the player's clothes or colours have changed.
+    // Dresses all characters of a display type again, after the player's clothes or colours have changed.
     static void InitObjectAll(eDisplay displayType);
     static void DespawnAllObject();
     // Once a frame: despawns the visuals of handlers that have become inactive.
@@ -158,13 +158,12 @@ public:
     VtFieldDepthTrigger* DepthChecker() const;
     VtSkelAnimControl* SkelAnimControl() const;
 
-    // If the visual isn't a child of the handler, moves the visual to the handler. With the option
-    // AlwaysUpdateTransfromRect, also fits the visual to TransformRect.
+    // Moves the visual to the handler, unless it is the handler's child. If AlwaysUpdateTransfromRect is set, also fits
+    // the visual to TransformRect.
     void UpdateObjectTransform();
     void UpdateTransformByWidgetRect();
     void SetEnable_RendererClippingByWidget(bool enable);
-    // Draws the visual with the sorting orders from `sortingOrder` on. Sets the member SortingOrder to the next free
-    // order.
+    // Gives the visual's parts the sorting orders from `sortingOrder` on. The next free one is kept in SortingOrder.
     void SettingSortingOrder(const std::string& sortinglayerName, int32_t sortingOrder);
     void SettingSortingOrderOnlyValue(const std::string& sortinglayerName, int32_t sortingOrder);
     void ReSettingSortingOrder(bool isUpdateRenderer);
@@ -175,10 +174,10 @@ public:
     // handlers get different sorting orders instead.
     static inline float ZValueAutoSettingGap = -1;
 
-    // Walks to a tile, and then performs the action of actionCtrl, if it isn't null. If waitSeconds is set, the walk
-    // starts later, and replaces an earlier walk that hasn't started yet.
+    // Walks to a tile, and then does the action `actionCtrl`, if there is one. A call with waitSeconds starts the walk
+    // later, and cancels earlier calls that are still waiting.
     eMoveResult Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl = nullptr, float waitSeconds = 0);
-    // Like Move. Also calls `action` when the character starts to tame a pet at the tile.
+    // Walks to a tile where a pet can be tamed. Calls `action` when the taming begins.
     eMoveResult MoveAndComplete(TileCoord targetCoord, Callback<> action, VtFieldActionCtrl* actionCtrl,
                                 float waitSeconds = 0);
     // Walks the last path again from its start.
@@ -199,8 +198,8 @@ public:
     TileCoord LastMoveTargetCoord() const { return mLastMoveTargetCoord; }
     void SetLastMoveTargetCoord(TileCoord coord);
 
-    // These three functions put the character at an object and start an animation. If mirrorActionHandler isn't null,
-    // the visited friend does the same. The functions return false if there is no field or no character.
+    // Put the character at an object and start an animation. Return false if there is no field or no character.
+    // mirrorActionHandler is the visited friend, who does the same beside the player, or null.
     bool MoveToActionPos(const Node& NpcObject, const std::string& aniStateName, std::optional<glm::vec3> actionPos,
                          const std::string& sortinglayerName, int32_t sortingorder, bool forceAni,
                          const std::string& attachedSkin);
@@ -216,7 +215,7 @@ public:
     void Attach(VtFieldActionCtrl* actionCtrl);
     // Leaves the seat or bed for a tile beside it.
     void GetUp();
-    // Moves the character to the field's VtFieldActionCtrl of this type. Used on arrival if the field has no door.
+    // Puts an arriving character at the field's exit for hosts, guests or NPCs.
     void SetRoomOut(VtFieldActionCtrl::eActionType actionType);
     // Handles a tap: opens the menu of another player, or the care window of the player's own pet.
     void ObjectClick();

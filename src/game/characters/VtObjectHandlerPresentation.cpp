@@ -96,7 +96,7 @@ void VtObjectHandler::ReSettingSortingOrder(bool isUpdateRenderer) {
     if (!visual) return;
     MySortingOrderSetting = Get<VtUISortingOrderSetting>();
     if (VtUISortingOrderSetting* setting = MySortingOrderSetting.Get()) {
-        // The template of a list row cannot name the panel of its list.
+        // A list row's template can't refer to the panel of the list.
         if (!setting->m_Panel) setting->m_Panel = GetAbove<Panel>();
         if (!setting->IsHaveChildRenderer() ||
             !visual->IsSameSpriteDepth(setting->Current_SortingLayerName(), setting->Current_SortingOrder()))

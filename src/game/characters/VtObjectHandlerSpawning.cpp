@@ -157,7 +157,7 @@ void VtObjectHandler::DespawnObject(bool IsSaveObjectId) {
     if (const Ref<VtFieldObject> object = std::exchange(mFieldObject, nullptr)) {
         if (VtPrefabPool::IsInstancing()) VtPrefabPool::Get()->Despawn_FieldObjectForUI(&object->GetNode());
     }
-    // Clear the ids even if nothing was shown. Otherwise a disabled handler would show its last object when enabled.
+    // When the handler is enabled again, it shows the object with these ids.
     if (!IsSaveObjectId) DisplayFieldObjectID = DisplayFarmObjectID = DisplayPetID = 0;
     if (MySortingOrderSetting) MySortingOrderSetting->UpdateRenderer();
 }

@@ -136,7 +136,7 @@ bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) {
     if (!BalloonDialog) return false;
     if (isReplaced) {
         SetTitle(LastSettingName, LastSettingTitle, nameColor);
-        BalloonDialog->ForceShowWindow();  // skips the animation, because the name was visible already
+        BalloonDialog->ForceShowWindow();  // without the animation, because it replaces another balloon
     }
     UpdateBalloonDialog();
     return true;

@@ -32,8 +32,7 @@ void VtSkelAnimWanderInfo::OnEnabled() {
     if (isToWander) StartWandering(true);
 }
 
-// Stops the walk. A character that was hidden by a window wanders on as soon as it is shown again. An animal waits
-// until its VtPlacementObject calls StartWandering.
+// A character wanders on when it is shown again. An animal waits until its VtPlacementObject calls StartWandering.
 void VtSkelAnimWanderInfo::OnDisabled() {
     const bool isToGoOn = isToWander && Get<VtObjectChar>();
     StopWandering();

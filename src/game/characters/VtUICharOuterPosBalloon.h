@@ -28,8 +28,8 @@ public:
     // Set by the layout.
     Ref<Node> IconGroup;  // stays upright
     Ref<Sprite> IconWidgetSprite, Sprite_BG;
-    Ref<Node> IconProfileSprite;  // stands in for another player's missing photo
-    Ref<Node> MyHead;             // stands in for the player's own missing photo
+    Ref<Node> IconProfileSprite;  // shown if another player has no photo
+    Ref<Node> MyHead;             // shown if the player has no photo
     Ref<VtUIUrlImageLoader> PhotoImageLoader;
     Color Color_Character{1}, Color_NPC{1}, Color_SquareUser{1}, Color_GuildeUser{1};
 

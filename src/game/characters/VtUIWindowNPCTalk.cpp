@@ -61,8 +61,7 @@ void VtUIWindowNPCTalk::SetTexts(const std::string& NpcName, const std::string& 
     Lable_Question->SetText(VtString::GetWithFormat(line));
 }
 
-// Shows `cnt` answer buttons. If there are any, the whole bubble takes touches. Otherwise, a tap beside a button would
-// reach the object behind the bubble.
+// Shows `cnt` answer buttons. If there are any, taps beside them don't reach the objects behind the bubble.
 void VtUIWindowNPCTalk::ActivateButtons(size_t cnt) {
     Btn_Answer_Group->SetActive(cnt > 0);
     if (Collider* touchArea = Bubble->Get<Collider>()) touchArea->SetEnabled(cnt > 0);

@@ -63,7 +63,7 @@ void CDCraftingDetail::BuildRecipes() {
 }
 
 void CDCraftingDetail::BuildReforms() {
-    // The reform recipes by their product. The product is the furniture that the recipe reforms.
+    // The reform recipes by the furniture that they reform. ProductOf returns this furniture.
     std::multimap<int32_t, Row<DBC_CraftingData>> recipes;
     for (const Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
         if (recipe->IsReform) recipes.emplace(ProductOf(*recipe), recipe);

@@ -18,7 +18,7 @@ public:
 
     // Switches to a workbench. If the item id is unknown, the lists don't change.
     void UpdateCraftingDetailList(Ref_CraftType craftType, int32_t craftingItemId);
-    // Fills the lists with new entries, favourites first. At the reform bench, shows a message if there are none.
+    // Fills the lists, favourites first. At the reform bench, a message appears if nothing can be reformed.
     void UpdateCraftingDetailList();
     // Removes reform entries whose furniture the player no longer owns. Returns whether any were removed.
     bool RemoveLostPieces();

@@ -18,7 +18,7 @@ class CDCraftingResult final : public Context, public SharedContext<CDCraftingRe
 public:
     CDCraftingResult();
 
-    // These functions also fill the item panels of `window`. An unknown recipe doesn't change the product's panel.
+    // These functions store the data of the server's reply here, and fill the item panels of `window`.
     void SetCraftingResultContext(const CraftItemRes& res, VtUIWindowCraftingResult& window, int32_t makeCount);
     void SetCraftingResultContext(const RES_CRAFTING_MAKEITEM& res, VtUIWindowCraftingResult& window,
                                   int32_t makeCount);
@@ -40,7 +40,7 @@ public:
     OBSERVABLE(bool, IsShowBuffExpIcon, false)
     OBSERVABLE(bool, IsShowDecoIcon, false)
     OBSERVABLE(std::string, DecoPoint, "")        // of the reformed item
-    OBSERVABLE(int32_t, GetMainItemBuffCount, 0)  // how many products buffs have added
+    OBSERVABLE(int32_t, GetMainItemBuffCount, 0)  // extra products from buffs
     OBSERVABLE(bool, IsShowGetMainItemBuffCount, false)
     OBSERVABLE(bool, IsShowRareItemWindow, false)
     OBSERVABLE(bool, IsBtnShare, false)  // whether the player can still post the craft on the timeline

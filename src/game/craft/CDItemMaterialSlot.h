@@ -24,8 +24,8 @@ public:
     // Makes the data of a cell (VtUILayoutMaterialItemSlot) in a list of materials.
     CDItemMaterialSlot(int32_t itemId, int32_t count);
 
-    // Makes a CDItemMaterialSlot for each material, and shows them in the widgets. Hides the widgets that are left
-    // over, and gives them an empty CDItemMaterialSlot. Does nothing if the id and value lists differ in length.
+    // Shows the materials in the widgets, and hides the widgets that are left over. Puts the widgets' data into
+    // `slots`. Does nothing if the id and value lists differ in length.
     static void SetItemMaterialSlot(const Widgets& widgets, const List<int32_t>& ReqItemIDArray,
                                     const List<int32_t>& ReqItemValueArray, Slots& slots);
     // Shows the first two rare outputs that the recipe reveals, and hides the other widgets.

@@ -22,8 +22,7 @@ public:
     // If the recipe comes from an item in the bag, hides the workbench's name and the button back to the crafting list.
     void SetRecipeCrafting(bool isRecipeCrafting);
     void UpdateContextData(const CDCraftEntry& entry, int32_t MakePossibleCount, int32_t makeCount, int32_t AddCount);
-    // Shows the price and the experience for this many crafts. If materials are missing, makeCount is 0, and the values
-    // of one craft are shown.
+    // Shows the price and the experience for this many crafts. For 0, shows the values of one craft.
     void ChangedCurrentSetMakeCount(int32_t makeCount);
     // The id of the recipe's first product, or 0 if there is no recipe.
     int32_t GetCurrentItemId() const;
@@ -77,19 +76,18 @@ public:
     OBSERVABLE(bool, EnoughPrice, false)
     OBSERVABLE(std::string, SmallIconName, "")
 
-    // Values for a chain of crafts (VtCraftingStepMgr). The icons show the purpose of the final product. The counts
-    // belong to the final product (Main), the previous step (Prev) and the current step (Sub).
+    // Values for a chain of crafts (VtCraftingStepMgr). One of the icons shows what the final product is for.
     OBSERVABLE(bool, IsShowQuestIcon, false)
     OBSERVABLE(bool, IsShowZoneOpenIcon, false)
     OBSERVABLE(bool, IsShowRequestIcon, false)
     OBSERVABLE(bool, IsShowUpgradeIcon, false)
-    OBSERVABLE(bool, IsShowMainTargetCountInfo, false)
+    OBSERVABLE(bool, IsShowMainTargetCountInfo, false)  // "Main" is the final product
     OBSERVABLE(int32_t, MainCurrentTargetCount, 0)
     OBSERVABLE(int32_t, MainRequireTargetCount, 0)
-    OBSERVABLE(bool, IsShowPrevCountInfo, false)
+    OBSERVABLE(bool, IsShowPrevCountInfo, false)  // "Prev" is the previous step
     OBSERVABLE(int32_t, PrevCurrentCount, 0)
     OBSERVABLE(int32_t, PrevRequireCount, 0)
-    OBSERVABLE(bool, IsShowSubCountInfo, false)
+    OBSERVABLE(bool, IsShowSubCountInfo, false)  // "Sub" is the current step
     OBSERVABLE(int32_t, SubCurrentCount, 0)
     OBSERVABLE(int32_t, SubRequireCount, 0)
     OBSERVABLE(Type_EnoughMaterial, SubEnoughMaterialType, Type_EnoughMaterial::EnoughMaterial)

@@ -40,7 +40,7 @@ private:
     bool IsContainRequireItem(int32_t itemId) const;
     // How many pieces of an item are used up by a single craft of the step.
     static int32_t GetCraftingCountPerUnit(const VtCraftingStepInfo& step, int32_t itemId);
-    // How many pieces of an item the current step still needs, for all of its crafts that aren't done.
+    // How many pieces of an item are used up until the current step is done.
     int32_t GetRequireCount(int32_t itemId) const;
     int32_t CurrentCount(size_t index) const;
     bool IsDone(size_t index) const { return CurrentCount(index) >= steps[index].RequireCount; }

@@ -15,11 +15,11 @@ class VtUIItemMaterialSlot final : public VtUIListViewItem {
     CLASS_TYPE(VtUIItemMaterialSlot)
 
 public:
-    // Centres the first `count` widgets. They move to the positions for an odd or an even count. Does nothing if there
+    // Centres the first `count` widgets, at EvenPosition if `count` is even, else at OddPosition. Does nothing if there
     // are too few widgets or positions.
     static void SetMaterialPosition(const List<Ref<VtUIItemMaterialSlot>>& widgets, size_t count,
                                     const List<Ref<Node>>& OddPosition, const List<Ref<Node>>& EvenPosition);
-    // Shows an item; null empties the slot. Returns whether the slot shows a flat icon.
+    // Shows an item; null empties the slot. False if furniture is shown itself, not as an icon.
     bool ShowItem(Row<DBC_ItemData> item);
 
     void OnClick_ItemMaterialSlot();

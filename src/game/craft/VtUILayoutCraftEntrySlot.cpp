@@ -112,8 +112,8 @@ bool VtUILayoutCraftEntrySlot::IsCanDragDrop() {
     return entry && entry->IsOpen();
 }
 
-// The object in the cell comes from a pool and must not be copied. So the object returns to the pool before the cell is
-// copied. OnDragDropClone then shows an object in both cells.
+// Empties the cell before it is copied, because an object from a pool must not be copied. OnDragDropClone then refills
+// the cell and its copy.
 Node* VtUILayoutCraftEntrySlot::MakeDraggingCloneObject(Node* parent, Node& source) {
     if (m_ObjectHandler) m_ObjectHandler->DespawnObject(true);
     return VtUILayoutDrawItem::MakeDraggingCloneObject(parent, source);

@@ -38,7 +38,7 @@ std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
 }
 
 // Opens the recipe at its workbench. If the workbench is in the other house, asks whether to drive there. If the player
-// doesn't have the workbench or the recipe item that the recipe needs, shows where to get it.
+// doesn't have what the recipe needs, shows where to get it.
 void OpenAtWorkbench(const Recipe& slot) {
     const DBC_CraftingData& recipe = *slot->dbcCraftingData;
     const Workbench::Record workbench = Workbench::FindBest(recipe.CraftObjGroupId);

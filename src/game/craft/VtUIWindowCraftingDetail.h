@@ -27,11 +27,10 @@ public:
     void ClearCraftDetail();
     // Sets the node of a public workbench. Such a bench is part of the field itself; no player has placed it.
     void SetPublicObject(Node* object) { currentPublicObject = object; }
-    // Whether the list is closing because another window has just opened. Taps on workbenches are ignored meanwhile, so
-    // that the second of two quick taps does nothing.
+    // Whether the list is closing because another window has just opened. Taps on workbenches then do nothing.
     bool IsCovered() const;
-    // Opens the list of a workbench. CraftingObject is null for a public workbench. If OnlyUpdate is true, fills the
-    // list without opening it. If OnlyFocus is also true, moves the camera to the workbench.
+    // Opens the list of a workbench. CraftingObject is null for a public workbench.
+    // OnlyUpdate fills the list without opening it. OnlyFocus also moves the camera to the workbench.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);
@@ -50,7 +49,7 @@ public:
     void OffCurrentSlot();
     // Acts as if the player had tapped the entry with this id. Does nothing if the entry isn't in view.
     void DrawItemClickByGetItem(int32_t id);
-    // For the tutorial: the first function sets which entry the tutorial's pointer marks, the second shows the pointer.
+    // Chooses the entry for the tutorial's pointer. CheckFocusIndicator then shows the pointer.
     void FocusIndicatorSlotByCraftId(int32_t id, eVtIndicatorOption option);
     void CheckFocusIndicator(const TIndicatorOption* tutorialOption = nullptr);
 
@@ -75,7 +74,7 @@ public:
     bool IsNotOpenByGetItem = false;  // whether to show why the entry to select is locked
     bool isCraftingMode = false;      // the camera shows the workbench close up
     bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
-    eVtUIMode modeBelow{};            // the UI mode after closing; the list reopens only if this mode hasn't changed
+    eVtUIMode modeBelow{};            // the UI mode in which the list may open again
 
     // Set by the layout; each may be missing.
     Ref<VtUILayoutScrollView> CraftingSelectLayout, ReformSelectLayout;

@@ -26,8 +26,8 @@ class VtUIWindowCraftingLoading final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowCraftingLoading)
 
 public:
-    // These functions open the window. They do nothing if the row is null. Taps speed up only the bar of a craft.
-    void ShowCraftingLoadingWindow(Row<DBC_CraftingData> dbcCraftingData);
+    // These functions open the window. They do nothing if the row is null.
+    void ShowCraftingLoadingWindow(Row<DBC_CraftingData> dbcCraftingData);  // taps fill its bar faster
     void ShowZoneOpenLoadingWindow(Row<DBC_ZoneList> dbcZoneList);
     void ShowDyeItemLoadingWindow(Row<DBC_ItemData> dbcItemdata);
     void ShowRoomUpgradeLoadingWindow(Row<DBC_FieldList> dbcField);
@@ -44,8 +44,8 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    bool IsProcessEnd = false;  // set by the caller when the server has replied
-    bool IsComplete = false;    // the caller has the reply, and the bar is full
+    bool IsProcessEnd = false;  // the server has replied
+    bool IsComplete = false;    // the server has replied, and the bar is full
     float PercentValue = 0;
 
     // Set by the layout; all but the first may be missing.

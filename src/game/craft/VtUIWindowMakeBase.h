@@ -18,8 +18,8 @@ struct DBC_ItemData;
 struct MakeWindowOptions {
     bool SetFirstTarget = false;    // the player needs the item for the quest, request, zone or upgrade on the screen
     bool IsUpdateOnly = false;      // fills the window without opening it
-    bool UseMoveBtn = false;        // VtCraftingStepMgr shows another step of its chain of crafts
-    bool IsSetTarget = true;        // VtCraftingStepMgr adds the recipe to a chain of crafts
+    bool UseMoveBtn = false;        // shows another step of the chain in VtCraftingStepMgr
+    bool IsSetTarget = true;        // adds the recipe to the chain in VtCraftingStepMgr
     bool IsRecipeCrafting = false;  // from a recipe in the bag, without a workbench
 };
 
@@ -76,7 +76,7 @@ protected:
 
     virtual eVtUIMode GetMode() const = 0;
     virtual std::shared_ptr<CDMakeBase> GetData() const = 0;
-    // How many more crafts the player's buffs allow at once.
+    // How much buffs raise the limit of crafts at once.
     virtual int32_t GetAddCraftCount() const { return 0; }
     // The highest count that the player can choose now.
     virtual int32_t GetMakePossibleCount() const { return 1; }

@@ -1,4 +1,4 @@
-// Finds the workbenches on the field and their grades, and hides the characters there while the player crafts.
+// Finds the field's workbenches and their grades. Hides the characters on the field while the player crafts.
 #pragma once
 
 #include "data/store/Row.h"

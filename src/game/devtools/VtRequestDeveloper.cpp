@@ -34,7 +34,7 @@
 #include "generated/net/session.h"
 #include "net/VtCommandFunction.h"
 
-// Passes the reply to `func` as JSON. Otherwise, the game could change objects of the local database.
+// Passes the reply to `func` as JSON, so that the game can't change objects of the local database.
 Routine VtRequest::_AnswerLocally(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func,
                                   double waitForSeconds) {
     if (waitForSeconds > 0) co_await RealSeconds(waitForSeconds);

@@ -30,19 +30,19 @@ public:
     using eEquip = VtDBChar_eEquip;
     using Equips = Dict<eEquip, std::shared_ptr<CDEquipItem>>;
 
-    // Each SetByDB replaces the character's look and equipment.
+    // Each SetByDB replaces the character's look and equipment. If the first argument is null, nothing changes.
     void SetByDB(const VtDBChar& dbChar);
-    // A null profile changes nothing. If two items go into the same slot, the first is worn, and the clash is reported.
+    // An item whose slot is already taken is left out and reported.
     void SetByDB(const UserProfile* userProfile, const List<UserDressroomItem>& equipItems);
     void SetByDB(const UserProfile* userProfile, const Dict<int64_t, UserDressroomItem>& equipItemDic);
     // Wears only the items that belong to `userAvatar`. If equipItemDic.IsNone(), the clothes stay as they are.
     void SetByDB(const UserProfile* userProfile, const Dict<int64_t, UserDressroomItem>& equipItemDic,
                  const UserAvatar* userAvatar);
-    // If two items go into the same slot, the last is worn.
+    // An item replaces an earlier one in the same slot.
     void SetByDB(const CDAvatar* avatar, const std::vector<std::shared_ptr<CDInventoryUniqItem>>& equipItems);
     // Copies another player's look. Skips unknown items and slots, and uses a default for an unknown body or part.
     void SetByDB(const GameFeed_Avatar* AvatarInfo);
-    // Becomes an NPC, such as NPC 12 for the id "npc.12". Any other kind of id gives the first NPC of NpcData.
+    // Becomes the NPC with this id, such as NPC 12 for "npc.12". Other ids give the first NPC of NpcData.
     void SetByNpcPlayerID(std::string_view npcPlayerID);
     // The record that other players receive to draw this character.
     GameFeed_Avatar GetGameFeedAvatar() const;
@@ -65,9 +65,10 @@ public:
     // The slot for an item's skin type. All accessories give Accessory1, and null gives Max.
     static eEquip GetItemEquipType(Row<DBC_ItemData> dbcItemData);
     const Equips& EquipItems() const { return m_EquipItems; }
-    // Find a worn item, or null. GetEquipItemType looks in UniqueItem's slot, and GetEquipItem looks for the same key.
+    // The worn item in the given slot, or in UniqueItem's slot. Null if there is none.
     std::shared_ptr<CDEquipItem> GetSkinEquipItem(eEquip equip) const;
     std::shared_ptr<CDEquipItem> GetEquipItemType(const CDInventoryUniqItem& UniqueItem) const;
+    // Null if UniqueItem isn't worn.
     std::shared_ptr<CDEquipItem> GetEquipItem(const CDInventoryUniqItem& UniqueItem) const;
     bool IsEquipItem(const CDInventoryUniqItem& UniqueItem) const { return GetEquipItem(UniqueItem) != nullptr; }
     bool IsEquipItemId(int32_t ItemId) const;
@@ -104,7 +105,7 @@ public:
     bool UseDyeingColor() const override { return true; }
     bool UsePartsSkin() const override { return true; }
 
-    // Each setter marks the colours that depend on its id as dirty.
+    // Each setter marks the affected colours as dirty.
     OBSERVABLE_WITH_SETTER(int32_t, Char_ID, 0)  // a row of CharData, or of NpcData for an NPC
     // Rows of CharPartData.
     OBSERVABLE_WITH_SETTER(int32_t, EyeColorDataID, 0)

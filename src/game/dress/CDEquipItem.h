@@ -11,7 +11,7 @@ class CDEquipItem final : public CDInventoryUniqItem {
 public:
     std::shared_ptr<CDInventoryItem> Clone() const override { return std::make_shared<CDEquipItem>(*this); }
 
-    // Each SetByDB also takes SkinName from the item's row. Without a row, the name stays.
+    // Each SetByDB also copies SkinName from the item's row in DBC_ItemData.
     void SetByDB(const UserDressroomItem& record) override;
     void SetByDB(const VtDBEquipItem& record);
     void SetByDB(int32_t itemId, int32_t colorIdA, int32_t colorIdB);

@@ -47,15 +47,14 @@ void CDPerfume::Fill(const Dict<int32_t, Record>& records, int32_t Record::* ite
             newcomers.push_back(&record);
     }
     for (const Record* record : newcomers) {
-        // If the game has missed a reply, all slots may be taken. The new perfume then replaces one that isn't on
-        // the server's list.
+        // If no slot is empty, the new perfume replaces one that the server no longer lists.
         const int32_t empty = GetEmptySlot();
         const auto stale = std::ranges::find(isFilled, false) - isFilled.begin();
         if (const Slot slot = GetPerfumeSlot(empty >= 0 ? empty : int32_t(stale))) fill(slot, *record);
     }
     for (const Slot& slot : PerfumeSlots())
         if (!isFilled[size_t(slot->SlotIndex)]) slot->Init();
-    // Lists each expired perfume with the index of a free slot.
+    // The notice about an expired perfume points at a free slot.
     for (int32_t index = GetEmptySlot(); const int32_t id : expiredIds) AddExpiredPerfumeItem(id, index++);
     SetIsEmptyPerfume(std::ranges::count(isFilled, true) == 0);
     CheckExpired();
@@ -97,7 +96,7 @@ void CDPerfume::CheckExpired() {
 void CDPerfume::NoticeExpired() {
     if (!EnableCheckExpired) return;
     for (const auto& [itemId, slotIndex] : std::exchange(m_ExpiredPerfumeItems, {})) {
-        // Announces each perfume only once. If the server's clock is behind, the reply can start the countdown again.
+        // If the server's clock is behind, a perfume can run out twice. It is announced only once.
         const Slot slot = FindPerfume(itemId);
         if (slot && std::exchange(slot->IsNoticed, true)) continue;
         if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop()) top->AddPerfumeNotice(itemId, slotIndex);

@@ -37,22 +37,23 @@ public:
     // Shows the slots in the top bar while a perfume is in use or a notice is shown.
     void UpdateShowPerfume(bool isUpdateNotice);
 
-    // The lookups give null, or -1, when there is no such slot.
     std::array<Slot, PERFUME_SLOT_MAX> PerfumeSlots() const { return {Slot1, Slot2, Slot3}; }
+    // These three functions return null if there is no such slot.
     Slot GetPerfumeSlot(int32_t index) const;
     Slot FindPerfume(int32_t itemId) const;
     Slot IsSameGroup(int32_t groupId) const;
-    int32_t GetEmptySlot() const;
+    int32_t GetEmptySlot() const;  // the slot's index, or -1
     bool IsFullSlot() const;
 
     // GetBuffValues lists what each perfume adds to a buff. GetBuffValue returns the sum.
     std::vector<int32_t> GetBuffValues(Ref_BuffDesc buffDesc) const;
     int32_t GetBuffValue(Ref_BuffDesc buffDesc) const;
-    // The ids of the perfumes in use. The second function adds only perfumes with a visible effect on the avatar.
+    // The ids of the perfumes in use.
     List<int32_t> GetItemIDList() const;
+    // Appends only those with a visible effect on the avatar.
     void GetEffectBuffItemIDList(List<int32_t>& effectBuffIDList) const;
 
-    // VtUIWindowPerfumeRemove shows the selected slot.
+    // The slot that VtUIWindowPerfumeRemove shows.
     void SelectSlot(int32_t index);
     Slot GetCurrentSlot() const { return GetPerfumeSlot(SelectedIndex); }
     void UpdateTimeText();

@@ -5,5 +5,5 @@ class VtUILayoutScrollView;
 
 // Sets the list's number of rows to as many as fit into its view. Call it before you fill the list.
 void FitRowsToHeight(VtUILayoutScrollView& list);
-// Fills the list again when more or fewer rows fit into its view than before.
+// Fills the list again if its view now has room for more or fewer rows.
 void KeepRowsFitting(VtUILayoutScrollView& list);

@@ -36,7 +36,6 @@ public:
     // The item worn on a part, or 0.
     virtual int32_t GetSkinItemID(SkeletonRenderer_eParts parts) const = 0;
     virtual const VtDyeingPartsInfos& GetDyeingPartsInfos() const = 0;
-    // Whether the renderer applies the dyeing infos, and whether it applies the skin names.
-    virtual bool UseDyeingColor() const = 0;
-    virtual bool UsePartsSkin() const = 0;
+    virtual bool UseDyeingColor() const = 0;  // whether GetDyeingPartsInfos applies
+    virtual bool UsePartsSkin() const = 0;    // whether GetSkinName applies
 };

@@ -8,7 +8,7 @@ class VtObjectHandler;
 class VtUILayoutDrawItem;
 struct DBC_CharPartData;
 
-// Previews a skin colour, a hair colour or a face: `head` shows the head of `chooser` with this part, inside `list`.
+// Shows the head of `chooser` with another skin colour, hair colour or face. `list` clips the head.
 // For other kinds of parts, removes the head and returns false. The caller then shows the part's icon.
 bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_CharPartData& part, UIRect* list);
 // Shows the name of a part that was just chosen, above or below the frame of its slot.

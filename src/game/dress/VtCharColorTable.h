@@ -1,5 +1,5 @@
-// A dyed part of a character has six layers: a base, shading and highlights. This table computes the layers' colours
-// from the dye's colour and the most similar reference colour. Some dyes have a custom palette instead.
+// A dyed part of a character is drawn in six layers. This table computes the layers' colours from the dye's colour and
+// the most similar reference colour. Some dyes have a custom palette instead.
 // The reference colours and the palettes come from a template file.
 #pragma once
 
@@ -22,7 +22,7 @@ struct VtCharColor {
 struct VtCharColorSet {
     Type_ColorKindType ColorKind = Type_ColorKindType::Max;
     Attachment_eLayerKind CalculateLayerKind =
-        Attachment_eLayerKind::Base;  // this layer is compared to find the nearest colour
+        Attachment_eLayerKind::Base;  // the layer that is compared with a dye's colour
     List<VtCharColor> ColorList = List<VtCharColor>::Empty();
     RECORD_TYPE(VtCharColorSet)
 };
@@ -67,7 +67,7 @@ public:
     // Gets the main layer of a material's reference colour. False if the material has no colour with this index.
     bool GetCompareColor(Type_ColorKindType colorKind, int32_t colorIndex, Color& compareColor);
 
-    // Rebuilds the maps from the lists. For duplicate keys, the maps get the first colour set, but the last palette.
+    // Rebuilds the maps from the lists.
     void ListToDic();
     // Rebuilds the lists from the maps if isDirty is set. Otherwise returns false.
     bool DicToList();
@@ -84,7 +84,7 @@ public:
     bool isSortCustomIndex = false;  // DicToList sorts the palettes
 
 private:
-    // Searches ColorSetDic if isDirty is set, and ColorSetList otherwise.
+    // Finds a set in the list, or in the map if the map is newer.
     const VtCharColorSet* FindColorSet(Type_ColorKindType colorKind);
     void RefreshMaps();
 

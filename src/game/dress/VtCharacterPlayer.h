@@ -15,7 +15,7 @@ ENUM_TYPE(VtObjectHandler_eDialogKind)
 struct VtCharacterPlayer_CharAction {
     float time = 0;  // seconds from the start of the scene
 
-    // The kind of character that acts. Set it to MyChar, Npc or Pet. With other values, no character is created.
+    // The kind of character that acts: MyChar, Npc or Pet. Other values, such as the default, do nothing.
     VtObjectHandler::eDisplay DisplayType = VtObjectHandler::eDisplay::CloneMyChar;
     int32_t DisplayNpcID = 0, DisplayPetID = 0, DisplayPetEvolutionLv = 1;
     // Actions with the same id share a character. For an empty id, GetHandlerID makes an id from the fields above.

@@ -1,4 +1,4 @@
-// The skin of one part of a SkeletonRenderer. Template files contain the part's name. Code uses the enum value.
+// The skin of one part of a SkeletonRenderer.
 #pragma once
 
 #include "generated/enums/SkeletonRenderer_eParts.h"

@@ -40,7 +40,7 @@ public:
 
     // Makes the working copies that this kind of edit needs, and sends the field's visitors away.
     void Init(const CDUser& user, eKind editKind);
-    // Makes the copies for an edit of the guild's field: with the guild's stock, and without the character.
+    // Does the same for an edit of the guild's field, which uses the guild's inventory.
     void Init(const CDUser& user, const CDGuild& guild, eKind editKind);
     // Drops all changes by copying the originals again.
     void Rollback(const CDUser& user, eKind editKind);
@@ -51,14 +51,14 @@ public:
     void ClearCopies();
     void Reset();
 
-    // The next three functions rate the home with the unsaved changes and one more piece of addTestItemID. If this id
-    // is 0, no piece is added. minusDeco is never positive. The points of misplaced objects are added to wrongPoint.
+    // The next two functions rate the edited home as if the item addTestItemID stood there, too. The id 0 adds none.
+    // minusDeco gets the negative points. The points of misplaced objects are added to wrongPoint.
     void GetCalculateDecoPoint(int32_t addTestItemID, int32_t& decoPoint, int32_t& plusDeco, int32_t& minusDeco,
                                int32_t& wrongPoint) const;
     // True if the penalty for a crowded home, in percent, is over the server's limit.
     bool GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const;
-    // Returns how many more pieces the player can place before the home is too crowded, up to MaxCount. decoPenalty
-    // gets the penalty with the last piece that was tried.
+    // Returns how many more pieces the player can place before the home is too crowded, up to MaxCount. The game
+    // doesn't use the resulting decoPenalty.
     int32_t GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty, int32_t MaxCount) const;
     // Updates the decoration values in EditProfile. Call it after every change of the working field.
     void EditMode_CalculateDecoPoint();
@@ -95,5 +95,5 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    List<int32_t> ignoreFieldIDs;  // the edited field's id; EditField is counted instead of this field
+    List<int32_t> ignoreFieldIDs;  // the edited field's id; counts use its copy EditField instead
 };

@@ -26,8 +26,8 @@ class CDEditModeField final : public CDField {
     CLASS_TYPE(CDEditModeField)
 
 public:
-    // Copies a field, with the current positions of wandering animals. If isRollback is true, the animals first return
-    // to their positions from the beginning of the edit.
+    // Copies the field for a new edit. If isRollback is true, the same edit starts again: wandering animals return to
+    // where they stood at its beginning.
     void Init(const std::shared_ptr<CDField>& field, bool isRollback);
     // Clears only the records of what was sold.
     void Clear() override;
@@ -41,12 +41,12 @@ public:
     bool EditMode_SellFieldObject(const CDFieldObject& fieldObject, CDProfile& profile);
     bool EditMode_SellSkinItem(const Skin& skinItem, CDProfile& profile);
 
-    // Lists the objects that the player has changed. If an object was put away and another object of the same item was
-    // placed, lists one moved object. Leaves out gathering spots and IsInvented objects. Returns nullopt on an error.
+    // Lists the objects that the player has changed. Putting an object away and placing one of the same item counts as
+    // a move. Leaves out gathering spots and IsInvented objects. Returns nullopt on an error.
     std::optional<FieldChanges> GetEditMode_ModifiedInfo() const;
     // Whether the edit has changed the wall or the floor of any zone.
     bool GetEditMode_SkinItem_ModifiedInfo() const;
-    // Restores the real field's skins, both on the screen and in SkinObjectDic.
+    // Shows the original walls and floors again, and puts them into SkinObjectDic.
     bool RollBackToOriginZoneDic();
 
     std::shared_ptr<CDField> originalField;  // the real field; null while there is no copy of it

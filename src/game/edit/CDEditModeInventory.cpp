@@ -26,7 +26,7 @@ using eKind = CDEditMode::eKind;
 
 bool IsSkin(const DBC_ItemData& item) { return item.PlaceType == Type_ItemPlaceType::SKINTYPE; }
 
-// The id under which the inventory stacks an item. Each grade of a reformed item has its own id and its own stacks.
+// The id under which the inventory stacks an item. Reformed items have stacks of their own.
 int32_t StackIdOf(const DBC_ItemData& item, int32_t itemId) { return itemId > ReformGradeStep ? itemId : item.ItemId; }
 
 bool IsInCategory(Row<DBC_ItemData> item, eKind kind, EditSearchType category, std::string_view keyword) {

@@ -11,7 +11,7 @@ enum class Type_ItemPlaceSkinType : int32_t;
 
 // How the working inventory differs from the real one. Unique items are kept by client key.
 struct InventoryChanges {
-    // Whether anything has changed. This includes sales, because they lower the totals.
+    // Whether there is any difference.
     bool Any() const;
 
     CDInventory::StackCounts stackItems;  // the change of each item's total, possibly 0
@@ -25,20 +25,19 @@ class CDEditModeInventory final : public CDInventory {
 
 public:
     void Init(const CDInventory& inventory);
-    // Clears only the records of what was sold.
-    void Clear() override;
+    void Clear() override;  // forgets what was sold, but keeps the items
     void ClearAll();
 
     // The items that the player can place in this kind of edit, in the inventory's order.
     std::vector<Stack> GetDisplayStackItems(CDEditMode_eKind kind);
-    // The stacks of a category that match one of the EditSelectType bits in selectType. `keyword` searches the names of
-    // the items. For FieldEdit, the keyword has an effect only in the category TOTAL.
+    // Finds items by their category, their place (bits of EditSelectType) and a part of their name. With FieldEdit, the
+    // name counts only in the category TOTAL.
     std::vector<Stack> GetInventoryItemsBySearchType(CDEditMode_eKind editModeKind, EditSearchType searchType,
                                                      int32_t selectType, std::string_view keyword = {});
     std::vector<Stack> GetDisplaySkinStackItems(Type_ItemPlaceSkinType type, bool loadAllSkins) const;
 
-    // Whether `itemStack` more pieces fit into the inventory. The guild's stock has no limit. For a reformed item,
-    // itemId must include the grade here and in EditMode_AddItem, because each grade has its own stacks.
+    // In the next two functions, a reformed item's id includes its grade, because each grade has its own stacks.
+    // Whether `itemStack` more pieces fit into the inventory. The guild's stock has no limit.
     bool IsCheck_InventorySlot(Row<DBC_ItemData> dbcItemData, int32_t itemStack, int32_t itemId) const;
     // Returns one piece to the inventory. False for a unique item that is there already.
     bool EditMode_AddItem(Row<DBC_ItemData> dbcItemData, int64_t Item_UniqueKey, int32_t ItemId);

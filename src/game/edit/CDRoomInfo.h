@@ -56,10 +56,10 @@ public:
     int32_t Field_UniqueKey = 0;
     int32_t Field_ID = 0;
     int32_t m_LimitedDeco = 0;  // what the room adds to the home's total
-    int32_t m_TotalDeco = 0;    // the room's own points, without the cap
+    int32_t m_TotalDeco = 0;    // all the room's points, even above MaxDeco
     int32_t m_Level = 0;
     int32_t m_UseTileCount = 0;
-    Dict<int32_t, int32_t> OpenZoneGroupIds = Dict<int32_t, int32_t>::Empty();  // zone groups by zone unique key
+    Dict<int32_t, int32_t> OpenZoneGroupIds = Dict<int32_t, int32_t>::Empty();  // from zone key to zone group
     // The item ids of the room's objects, by unique key. Item counts use this list while the room isn't loaded.
     Dict<int64_t, int32_t> Furniture = Dict<int64_t, int32_t>::Empty();
 };

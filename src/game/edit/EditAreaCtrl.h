@@ -1,6 +1,5 @@
-// The four arrows around the object that the player holds. This component also dims the object in places
-// where it can't stand, and plays a sound when the object is put down. ObjectManager switches the arrows on and off,
-// and the object places them at its corners.
+// Shows four arrows around the object that the player is placing. Dims the object while it is where it can't stand.
+// Plays a sound when the player puts it down.
 #pragma once
 
 #include <span>
@@ -23,7 +22,7 @@ public:
     void SetArrowsActive(bool flag);
     // World positions, one for each arrow.
     void SetArrrowsPosition(std::span<const glm::vec3> pos);
-    // Lays the arrows on the floor or on a wall. isFlip tells whether the object is flipped, as on the right wall.
+    // Lays the arrows on the floor or on a wall. On the right wall, isFlip is true.
     void SetArrowAngle(Type_ItemPlaceLocateType type, bool isFlip);
 
     // Returns the renderer for lines around the held object. The first call creates it.

@@ -5,14 +5,14 @@
 
 inline constexpr float PanelHalfWidth = 360, RingRadius = 176;
 
-// Whether a point of the interface is behind the panel at the bottom of the screen. `top` is the height of the panel's
-// upper edge above the middle of its node.
+// Whether a point of the interface is behind the panel at the bottom of the screen. `top` is the panel's upper edge
+// in the panel's local space.
 inline bool IsBehindPanel(const glm::vec3& point, const Node& panel, float top) {
     const glm::vec3 place = panel.ToLocal(point);
     return place.y < top && std::abs(place.x) < PanelHalfWidth;
 }
 
-// Lifts a ring above the panel at the bottom. Beside the panel, on a wide screen, the ring stays around its object.
+// Lifts a ring that the panel at the bottom of the screen would cover.
 inline void LiftAbovePanel(Node& ring, const Node& panel, float top) {
     glm::vec3 middle = panel.ToLocal(ring.GetPosition());
     const float covered = top - (middle.y - RingRadius);

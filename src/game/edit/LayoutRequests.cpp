@@ -25,7 +25,7 @@ List<Entry> MakeEntries(const Objects& objects, const LayoutChanges& changes) {
         if (const CDField::Zone zone = changes.field.GetZoneByUniqueKey(record.zoneSeq); zone && zone->IsInvented)
             record.zoneSeq = 0;
         if (entry.clientParentKey <= 0 || changes.objects.newFieldObjectDic.Contains(entry.clientParentKey)) continue;
-        // If the parent replaces an object that was put away, the field lacks clientParentKey, but parentId is set.
+        // A parent that was put away and placed again has another key in the field. But parentId already names it.
         const CDField::FieldObject parent = changes.field.GetFieldObjectByClientKey(entry.clientParentKey);
         if (parent) record.parentId = parent->IsInvented ? 0 : parent->FieldObject_UniqueKey();
         if (parent || record.parentId > 0) entry.clientParentKey = 0;
@@ -40,7 +40,7 @@ List<int64_t> ServerIdsOf(const Objects& objects) {
     return ids;
 }
 
-// Converts skin changes for the request. If there are none, the returned list counts as null (see List::IsNone).
+// Converts skin changes for the request. Without changes, the request contains null, not an empty list.
 template <class Record>
 List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     List<ZoneSkinInfo> skins;
@@ -53,8 +53,8 @@ List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     return skins;
 }
 
-// If the player has put objects away and then sold them from the item list, reports them as sold from the field. One
-// sale of each item id remains a sale from the inventory.
+// The player can put objects away and then sell them from the item list. Turns these sales into sales from the field,
+// except for one sale of each item.
 void SellStoredObjects(LayoutChanges& changes) {
     for (const CDField::FieldObject& object : ValuesOf(changes.objects.removeFieldObjectDic)) {
         int32_t* sold = changes.items.sellStackItemDic.Find(object->Item_ID());
@@ -125,7 +125,7 @@ REQ_FIELD_EDIT MakeDeveloperFieldEditReq(const LayoutChanges& changes) {
     AppendAll(req.FieldObjectKeyPairs, changes.field.FieldObjectDic());
     for (const Objects* objects : {&changes.objects.newFieldObjectDic, &changes.objects.modifiedFieldObjectDic})
         for (const auto& [key, object] : *objects)
-            if (object->Parent_UniqueKey > 0)  // the pairs above lack a parent that replaces another object
+            if (object->Parent_UniqueKey > 0)  // a parent that was placed again has another key above
                 req.FieldObjectKeyPairs.push_back({object->Parent_ClientKey, object->Parent_UniqueKey});
     AppendAll(req.InvenToFieldObjects, changes.objects.newFieldObjectDic);
     AppendAll(req.FieldObjectToInvens, changes.objects.removeFieldObjectDic);

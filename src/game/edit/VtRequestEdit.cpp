@@ -175,7 +175,7 @@ Routine _Room_Edit_Nimbo_Finish(std::unique_ptr<LayoutSave> save, bool doesVilla
     co_return;
 }
 
-// Ends the music if the edit has removed the box that plays it. A box that was put away and placed again plays on.
+// Ends the music if the edit has removed the box that plays it. Otherwise, the music starts again.
 void EndMusicOfRemovedBox() {
     CDMusicBox& music = *CDMusicBox::Get();
     const CDUser* me = CDUser::Mine();

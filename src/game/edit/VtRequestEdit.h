@@ -11,8 +11,8 @@ struct FieldEditReq;
 struct GuildFieldEditReq;
 struct REQ_FIELD_EDIT;
 
-// Blocks input and other saves until the saved field is shown. The routines of a save pass this object on in a
-// unique_ptr. If a routine fails, the object is destroyed, and the player can go on.
+// Blocks input and other saves as long as it exists. The routines of a save keep it until the saved field is shown, or
+// the save has failed.
 class LayoutSave {
 public:
     explicit LayoutSave(eVtLock lock);

@@ -79,8 +79,8 @@ void TogglePassword() {
 
 }  // namespace
 
-// Disables every button during a tutorial. Outside tutorials, EDITSKIN and Cancel always work, and the edit windows
-// enable or disable the other buttons.
+// Disables the button during a tutorial. At other times, EDITSKIN and Cancel always work. The edit windows enable and
+// disable the other buttons.
 void VtUIRoomEditHandler::OnEnabled() {
     const bool isAlwaysOpen = buttonType == RoomEditButtonType::EDITSKIN || buttonType == RoomEditButtonType::Cancel;
     if (Constants::IsStartTutorial || isAlwaysOpen)

@@ -1,5 +1,5 @@
 // The window at the bottom of the screen while the player furnishes the home, a room or the guild's field. It begins
-// the edit, lists the items, changes the working copies of CDEditMode, and sends the changes to the server.
+// the edit, lists the items, changes the copies in CDEditMode, and sends the changes to the server.
 // The buttons around it are VtUIRoomEditHandlers; ObjectManager holds and moves the object in the player's hand.
 #pragma once
 
@@ -44,14 +44,14 @@ public:
     // Begins the edit with an item from the inventory or an object from the field. If an edit is open already, that
     // edit continues with the item or object. Returns false if the item may not be placed.
     bool SetEditModeValue(const Stack& cdInvenItem, const FieldObject& cdFieldObject, bool withFocusEditState);
-    // Call this before opening the shop. When the player comes back, a new edit begins with the walls and floors.
+    // Call this before opening the shop. When the player comes back, an edit of the walls and floors begins.
     void BeginLaterWithSkins();
     void OnAwakeUI() override;
     void OnShowBefore() override;
     void OnShowActionFinish() override;
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawData) override;
-    // Copies the saved field for the edit and shows the copy. A rollback also restores the edit's initial filters.
+    // Starts the edit on a copy of the saved field. With `isRollback`, starts the current edit over.
     bool InitRoomEditMode(bool isRollback);
     // Ends the edit, drops its working copies, and shows the real field again.
     void LeaveEdit(bool isSaved);
@@ -111,7 +111,7 @@ public:
 
     // Changing the layout (VtUIWindowRoomBottomEditOperations.cpp). All keys are client keys.
 
-    // Put one piece of a stack into the player's hand, over the middle of the screen or over `startCoord`.
+    // Put one piece of a stack into the player's hand. It appears in mid-screen or at `startCoord`.
     bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey);
     bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey, TileCoord startCoord);
     // After a piece was put down, puts the next one of the stack into the player's hand, if there is one.
@@ -121,8 +121,8 @@ public:
                                           bool byDrag, bool IsContinue);
     // Moves an object of the working field to the place that `fieldObjectPos` has.
     void OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos);
-    // Puts an object into the inventory. Objects that stood on it stay in the field. isTempItem means that the object
-    // has just come out of the inventory. The inventory then always has room for it.
+    // Puts an object into the inventory. Objects that stood on it stay in the field. Set isTempItem if the object has
+    // only just come out of the inventory, so that there is room for it.
     bool OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem);
     // Puts objects of the working field away without checks or messages.
     static void PutAway(const std::vector<FieldObject>& records);
@@ -155,19 +155,19 @@ public:
     // holds returns to its old place. Returns true if a save request is running.
     static bool SaveWithoutQuestions();
     static bool HasUnsaved();
-    // These return true if a save request is running.
-    bool OnEdit_Complete_Nimbo();        // saves the home
-    bool OnEdit_Guild_Complete_Nimbo();  // saves the guild's field
-    bool OnEdit_Complete_Client();       // saves the home in the developer mode
+    // These save the changes, and return whether a request is running.
+    bool OnEdit_Complete_Nimbo();        // for the home
+    bool OnEdit_Guild_Complete_Nimbo();  // for the guild's field
+    bool OnEdit_Complete_Client();       // for the home in the developer mode
 
     // The item and the object that the edit works on; 0 for none.
     int64_t FocusedItemClientKey = 0, FocusedFieldObjectClientKey = 0;
     bool OnItemDrag = false;                // an item is being dragged out of the list
     bool IsSettingSameFieldObject = false;  // after a piece is placed, the player gets the stack's next one
-    bool UseCollectAll = false;             // a zone's objects were put away, and may overfill the inventory
-    bool ChangeZoneEdit = false;            // the zone editor is opened, and uses the same working copies
+    bool UseCollectAll = false;             // a zone was cleared, so saving checks that the bag has room
+    bool ChangeZoneEdit = false;            // the zone editor is open, and continues this edit
 
-    static constexpr float ListTop = 190;  // the height of BottomInven's upper edge above its middle
+    static constexpr float ListTop = 190;  // y of the item list's upper edge, relative to BottomInven
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> ItemLayoutScrollView, SkinEditScrollView;
@@ -240,7 +240,7 @@ private:
     Type_ItemPlaceType currentObjectType{};
     bool isShowUI = true;  // the list's panel is shown
     bool isSearchKeyword = false;
-    bool isFoundSorted = false;  // the player has sorted the search results, which start in the inventory's order
+    bool isFoundSorted = false;  // the player has chosen an order for the search results
     Filters filters, filtersAtStart;
     std::vector<std::shared_ptr<VtUILayoutItem>> m_ItemDatas_Skin;
     int64_t Room_Popup_Sell_FieldObject_UniqueKey = 0;  // the client key of the object that the sell popup is for

@@ -131,7 +131,7 @@ void VtUIWindowRoomBottomEdit::SetScrollBySkinKind(Type_ItemPlaceSkinType skinTy
     for (const VtUILayout::Item& item : m_ItemDatas_Skin) {
         SlotData* slot = item->GetDrawData<SlotData>();
         if (!slot || slot->IsEmpty() || !slot->ItemData() || slot->ItemData()->PlaceSkinType != skinType) continue;
-        // Marks the slot, too, because the list doesn't scroll if the slot is already visible.
+        // Marks the slot. Scrolling isn't enough, because the slot may already be visible.
         slot->IndicatorOption = eVtIndicatorOption::DespawnByTouch;
         SkinEditScrollView->FocusLayoutRect(item.get(), eVtLayoutAlign::Center, ScrollToSkinSeconds);
         for (auto* cell : SkinEditScrollView->FindDrawItems<VtUILayoutInventorySlot>(true, true))
@@ -166,7 +166,7 @@ void VtUIWindowRoomBottomEdit::OnClick_Filter() {
     TogglePanel(isFurniture ? Filter_Furniture : Filter_FarmCraft);
 }
 
-// Toggles also call this when they first appear. Their value is stored already then, and nothing happens.
+// Toggles also call this when they first appear, although nothing has changed then.
 void VtUIWindowRoomBottomEdit::SetFilter(EditSearchType category, bool EditCategoryStatus::* location,
                                          const Ref<Toggle>& toggle) {
     if (!toggle || filters.Of(category).*location == toggle->GetValue()) return;

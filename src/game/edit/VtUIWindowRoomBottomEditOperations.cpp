@@ -220,7 +220,7 @@ bool VtUIWindowRoomBottomEdit::OnEdit_FieldObjectToInven(int64_t fieldObjectClie
         zones->Refresh();
     else
         UpdateInventoryUI(true);
-    // Warns about a growing crop, but not again when the object has just come out of the bag.
+    // Warns about a growing crop, unless the object has only just come out of the bag.
     if (const CDFarm* crop = isTempItem ? nullptr : CropOf(*record); crop && crop->IsGrowing())
         VtString::MsgBox(Ref_MessageBox::Farming_Edit_Store_Ask, {}, item->GetName(), crop->FarmData()->GetName());
     return true;
@@ -280,7 +280,7 @@ bool VtUIWindowRoomBottomEdit::Call_Inven_Popup_Sell(int64_t itemClientKey) {
     return true;
 }
 
-// Opens the sell popup, but not for the guild's field, whose save request can't contain sales.
+// Opens the sell popup, except in the guild's field, where nothing can be sold.
 void VtUIWindowRoomBottomEdit::CallPopup_Sell(int32_t Item_ID, SELL_TYPE sellType, int32_t itemCount) {
     if (VtUIWindowPopupItemSell* popup = IsUseDecoPanelty() ? VtUIMode::WindowItemSell().Get() : nullptr)
         popup->ShowItemSellWindow({this, [this](SELL_TYPE sold) { ShowContentsOfPopupSell(sold); }}, sellType, Item_ID,

@@ -54,8 +54,7 @@ HomePoints GetHomePoints(const CDUser& me) {
     return {home->currentDecoPoint, home->currentDecoPoint + change};
 }
 
-// Whether the home has enough decoration points to save the edit. If not, a message tells the player. A home with less
-// than 0 points may be saved if the edit keeps or raises the points and only adds objects that cost no points.
+// Whether the home has enough decoration points to save the edit. If not, a message tells the player.
 bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
     const auto costsPoints = [](const auto& entry) {
         const Row<DBC_ItemData> item = entry.second->ItemData();
@@ -64,6 +63,7 @@ bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
     const CDUser* me = VtUIWindowRoomBottomEdit::IsUseDecoPanelty() ? CDUser::Mine() : nullptr;
     if (!me) return true;
     const HomePoints points = GetHomePoints(*me);
+    // If the home stays below 0 points, the edit must not lower them or add objects that cost points.
     if (points.saved >= 0 || (points.saved >= points.now && std::ranges::none_of(objDic, costsPoints))) return true;
     VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Room_Edit_Finish_Failed));
     return false;
@@ -113,7 +113,7 @@ void VtUIWindowRoomBottomEdit::OnEdit_Complete() {
 bool VtUIWindowRoomBottomEdit::SaveWithoutQuestions() {
     VtUIWindowRoomBottomEdit* window = HasUnsaved() ? VtUIMode::WindowRoomBottomEdit().Get() : nullptr;
     if (!window) return false;
-    // These popups may belong to the held object, which is put back below.
+    // The held object is put back below, so its popups must close.
     CloseWindow(VtUIMode::WindowItemSell().IfShown());
     CloseWindow(VtUIMode::WindowItemInfo().IfShown());
     window->IsSettingSameFieldObject = false;

@@ -51,7 +51,7 @@ void VtUIWindowRoomEditDecoPenalty::ShowTalk(bool isLimit) {
 
 void VtUIWindowRoomEditDecoPenalty::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    if (Corner) Corner->SetActive(!VtTutorialManager::Running());  // a tutorial may show the same guide
+    if (Corner) Corner->SetActive(!VtTutorialManager::Running());  // a tutorial has its own guide
     if (TalkTweenGroup) TalkTweenGroup->SetActiveWithTween(false, true, false);
 }
 

@@ -35,7 +35,7 @@ CDFarm::~CDFarm() = default;
 void CDFarm::SetByDB(const UserFarmData& fieldObjectVO) {
     IsPause = IsPayFree = IsAmpouleReady = false;
     serverRecord = fieldObjectVO;
-    const UserFarmData& record = *serverRecord;  // fieldObjectVO may refer to the old record, which no longer exists
+    const UserFarmData& record = *serverRecord;  // fieldObjectVO may be the record that was just replaced
     SetFarm_ID(record.farmingDataId);
     StartTime = Date::FromUnixMilliseconds(record.seedTime);
     CompleteTime = Date::FromUnixMilliseconds(record.harvestTime);

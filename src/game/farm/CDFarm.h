@@ -31,16 +31,16 @@ public:
     CDFarm();
     ~CDFarm() override;
 
-    // Take over a stored crop, and start its countdown if a field is shown and ObjectManager::IgnoreTimer is off.
+    // Take over a stored crop. Its countdown starts unless ObjectManager::IgnoreTimer is set.
     void SetByDB(const UserFarmData& fieldObjectVO);
     void SetByDB(const VtDBFarm& dbFarm);
     // Plants a crop in the tutorial, without the server. False if the row is null.
     bool InitFarmingByTutorial(Row<DBC_FarmData> dbcFarmData, bool isPause, bool isPayFree);
-    // Removes the crop, also from ServerRecord(), but keeps the status.
+    // Removes the crop, also from ServerRecord(). The status doesn't change.
     void ResetFarmData();
     // Writes the crop, its start time and its end time into an object's record.
     void ApplyToVO(UserFieldObject& fieldObjectVO) const;
-    // Removes the crop.
+    // Removes the crop, and sets the status to Ready.
     void Clear();
 
     // A copy has the same values, but no listener, and its countdown doesn't run.
@@ -70,7 +70,7 @@ public:
     int64_t RegTime() const;  // 0 without a record
 
     Callback<eStatus, eStatus> OnStatusChanged;  // gets the previous and the new status
-    bool isUpdateTimer = false;                  // the timer runs only while there is a crop (Farm_ID > 0)
+    bool isUpdateTimer = false;                  // true while there is a crop (Farm_ID > 0)
     OBSERVABLE_WITH_SETTER(int32_t, Farm_ID, 0)
     eVtFarmState FarmState = eVtFarmState::None;
     OBSERVABLE(float, GrowthDivideSeconds, 0)  // from planting to the second growth stage

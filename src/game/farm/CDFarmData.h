@@ -34,12 +34,12 @@ public:
     using Output = std::shared_ptr<CDFarmGetItemInfo>;
 
     void InitFarmData(const DBC_FarmData& dbcFarmData);
-    // Shows the same seed again, after a buff has run out.
+    // Updates the seed's values after a buff has run out.
     void UpdateFarmData();
     // Fills in a plain entry, such as pet food.
     void InitData(const Text& name, const Text& desc, int32_t exp, int32_t time, int32_t count);
     void SetGetItemHaveCount(int32_t count) { OneType->SetGetItemHaveCount(ItemTexts::GetShortCount(count)); }
-    // Shows the first three different items that the seed yields. Returns false if it yields no items.
+    // Fills MultiTypes with up to three different items that the seed yields. False if it yields none.
     bool SetFarmItemInfos(const DBC_FarmData& row, bool IsCheckRareItemList);
     bool IsContainItemId(int32_t itemId) const;
 

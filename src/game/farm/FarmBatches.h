@@ -11,15 +11,13 @@ struct UserFarmData;
 struct UserFieldObject;
 struct VtPacketFieldModifiedInfo;
 
-// Holds batches of farming changes, such as the plots that one drag has harvested, until the server has answered.
-// Changes are added to the open batch. Close() passes the batch to its request. If the queue drops the request, the
-// batch is deleted, too.
+// Holds batches of farming changes until the server has answered. One batch can be the plots that a drag has harvested.
 template <class Batch>
 class FarmBatches {
 public:
     using Pointer = std::shared_ptr<Batch>;
 
-    // A request creates a Sending object while it runs. The destructor removes the batch from the unanswered batches.
+    // A request keeps a Sending object until it is answered. Then All() no longer returns the request's batch.
     class Sending {
     public:
         Sending(FarmBatches& batches, Pointer batch) : batches(batches), batch(std::move(batch)) {}
@@ -62,7 +60,7 @@ private:
     }
 
     Pointer open;
-    std::vector<std::weak_ptr<Batch>> all;
+    std::vector<std::weak_ptr<Batch>> all;  // weak, because a batch is deleted with its request
 };
 
 // A copy of an object's crop, made before the game changes the crop. It is restored if the server refuses the change.

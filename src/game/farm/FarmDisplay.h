@@ -6,8 +6,7 @@
 
 class VtPlacementObject;
 
-// The totals that the HUD shows when the icons of a harvest arrive. The client calculates them, because the server
-// hasn't answered yet.
+// The player's totals after a harvest, for the HUD. The client calculates them, because the server hasn't answered yet.
 struct HarvestTotals {
     int64_t exp = 0;
     int32_t usedSlots = 0;
@@ -15,8 +14,8 @@ struct HarvestTotals {
 
 namespace FarmDisplay {
 
-// A plot's template depends on its crop. Replaces the object if its template no longer fits the crop. Returns the new
-// or the unchanged object, or null if the new object can't be spawned.
+// Replaces the object if its crop needs another template. Returns the object that is on the field now, or null if the
+// new one can't be spawned.
 VtPlacementObject* MatchTemplate(VtPlacementObject& object);
 // Draws an object in the given layer and order until the field is sorted again.
 void TakeSortingOrder(VtPlacementObject& object, const std::string& layerName, int32_t order);
@@ -25,7 +24,7 @@ void TakeSortingOrder(VtPlacementObject& object, const std::string& layerName, i
 bool IsUsedUp(const VtPlacementObject& object);
 // Plays the harvest on the object and the avatar, and returns its length in seconds.
 float PlayHarvest(VtPlacementObject& object, bool isUsedUp);
-// Lets a crop's items and experience fly to the HUD, each from a point of the field.
+// Lets a crop's items and experience fly from the field to the HUD.
 void FlyYield(const CDFarm& farm, const HarvestTotals& totals, const glm::vec3& itemsFrom, const glm::vec3& expFrom);
 
 }  // namespace FarmDisplay

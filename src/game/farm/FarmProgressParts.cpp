@@ -40,8 +40,7 @@ void FarmProgressParts::ListenToTouches(bool listens) {
     VtInputManager::OnInputEvent.Add(onInput);
 }
 
-// Closes the window when the player clicks on another part of the interface. Ignores clicks on the field, because the
-// tap that opened the window also ends with a click. OnInputEvent handles touches of the field.
+// Closes the window when the player clicks on another part of the interface. OnInputEvent does so for the field.
 void FarmProgressParts::OnClickUI(Node& target) {
     if (Constants::IsStartTutorial || &target == Touch::GetFallThrough() || target.IsBelow(window.GetNode())) return;
     if (target.GetAbove<VtUIMessageBox>() || (staysBesidePotions && VtUIMode::WindowAmpouleBottomList().IsShown()))

@@ -20,7 +20,7 @@ public:
     void CloseQuestion();
     void ListenToTouches(bool listens);
 
-    bool staysBesidePotions = false;  // while the potion list is shown, a tap on the interface doesn't close the window
+    bool staysBesidePotions = false;  // taps on the interface don't close `window` while the potion list is shown
 
 private:
     void OnClickUI(Node& target);

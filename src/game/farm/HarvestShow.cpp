@@ -166,7 +166,7 @@ private:
     void RevealEmptyPlot() const {
         VtPlacementObject* plot = FindReal();
         if (!plot) return;
-        // An avatar that still targets the harvested plot now targets the empty one.
+        // `plot` replaces `object`, also as the target of the avatar.
         if (VtObjectChar* avatar = Avatar();
             avatar && object && avatar->FarmingTargetPlacementObject() == object.Get()) {
             object->RemoveFarmingActionChar(*avatar);

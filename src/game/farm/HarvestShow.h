@@ -19,7 +19,7 @@ struct HarvestShows {
     bool isAnswered = false;
     RewardFlight held;  // keeps the HUD's numbers as they are
 
-    // Called when an animation ends or the server answers. After the last event, lets the HUD's numbers change again.
+    // Lets the HUD's numbers change again if the server has answered and all animations have ended.
     void LetGoWhenOver() {
         if (isAnswered && HarvestDirectionCount == 0) held.LetGo();
     }

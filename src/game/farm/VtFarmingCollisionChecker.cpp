@@ -74,7 +74,7 @@ void VtFarmingCollisionChecker::SetPosition(const glm::vec3& position) {
 }
 
 // Marks the touched objects that are drawn at this place. If there are none, marks the nearest crop within a finger's
-// reach, because saplings are tiny. It marks only one, because each marked crop costs a potion.
+// reach, because saplings are tiny.
 void VtFarmingCollisionChecker::Meet(glm::vec2 place) {
     const Camera* camera = VtCamera::FieldCamera.Get();
     if (!camera) return;
@@ -95,7 +95,7 @@ void VtFarmingCollisionChecker::Meet(glm::vec2 place) {
             least = std::min(least, distance);
         }
     }
-    if (isFree && nearest) nearest->isMet = true;
+    if (isFree && nearest) nearest->isMet = true;  // only one, because each marked crop costs a potion
 }
 
 void VtFarmingCollisionChecker::OnTouched(Collider& other) {
@@ -110,7 +110,7 @@ VtFarmingCollisionChecker::Objects VtFarmingCollisionChecker::GetSelectObjectLis
                                                                                   Layers layers) const {
     Objects accepted;
     for (const auto& [touched, isMet] : SelectObjectList) {
-        // Potions need isMet: a young crop's collider is as high as a ripe crop, and also covers the plots behind.
+        // Potions need isMet, because a young crop's collider also covers the plots behind the crop.
         if (kind == eVtRayCastKind::FarmingAmplue && !isMet) continue;
         if (VtPlacementObject* object = Accept(touched, kind, layers)) accepted.emplace_back(object);
     }

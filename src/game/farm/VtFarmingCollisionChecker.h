@@ -25,14 +25,14 @@ public:
     void SetPosition(const glm::vec3& position);
     void SetSize(float radius);
     // Returns the touched objects that react to this kind of touch and lie on one of the layers. The object that was
-    // touched first comes first. For potions, returns only objects with isMet.
+    // touched first comes first. Potions only hit objects with Touched::isMet.
     Objects GetSelectObjectList(eVtRayCastKind kind, Layers layers) const;
     // Returns SelectObject if it reacts to this kind of touch and lies on one of the layers, else null.
     VtPlacementObject* GetSelectObject(eVtRayCastKind kind, Layers layers) const;
     // One step of a drag: switches the trigger on, moves it under the dragged widget and returns GetSelectObjectList.
     Objects Sweep(const Node& dragged, eVtRayCastKind kind, Layers layers);
 
-    // An object that a caller has chosen. It is forgotten together with the touched objects.
+    // The object that GetSelectObject checks. SetActive(false) clears it.
     Ref<VtFieldObject> SelectObject;
 
     // Set by FarmingChecker.template.

@@ -26,7 +26,7 @@ void VtFarmingResultMove::ShowAction(int32_t createIndex, glm::vec3 currentPos, 
     mBounceGoal = currentPos;
     for (VtUITweenTransform* tween : VtUITweenTransform::GetAll(GetNode())) tween->SetEnabled(false);
     flight.Stop();
-    // The HUD waits until the icon arrives. So VtGlobalTimeMgr runs the flight, even while the icon is inactive.
+    // VtGlobalTimeMgr runs the flight, so that it goes on while the icon is inactive.
     if (VtGlobalTimeMgr* host = VtGlobalTimeMgr::Get())
         flight = host->Start(_ShowAction(SpawnGapSeconds * float(createIndex)));
 }

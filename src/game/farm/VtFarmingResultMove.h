@@ -26,10 +26,10 @@ public:
     // The number of bounces, and how large each one is compared with the one before.
     int32_t BounceCount = 1;
     float BounceRangeAttenuationRatio = 0.5f, BounceHeightAttenuationRatio = 0.5f, BounceSecondsAttenuationRatio = 1;
-    Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // from the ground to the top
+    Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // for each bounce's way up
     float AbsorbWaitSeconds = 0.5f;
-    // The two control points of the curve to the target. Pos is a point's position along the straight line, and Size
-    // is its distance from that line. 1 is the length of the line.
+    // The two control points of the curve to the target. Pos is measured along the straight way there, and Size
+    // sideways. Both are fractions of the distance.
     float Control0Pos = 0.25f, Control0Size = 0.5f, Control1Pos = 0.75f, Control1Size = 0.5f;
     VtUITweenTransformData tweenData;
 

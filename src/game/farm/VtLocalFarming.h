@@ -8,11 +8,11 @@ class VtPlacementObject;
 
 namespace VtLocalFarming {
 
-// Plants a crop, and takes its price from CDEditMode's EditProfile. Returns false if the player can't pay, or if the
-// object isn't an empty plot with the item id TargetItemID.
+// Plants a crop, and takes its price from CDEditMode's EditProfile. Returns false if the player can't pay, if the plot
+// isn't empty, or if its item id isn't TargetItemID.
 bool Do_Farming_Select(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
-// Ripen and harvest a crop that Do_Farming_Select has planted. For other crops, these functions return false.
-bool Do_Farming_Complete(VtPlacementObject& placementObject);
+// Both functions return false for a crop that Do_Farming_Select hasn't planted.
+bool Do_Farming_Complete(VtPlacementObject& placementObject);  // makes the crop ripe
 bool Do_Farming_Harvest(VtPlacementObject& placementObject);
 // A plot with a ripe crop that Do_Farming_Select has planted, or null.
 VtPlacementObject* FindRipe();

@@ -16,7 +16,7 @@ class VtPlacementObject;
 
 namespace VtRequest {
 
-// Start: a batch is open. End: no batch is open, but the server hasn't answered a closed batch yet.
+// Start: a drag has opened a batch. End: the batch is closed, but the server hasn't answered.
 enum class eBatchState : int32_t { None = 0, Start = 1, End = 2 };
 eBatchState FarmingSelectState();
 eBatchState UseAmpouleState();
@@ -27,16 +27,16 @@ eBatchState FarmingHarvestState();
 
 // Planting (VtRequestFarmSelect.cpp). CDEditMode's EditProfile holds the money that is left for more seeds.
 bool Start_Farming_Select();
-// Plants a seed. Returns false if planting fails, or if no seed is left for the next plot. If the plot's item id
-// differs from TargetItemID, plants nothing and returns true.
+// Plants a seed if the plot's item id is TargetItemID. Returns false if the drag must end: planting has failed, or no
+// seed is left.
 bool Do_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
 bool End_Farming_Select(float waitSeconds);
-// Queues one more product in a mine or a similar object. Does nothing if the batch has a product for every slot.
+// Queues one more product in a mine or a similar object, but not more products than the object has slots.
 bool Do_Reserve_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t targetItemID);
 bool End_ReservedFarming_Select(float waitSeconds);
 
-// Growth potions (VtRequestFarmAmpoule.cpp). The Do functions pour a potion on a crop. They return false on failure, or
-// if no potion is left for the next crop.
+// Growth potions (VtRequestFarmAmpoule.cpp). The Do functions pour a potion on a crop. They return true if that worked
+// and another potion is left.
 bool Start_Use_Ampoule(int32_t ampouleId);
 bool Do_Use_Ampoule(VtPlacementObject& placementObject, const VtPlacementObject* selected, int32_t ampouleItemId);
 bool End_Use_Ampoule(float waitSeconds);

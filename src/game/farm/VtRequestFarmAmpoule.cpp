@@ -32,9 +32,9 @@ struct AmpouleBatch {
 
     REQ_USE_AMPOULE ReqUseAmpouleInfo;
     std::vector<Ref<CDFarm>> farms;
-    // The key of the object whose production orders get the potions, and the regTimes of those orders.
-    int64_t m_ampouleReservedFieldObject = 0;
-    List<int64_t> m_ampouleReservedFarmingIds;
+    // If the potions are for production orders of a mine:
+    int64_t m_ampouleReservedFieldObject = 0;   // the key of the mine
+    List<int64_t> m_ampouleReservedFarmingIds;  // the regTimes of its orders that get a potion
 };
 using Batch = std::shared_ptr<AmpouleBatch>;
 
@@ -54,7 +54,7 @@ bool CanPour(int32_t potionId) {
            batches.Open()->ReqUseAmpouleInfo.AmpouleItemId == potionId && CountLeft(potionId) > 0;
 }
 
-// Adds a farm to the open batch and shows it as treated. Tells the player and returns false if no potion is left.
+// Adds a farm to the next potion request. If this takes the last potion, tells the player and returns false.
 bool Pour(VtPlacementObject& object, CDFarm& farm, int32_t potionId, VtUIWindowFarmingDragList* list) {
     batches.Open()->farms.emplace_back(&farm);
     farm.IsAmpouleReady = true;

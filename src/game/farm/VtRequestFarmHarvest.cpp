@@ -63,8 +63,8 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Exists while a mine (or a similar object) waits for the server's reply to a harvest. The reply may change the next
-// product's regTime, so the player can't harvest the next product before the reply.
+// The harvest of a mine (or a similar object) that waits for the server's reply. Until the reply, no other such harvest
+// can begin, because the reply may change the next product's regTime.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};
@@ -118,7 +118,7 @@ std::optional<HarvestTotals> FindSpace(const CDUser& me, const CDFarm& farm) {
     return totals;
 }
 
-// Freezes the HUD's numbers, since the player's data doesn't include the harvest until the server has answered.
+// Stops the HUD from following the player's data, which lacks the harvest until the server has answered.
 void HoldTotals(RewardFlight& held) {
     held.Hold(Ref_RewardType::EXP);
     held.Hold(Ref_RewardType::ITEM);
@@ -159,7 +159,7 @@ void NoteRemoved(const CDUser& me, int64_t key, HarvestBatch& batch) {
         batch.removed[object->Item_ID()].push_back(key);
 }
 
-// If the harvest raises the player's level, ReplyChanges shows the new level after this handler.
+// If the player reaches a new level, ReplyChanges shows it.
 void OnRes_Harvest_Nimbo(CDUser& me, const HarvestFarmedObjectRes& res, Batch batch) {
     batch->isAccepted = true;
     if (res.fieldObjects) {
@@ -221,8 +221,8 @@ Routine _Harvest_Reqeust(Batch batch, float waitSeconds) {
     co_await NextFrame();
 }
 
-// Removes a production order after its harvest. If the order was in CurrentFarm, the next order moves to CurrentFarm,
-// and gets the regTime of the removed order. The server does the same.
+// Removes a production order after its harvest, as the server does. If it was the current order, the next order takes
+// its place and its regTime.
 void RemoveOrder(CDFieldObject& record, int64_t regTime) {
     CDFarm& current = *record.CurrentFarm();
     if (!current.ServerRecord()) return;

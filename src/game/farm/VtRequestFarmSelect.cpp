@@ -148,7 +148,7 @@ Routine _Farming_Select(Batch batch, float waitSeconds) {
     co_await NextFrame();
 }
 
-// Resets the status StartByClient, which the seed list sets when an idle object gets its first production order.
+// Makes an object ready again after its first production order has failed.
 void ClearStartMark(int64_t objectKey) {
     const CDUser* me = CDUser::Mine();
     const auto object = me ? me->Home->GetFieldObjectByFieldObjectUniqueKey(objectKey) : nullptr;

@@ -87,7 +87,7 @@ void VtUIWindowMenuGatherTool::OnUpdateUI() {
     if (HarvestElapsedSeconds > PacketSendWaitSeconds) DragDropItem->StopDragging();
 }
 
-// Keeps the window over the object to harvest, but on the screen and below the top bar, where a finger can reach it.
+// Moves the window to the object to harvest. Keeps it on the screen and below the top bar.
 void VtUIWindowMenuGatherTool::FollowTarget() {
     if (DragDropItem) return;
     const glm::vec2 point(VtCamera::FieldPos_To_UIPos(TargetObjectWorldPos, true));

@@ -68,7 +68,7 @@ void CDHudDisplay::FrameStep() {
     }
 }
 
-// During a visit, shows the heart counter while it counts. If the player can't hold more hearts, shows a note instead.
+// During a visit, shows the number of hearts while it changes. If the player can't hold more, it is always shown.
 void CDHudDisplay::OnStatusChangeHeart() {
     if (!VtUIMode::WindowFriendRoomTop().IsShown() || !OriginalProfile) return;
     CDVisitInfo::Get()->SetMyHeartFull(OriginalProfile->IsHeartMax());

@@ -22,5 +22,5 @@ public:
 private:
     void SettingInfo() override;
 
-    bool IsActionSubState = true;  // whether the next change of DisplayValue also refreshes the main menu's warning
+    bool IsActionSubState = true;  // if true, the next SettingInfo also updates the warning
 };

@@ -15,16 +15,16 @@ class CDLevelInfo final : public Context {
 public:
     // Copies the level and experience from the player's record, and reports the level to VtPlatformMgr.
     void SetByDB(const UserGameData& gameData);
-    // Set the level and the total experience. The first of these two reports the level if it has changed.
-    void SetByDB(int32_t level, int64_t exp);
+    // Set the level and the total experience.
+    void SetByDB(int32_t level, int64_t exp);  // also reports a changed level to VtPlatformMgr
     void SetByDB(const VtDBLevelInfo& record);
     // Adds experience, and raises the level accordingly. Returns false if the player is at the last level already.
     bool AddUserExp(int32_t addExp);
-    // Updates UserMaxExp and the values below it. Call this after SetUserLevel or SetUserExp.
+    // Updates the progress towards the next level. Call this after SetUserLevel or SetUserExp.
     void SettingInfo();
     // Updates the shop's goods for the new level.
     void LateUpdateLevelInfo();
-    // Links the HUD that mirrors the experience. The link is weak.
+    // Sets the display that shows UserExp on the HUD.
     void SetHudDisplay(CDHudDisplay* display);
 
     OBSERVABLE(int32_t, UserLevel, 0)

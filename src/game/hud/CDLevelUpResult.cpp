@@ -52,7 +52,7 @@ void ShowAfterCrafting(const Record& info) {
 
 void CDLevelUpResult::HoldReward() { reward.Hold(Ref_RewardType::CASH); }
 
-// Moves the list out of the reply, although the reply is const. Otherwise, ReplyChanges would show the level-up, too.
+// Take removes the level-ups from the const reply, so that ReplyChanges doesn't show them a second time.
 List<LevelUpInfo> CDLevelUpResult::Take(const Res_NimboSubInfo* subInfo) {
     if (!subInfo) return {};
     return std::exchange(const_cast<Res_NimboSubInfo*>(subInfo)->levelUpInfos, {});

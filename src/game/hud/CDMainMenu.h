@@ -14,9 +14,9 @@ public:
     OBSERVABLE(bool, IsNewShopTab, false)
     OBSERVABLE(bool, IsFriendPromotion, false)
 
-    // The menu button shows how many achievements the player can collect. If there are none, the button can show the
-    // guide book's "new" badge. Call only SetAchievementAlarmCount and SetGuideBook_ShowNewBadge. They update the rest.
-    OBSERVABLE(bool, MainMenu_ShowNewBadge, false)
+    // The badges for achievements and for the guide book. Call only SetAchievementAlarmCount and
+    // SetGuideBook_ShowNewBadge. They update the rest.
+    OBSERVABLE(bool, MainMenu_ShowNewBadge, false)  // the guide book's badge, unless the menu button shows a count
     OBSERVABLE_WITH_SETTER(bool, MainMenu_ShowCountBadge, false)
     OBSERVABLE_WITH_SETTER(int32_t, MainMenuAlarmCount, 0)  // the same as AchievementAlarmCount
     OBSERVABLE(bool, Achievement_ShowCountBadge, false)

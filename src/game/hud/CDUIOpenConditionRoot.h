@@ -12,12 +12,12 @@ class CDUIOpenConditionItem final : public Context {
     CLASS_TYPE(CDUIOpenConditionItem)
 
 public:
-    // The line's icon comes from `openData`. It shows the required item, or else the type of the condition.
+    // The line's icon shows the item that `openData` requires, or else the type of the condition.
     CDUIOpenConditionItem(bool isOk, const Text& description, Row<DBC_OpenData> openData = nullptr,
                           int32_t openValue = 0);
 
     OBSERVABLE(bool, IsConditionOk, false)
-    Observable<Text> DescriptionProperty;  // no getter, because CLASS_TYPE declares a struct Description
+    Observable<Text> DescriptionProperty;  // not OBSERVABLE: CLASS_TYPE declares a struct Description, too
     OBSERVABLE(Type_AtlasType, IconAtlas, Type_AtlasType())
     OBSERVABLE(Text, IconName, "")
     OBSERVABLE(bool, IsShowIconSprite, true)  // false while a preview of the item replaces the icon

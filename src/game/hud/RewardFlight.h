@@ -1,5 +1,5 @@
-// Rewards that fly to the HUD as icons. The server's reply changes the player at once, but a flight freezes the HUD's
-// numbers until its icons fly. The numbers then count up as the icons land:
+// Rewards that fly to the HUD as icons. A flight freezes the HUD's numbers until the icons fly, so that the numbers
+// only count up as the icons land:
 //
 //     RewardFlight gains;
 //     gains.Add(me.Profile->GetAdjustValue(res.money));  // before the reply is applied
@@ -31,7 +31,7 @@ struct RewardActionInfo {
     int64_t itemAmount = 0;
     int32_t npcID = 0;
     Ref<Node> Obj_position = nullptr;   // where the icon starts; if null, at the parameter `from` of Fly
-    std::optional<int64_t> total = {};  // the HUD counts to this number; if unset, to the player's current number
+    std::optional<int64_t> total = {};  // the HUD's final number; if unset, what the player has now
 };
 
 // Converts a reply's reward, choosing the item that fits the player's body.

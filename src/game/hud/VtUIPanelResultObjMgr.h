@@ -1,6 +1,5 @@
 // Owns the icons that fly to the HUD, from a place in the field or in a window. Features launch them with a
-// RewardFlight. The icons fly over the window that they come from. Each launch is given the new total, which the HUD
-// shows when the icon lands. `createIndex` numbers the icons: the higher an icon's number, the later it starts.
+// RewardFlight.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -22,8 +21,10 @@ public:
     // The manager; null while the interface is not loaded.
     static VtUIPanelResultObjMgr* Get() { return current.Get(); }
 
+    // These functions launch icons, which start one after another. `createIndex` counts them. When an icon lands, the
+    // HUD shows the new total.
     void AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos);
-    // Launches the icons of an item. In the field, up to nine pieces get an icon each. More pieces share a single icon.
+    // Launches an icon for an item. Up to nine pieces from the field get an icon each.
     void AddItem(int32_t itemID, int32_t itemCount, int64_t usedSlots, int32_t& createIndex, bool isFieldWorldPos,
                  const glm::vec3& worldPos);
     // Launches icons for gold, cash or hearts. Does nothing for other currencies.
@@ -36,7 +37,7 @@ public:
     // Shows that items were handed in for a quest. Returns how many seconds the caller should wait.
     float QuestItemMinus(int32_t ItemID, int32_t count, const glm::vec3& pos);
 
-    // Set and find the marker to which each kind of icon flies. VtUIResultTargetHandler chooses the markers.
+    // Each kind of icon flies to its own marker. VtUIResultTargetHandler sets the markers.
     void ClearTargetObject() { ResultTargetDic.clear(); }
     void SetTargetObject(eVtUIResultTargetKind kind, VtUIResultTargetHandler* handler);
     VtUIResultTargetHandler* GetHandler(eVtUIResultTargetKind kind) const;

@@ -20,7 +20,7 @@ public:
     void OnResultObjectArrive() { OnArrive(); }
 
     eVtUIResultTargetKind TargetKind{};
-    bool IsFront = true;  // reward icons fly here rather than to other markers on panels of the same depth
+    bool IsFront = true;  // preferred to other markers on panels of the same depth
     EventList OnArrive;
 
 private:

@@ -173,10 +173,9 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     // Stop the animation here, too, because a forced close skips OnHideActionStart.
     CancelCalls(AnimationCall);
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
-    // If the window opened just when the player changed the field or began to craft, the player hasn't seen it. Then
-    // show the window again on the new field, or after the crafting result.
+    // If a change of the field or a craft has closed the window, show it again afterwards.
     const bool wasMissed = !std::exchange(hasBeenSeen, false) && VtGameStatus::IsPlaying();
-    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // the craft may have ended meanwhile
+    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // IsCrafting() may be false by now
     if (wasMissed && VtFieldChange::IsChanging()) {
         VtTask::AddTaskAtLast(AsTask(Task_ShowLevelUpResultWindow()));
         return;

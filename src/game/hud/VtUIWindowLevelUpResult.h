@@ -1,5 +1,5 @@
-// Shows the new level, the cash reward, and the things that the level unlocks. The player gets the cash at once, but
-// the HUD counts the cash after the window has closed. CDLevelUpResult opens the window.
+// Shows the new level, its cash reward and what it unlocks. CDLevelUpResult opens this window. The HUD adds the cash
+// only after the window has closed.
 #pragma once
 
 #include "generated/net/feeds.h"
@@ -17,8 +17,8 @@ class VtUIWindowLevelUpResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowLevelUpResult)
 
 public:
-    // Prepares the window. The function for the game server's LevelUpInfo also gives the player the new level.
-    void SetLevelUpResultWindow(const LevelUpInfo& info);
+    // Prepare the window.
+    void SetLevelUpResultWindow(const LevelUpInfo& info);  // also gives the player the new level
     void SetLevelUpResultWindow(const ResLevelUpInfo& info);
     // Shows the prepared window, and updates the shops and the guild's button for the new level.
     void ShowLevelUpResultWindow();

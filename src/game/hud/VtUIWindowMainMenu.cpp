@@ -82,8 +82,8 @@ void ChangeSubState(const Ref<VtUISubState>& piece, eVtUISubState state) {
 
 int32_t RecoverPrice() { return VtServerConstants::Get().Recover_Contribution_Pay(); }
 
-// Spends gems to buy back the player's contribution to the former guild, or gives it up. If the player lacks the gems,
-// offers some and returns false.
+// Buys back the player's contribution to the former guild, or gives it up if isRecover is false. Returns false if the
+// player lacks the gems.
 bool RecoverContribution(bool isRecover) {
     if (isRecover && !VtUtil::CheckBalance(Ref_PriceType::CASH, RecoverPrice())) return false;
     if (isRecover) ClickSound::SayPaid();

@@ -38,7 +38,7 @@ public:
     void LookForGuild();
     // Offers again to buy back the lost guild contribution, if the player lacked the gems the first time.
     void ResumeRecovery();
-    // If a guild has declined the player's application, shows a message at each call until the player has pressed OK.
+    // Shows a message if a guild has declined the player's application. Once confirmed, the message doesn't return.
     void TellOfRefusal();
     void OnButton_AirBalloon();
     // Opens the neighbour's shop, if its zone is open.

@@ -38,27 +38,26 @@ public:
     // Empties the player's lists. The guild's list, the slot counts and the expansion steps stay.
     virtual void Clear();
 
-    // Replace all items, without marking them as new. If stackItems is none (IsNone), the old stacks stay. If
-    // dressroomItems is none, the old clothes stay. If gameData is null, the slots are not recounted.
+    // Replace all items, without marking them as new. If one of the dictionaries is none (IsNone), its old items stay.
+    // Without gameData, the slots aren't counted again.
     void SetByDB(const Dict<int32_t, UserStackItem>& stackItems, const Dict<int64_t, UserDressroomItem>& dressroomItems,
                  const UserGameData* gameData);
     void SetByDB(const VtDBInventory* inventory);
     // Replaces the guild's list. With isBuy, changes only the counts of the items in `guildItems`.
     void SetByDB(const List<GuildStackItem>& guildItems, bool isBuy);
 
-    // Apply the changes that a reply reports; null is ignored. GuildStackItem records change the guild's list. Counts
-    // in `added` are added to the present counts. All other counts are new totals.
+    // Apply the changes that a reply reports; null is ignored. A count in `added` is the number of new items. All other
+    // counts are totals.
     void SetByModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
     void SetByModifiedInfo(const UserStackItem* record);
-    // Like SetByModifiedInfo, but new items count for the player's collection book in the guild field, too.
+    // Like SetByModifiedInfo, but updates the collection book even while the player is in the guild field.
     void SetByDonateModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
-    void SetByModifiedInfo(const ModifiedInfo<int32_t, GuildStackItem>* changes);
+    void SetByModifiedInfo(const ModifiedInfo<int32_t, GuildStackItem>* changes);  // changes the guild's list
     void SetByModifiedInfo(const ModifiedInfo<int64_t, UserDressroomItem>* changes);
     void SetByModifiedInfo(const List<UserDressroomItem>& added, const List<UserDressroomItem>& updated,
                            const List<int64_t>& removed);
     void SetByModifiedInfo(const UserDressroomItem* record);
-    // Applies an answer of the developer mode's local server. If something didn't fit, the given mailbox is marked as
-    // having new mail.
+    // Applies an answer of the developer mode's local server. If it sent items by mail, `postBox` shows new mail.
     void SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes, CDPostBox* postBox = nullptr);
 
     // Remove items that the player has sold or handed in, and recount the used slots.
@@ -76,8 +75,7 @@ public:
     void RemoveStackItem(int32_t itemID, int32_t removeStack);
     void RemoveDonateStackItem(int32_t itemID, int32_t removeStack);
     void RemoveStackItems(const StackCounts& stackItems);
-    // Remove an item's stacks from `list` if they are also in the current list. The Donate version checks the player's
-    // own list instead.
+    // Find an item's stacks in the current list, and remove them from `list`.
     void RemoveStackItemByItemID(int32_t itemID, StackList& list);
     void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
     // Appends `count` items to `list` as new stacks, the full ones first. False for an unknown item.
@@ -94,7 +92,7 @@ public:
     // Sets which avatar preset wears a unique item. 0 means that no preset wears the item.
     void SetUniqItemAvatarId(int64_t key, int32_t avatarId);
 
-    // Count how many of an item the inventory has. These functions are fast, because the lists have an index.
+    // Count an item. In the guild's field, only the GetMy functions count the player's own stacks.
     int32_t GetItemCount(int32_t itemID) const { return CountIn(GetStackItemList(), itemID); }
     int32_t GetMyItemCount(int32_t itemID) const { return CountIn(StackItemList, itemID); }
     int32_t GetStackItemCount(int32_t itemID) const { return GetStackItemList().CountOf(itemID); }
@@ -111,7 +109,7 @@ public:
     std::vector<Stack> GetDonateStackItems(int32_t itemID) const;
     Stack GetStackItem(int32_t itemID) const;
     Stack GetStackItem(int64_t clientKey) const;
-    // These five search the player's own list.
+    // These five search the player's own stacks, even in the guild's field.
     std::vector<Stack> GetStackItems(int64_t clientKey) const;
     Stack GetStackItemByIndex(int32_t index) const { return StackItemList.At(index); }
     std::vector<Stack> GetStackItemsbyItemGroupId(int32_t ItemGroupId) const;
@@ -126,7 +124,7 @@ public:
     std::vector<Unique> GetUniqItemByItemID(int32_t itemID) const;
     std::vector<Unique> GetUniqItemByAvatarID(int32_t avatarId) const;
     Dict<int64_t, Unique> GetUniqItemClientKeyDic() const;
-    // The stack or unique item with this key, or null. Looks for stacks in GetStackItemList.
+    // The stack or unique item with this key, or null.
     std::shared_ptr<CDInventoryItem> GetItem(int64_t clientKey) const;
     // The skin types of the items, in the same order.
     static std::vector<Type_ItemCharSkinType> GetIconTypeList(const std::vector<Unique>& items);
@@ -141,7 +139,7 @@ public:
     void AllResetInvenItemNewMark();
     void AllResetUniqItemNewMark();
 
-    // Recounts the stack slots for an expansion step. Does nothing for the guild's items, which have no limit.
+    // Updates the counts of used and free stack slots. Ignores the guild's items, which have no limit.
     void SetSlotCountInfo(const StackList& list, int32_t slotExpandID);
     void UpdateSlotCountInfo() { SetSlotCountInfo(GetStackItemList(), InventorySlotExpandID()); }
     // Recounts the dress room's slots. Items of avatar presets take none.

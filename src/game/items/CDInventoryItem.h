@@ -29,7 +29,7 @@ public:
     int64_t Item_ClientKey = 0;
     int32_t Item_ID = 0;  // must not change while the item is in an inventory, which finds items by id
     eItemState ItemState = eItemState::None;
-    Text ItemName;         // for windows; the inventory ignores it
+    Text ItemName;         // set for random clothes; never read
     bool IsEmpty = false;  // a placeholder, which sorts last
     OBSERVABLE_AS(int32_t, Item_Count, ItemCountProperty, 1)
 };

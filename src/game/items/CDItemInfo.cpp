@@ -263,7 +263,7 @@ void CDItemInfo::SetGetItem(const DBC_ItemData& item, eItemState state) {
     SetIsShowGetItemFriendVisit(has(eQuickMove::FriendVisit));
     SetIsShowGetItemInven(has(eQuickMove::Inven));
     SetIsShowGetItemLuckyBox(has(eQuickMove::LuckyBox));
-    // Show the widget if it has at least one link. It never links to eQuickMove::FieldObject and Dressroom.
+    // Hide the widget if it shows none of the links.
     SetIsShowGetItemWidget(IsShowGetItemShop() || IsShowGetItemFarm() || IsShowGetItemMarket() ||
                            IsShowGetItemRequest() || IsShowGetItemCrafting() || IsShowGetItemShopNpc() ||
                            IsShowGetItemFriendVisit() || IsShowGetItemInven() || IsShowGetItemLuckyBox());

@@ -13,12 +13,12 @@ class CDPopupExtend final : public Context, public SharedContext<CDPopupExtend> 
     CLASS_TYPE(CDPopupExtend)
 
 public:
-    // Each function loads the next expansion, and returns false if there is none. An empty notice means a default text.
+    // These fill in the next expansion, or return false if there is none. An empty notice means a default text.
     bool SetInventoryExtendContext(int32_t currentStep, const Text& notice = {});
     bool SetDressRoomExtendContext(const Text& notice = {});
     bool SetMarketExtendContext(const Text& notice = {});
     bool SetPetHouseExtendContext(const Text& notice = {});
-    // Fills in the expansion of the mine that VtUIWindowMineMultiSlot shows.
+    // For the mine that VtUIWindowMineMultiSlot shows.
     bool SetMineSlotExtendContext(const Text& notice = {});
     void SetBuyPriceIconName(Ref_PriceType priceType);
 

@@ -1,5 +1,5 @@
-// These functions count how much of an item's limit the player has used. All items of an item group share a limit. An
-// item without an item group can share its limit with a limit-share group, in which each item has a weight.
+// These functions count how much of an item's limit the player has used. Items with the same ItemGroupId or
+// LimitShareGroupId share a limit.
 #pragma once
 
 #include "game/items/CDInventory.h"

@@ -32,8 +32,8 @@ class VtGetItemMgr {
 public:
     using FieldObject = std::shared_ptr<CDFieldObject>;
 
-    // The places where the player can get an item. If the state isn't exactly IsGetItem, there are none. Inven means
-    // that the player owns something that produces the item.
+    // The places where the player can get an item. There are none unless `state` is IsGetItem.
+    // With eQuickMove::Inven, the bag contains something that produces the item, such as a plot.
     static QuickMoves GetItemQuickMove(int32_t itemId, eItemState state);
     // The places where the player can get one of the items. DBC_StepType says which places a quest step allows.
     static QuickMoves GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref_StepType stepType);
@@ -46,7 +46,7 @@ public:
 
     // Takes the player to a place, such as the shop. Does nothing if there is nothing to show there.
     static void OnClickQuickMove(eQuickMove place, Row<DBC_ItemData> item, int32_t invenFocusItemId = 0);
-    // With eQuickMove::FieldObject, marks the field's objects of all given items. Other places use only the first item.
+    // Takes the player to the first of the items. With eQuickMove::FieldObject, marks all of them on the field.
     static void OnClickQuickMove(eQuickMove place, const List<int32_t>& itemIds, int32_t invenFocusItemId = 0);
 
     // Opens the shop at the first item that isOfKind accepts and the player can buy.

@@ -68,7 +68,7 @@ void CloseQuestWindows() {
 
 // Goes to the field, puts a balloon over each object and looks at the first.
 void PointAt(const FieldObjects& objects) {
-    CloseIfShown(VtUIMode::WindowItemInfo());  // Begin closes the window only if the UI mode changes
+    CloseIfShown(VtUIMode::WindowItemInfo());  // if the mode is already Room, Begin doesn't close it
     Begin(eVtUIMode::Room);
     ObjectManager* manager = objects.empty() ? nullptr : ObjectManager::instance.Get();
     if (manager && manager->CurrentViewMode != ViewModeType::NORMAL) manager->SetViewMode_Normal();  // unhides objects

@@ -35,7 +35,7 @@ using VtRequest::OwnedItem;
 
 namespace {
 
-// Creates the reply handler for buying more slots. If the result is `noNeed`, the handler shows Expand_Failed.
+// Creates the reply handler for buying more slots. The server answers `noNeed` if there are no more to buy.
 template <class RES>
 VtNimboEvent<RES> OnExpanded(Ref_CmdResult noNeed, void (*apply)(CDUser&, const RES&)) {
     return [noNeed, handler = VtRequest::OnSuccessOrOffline(apply)](Ref_CmdResult cmdResult, RES& res) {
@@ -51,7 +51,7 @@ void CloseWindows(std::initializer_list<eVtWindowType> types) {
         if (windows && windows->IsShowWindow(type)) windows->ShowWindow(type, false);
 }
 
-// Updates the open windows after an item was sold or used. If none is left, closes the item's own windows.
+// Updates the windows after an item was sold or used. If it was the last, closes the item's own windows.
 void ShowWhatIsLeft(const CDInventory& inventory, const OwnedItem& item, bool keepScroll) {
     VtUtil::UpdateUIByChange();
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(keepScroll);

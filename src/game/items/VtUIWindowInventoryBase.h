@@ -22,7 +22,7 @@ public:
     // Rebuilds the tab's list, keeping its search or filter.
     void UpdateSlotInfo(bool IsKeepScroll);
     void UpdateInventoryTabByType(Type_InvenTapType TabType);
-    // Enables the button if the player's own bag can grow. The button expands that bag even in the guild's storage.
+    // Enables the button if the player's bag can still grow.
     void SetExtendButtonEnable();
     // Show only the matching items until the player leaves the tab. An empty keyword shows all items.
     void OnInventoryItemSearch(const std::string& searchKeyword);
@@ -40,7 +40,7 @@ public:
     void OnButton_ShowAll();
 
     // Set by the layout.
-    Ref<Button> m_InventoryExtendButton;
+    Ref<Button> m_InventoryExtendButton;  // enlarges the player's bag, even in the guild's storage
     Ref<VtUILayoutScrollView> InventoryLayout;
     Ref<Node> m_widgetInventoryFilter;
     Ref<Node> m_NothingNote;   // shown when a tab, a filter or a search leaves no item

@@ -34,8 +34,7 @@ eInventoryFilterFlag GetPlaceFlag(const DBC_ItemData& item) {
     return item.FloorType == Type_ItemFloorType::CARPET ? PlaceType_FloorCarpet : None;
 }
 
-// If the filter contains the whole group, every item passes. Otherwise the item needs the filter's
-// highest flag in the group.
+// The filter contains a single flag of the group, or the whole group, which lets every item pass.
 bool Passes(eInventoryFilterFlag itemFlags, eInventoryFilterFlag filter, eInventoryFilterFlag group) {
     const uint32_t chosen = uint32_t(filter) & uint32_t(group);
     return chosen == uint32_t(group) || (uint32_t(itemFlags) & std::bit_floor(chosen));

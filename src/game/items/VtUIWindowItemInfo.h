@@ -56,14 +56,14 @@ public:
     // Opens the window for the attachment of a mail.
     void ShowItemInfo(int32_t itemId, Ref_UIString buttonText, _OnButtonSell onSell = {});
 
-    // Open the window for an item in a list, such as goods, a material or a reward. The last two functions can show a
-    // reformed item. `newItemID` contains the item's id and its reform level.
+    // Open the window for an item in a list, such as goods, a material or a reward.
     void SetShowItemInfo(ItemInfoOptions options);
     void SetShowReformItemInfo(int32_t Item_ID, eItemState Item_State, Row<DBC_ReformItemData> reformData);
+    // If the item is reformed, newItemID is its id with the reform level.
     void SetShowCommonItemInfo(int32_t Item_ID, eItemState Item_State, int32_t newItemID);
 
     void CloseItemInfoWindow();
-    // Refreshes how often each recipe can be made.
+    // Each recipe shows how many the player can make. Updates these numbers.
     void UpdateRecipeCounts();
     // Sets the stack that the sell popup sells, without opening this window.
     void SetCurrentStackItem(Stack item);

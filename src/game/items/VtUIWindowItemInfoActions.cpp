@@ -165,7 +165,7 @@ void VtUIWindowItemInfo::SellSubject(int32_t ItemSellCount) const {
 
 void VtUIWindowItemInfo::OnButton_ItemUse() {
     if (!IsShowState() || !IsOnField({FieldType::Velmora, FieldType::Room, FieldType::Association})) return;
-    const Subject used = subject;  // a copy, since the calls below may open the window for something else
+    const Subject used = subject;  // a copy, since the calls below may change `subject`
     const Row<DBC_ItemData> item = CDItemInfo::Get()->CurrentItemData();
     if (used.onButtonUse) {
         CloseWindow();

@@ -54,7 +54,7 @@ void VtUIWindowPopupItemSell::ShowItemSellWindow(_OnButtonSell onSell, int32_t i
 
     MoveSlider(m_CountSlider.Get(), 1, 1, count);
     VtUtil::SetActive(m_SliderWidget.Get(), count > 1);
-    // While the player furnishes or changes clothes, a sale can be undone until the changes are saved.
+    // Edit modes pass onSell, and make the sale only when the player saves the changes.
     const bool isFinal = !onButtonSell && CDEditMode::Get()->CurrentEditKind() != CDEditMode::eKind::FieldEdit;
     VtUtil::SetLabelText(m_QuestionLabel.Get(), isFinal ? VtString::Get(Ref_UIString::Dsc_Item_Sell_Single)
                                                         : VtString::Get(Ref_MessageBox::Item_Sell_Ask));

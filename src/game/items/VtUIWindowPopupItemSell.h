@@ -1,5 +1,5 @@
 // Asks how many pieces of an item to sell, and shows their price. The sell button calls a callback, which reads the
-// count from CDPopupItemSell. Without a callback, the button sells the item that VtUIWindowItemInfo shows.
+// count from CDPopupItemSell.
 #pragma once
 
 #include "data/store/Row.h"
@@ -71,5 +71,5 @@ private:
     void StepCount(int32_t step);
 
     Row<DBC_ItemData> m_dbcItemData = nullptr;
-    _OnButtonSell onButtonSell;  // if null, the item info window makes the sale
+    _OnButtonSell onButtonSell;  // if null, VtUIWindowItemInfo sells the item
 };

@@ -60,9 +60,9 @@ public:
     void SetNewPostState(bool bNew);         // sets IsNewPost, and shows it on the mailbox objects
     void SetPostBoxStateClose(bool bEmpty);  // sets IsEmpyt, and shows it on the mailbox objects
 
-    // These update the mailbox objects on the field: their new-mail balloon, and whether they look full.
+    // These update the mailbox objects on the field.
     void RefreshPostBoxObject();
-    void NewPostState(bool bNew);
-    // Updates the given mailbox object. If placementObject is null, updates all mailbox objects.
+    void NewPostState(bool bNew);  // shows or removes the balloon for new mail
+    // Makes a mailbox look empty or full. If placementObject is null, changes all mailboxes.
     void PostBoxObjectState(bool bEmpty, VtPlacementObject* placementObject);
 };

@@ -33,7 +33,7 @@ PlatformAnswer<PzMessagePage> AskForPage(const std::string& boxId, int64_t pageK
     return answer;
 }
 
-// Checks one mailbox. Two checks can run at once, because they only set IsNewPost to true and IsEmpyt to false.
+// Sets IsNewPost if the mailbox has unread messages, and clears IsEmpyt if it has any messages.
 Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox) {
     if (!postBox->IsNewPost()) {
         PlatformAnswer<int32_t> unread;
@@ -48,9 +48,7 @@ Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox)
 
 Routine PostLoadMessages() {
     PacketWait wait(eVtLock::PostLoadMessages);
-    // Whether all pages of the current box have been loaded. After the loop, this tells whether the system box is
-    // complete. Only then does the window delete mails above the limit.
-    bool isComplete = false;
+    bool isComplete = false;  // whether all pages of the box have been loaded
     for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId}) {
         isComplete = false;
         for (int64_t pageKey = PzMessage::PageKeyInit; !isComplete;) {
@@ -65,6 +63,7 @@ Routine PostLoadMessages() {
     }
     VtUIWindowPostBox* window = VtUIMode::WindowPostBox();
     if (!window) co_return;
+    // LoadMessageComplate deletes mails above the limit, so it needs the complete system box.
     if (isComplete)
         window->LoadMessageComplate(VtNetNimboMsg_Post::SystemMessageBoxId);
     else

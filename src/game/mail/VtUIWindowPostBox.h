@@ -1,7 +1,6 @@
 // The mailbox window: lists the player's mails, whose attachments can be claimed one by one or all at once.
 //
-// On the live service the window reloads the mails from the platform whenever it is shown, removes expired and surplus
-// ones, and keeps the rest in `messages`. In the developer mode, the mails are in CDPostBox. Each row is a
+// Whenever the window is shown, it reloads the mails. On the live service, they come from the platform. Each row is a
 // VtUILayoutPostSlot.
 #pragma once
 

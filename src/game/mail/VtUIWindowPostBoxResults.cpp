@@ -38,7 +38,7 @@ const ResourceResult* GetResources(const AttachedBenefit& benefit) {
     return benefit.addingUserItemResult ? benefit.addingUserItemResult->resourceResult.Get() : nullptr;
 }
 
-// Gives the player the item in `benefit`. SetAdditionalItem adds the items that the reply lists separately.
+// Gives the player the item in `benefit`.
 void SetAttachedBenefit_Nimbo(CDUser& player, const AttachedBenefit& benefit) {
     if (!benefit.addingUserItemResult) return;
     const AddingUserItemResult& added = *benefit.addingUserItemResult;
@@ -60,6 +60,7 @@ void SetAttachedBenefit_Nimbo(CDUser& player, const AttachedBenefit& benefit) {
     }
 }
 
+// Gives the player the items that the reply lists separately.
 void SetAdditionalItem(CDUser& player, const Dict<int32_t, UserStackItem>& stacks,
                        const Dict<int64_t, UserDressroomItem>& clothes) {
     for (const auto& [id, stack] : stacks) player.Inventory->AddDonateStackItem(stack.itemId, stack.count);

@@ -10,6 +10,6 @@ void VtShaderReSetting::OnCreated() {
     if (ShaderName.empty()) return;
     targetSprite = Get<SpriteRenderer>();
     const Shader* shader = Shader::Find(ShaderName);
-    // All sprites of an atlas page share one material, so this one gets its own copy.
+    // Sprites of an atlas page share one material, so this sprite gets its own copy.
     if (shader && targetSprite && targetSprite->GetSharedMaterial()) targetSprite->GetOwnMaterial()->SetShader(shader);
 }

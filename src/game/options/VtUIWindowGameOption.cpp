@@ -174,7 +174,7 @@ void VtUIWindowGameOption::init() {
     isInitMode = false;
 }
 
-// Sets a switch. A switch calls onChange only if its value changes. For `false`, onChange is always called.
+// Sets a switch. For `false`, calls onChange even if the switch was off already.
 void VtUIWindowGameOption::SetToggleValue(const Ref<VtUISwipeToggle>& toggle, bool value) {
     if (toggle) toggle->SetValue(value);
     if (toggle && !value) toggle->onChange();
@@ -325,7 +325,7 @@ void VtUIWindowGameOption::OnHighTextureAnswer(VtUIMessageBox*, Type_MessageBoxR
     if (answer != Type_MessageBoxResult::OkYes) return Toggle_HighTexture->SetValue(Options().Set_High_Texture());
     Options().SetSet_High_Texture(Toggle_HighTexture->GetValue());
     if (VtPatcher* patcher = VtPatcher::Get()) patcher->isSwitch_High_Texture = true;
-    PatchFiles::DeleteLocalPatchVersion();  // the next start then continues an interrupted download
+    PatchFiles::DeleteLocalPatchVersion();  // so that an interrupted download continues at the next start
     VtGameStatus::Set(eVtGameStatus::ReLogin);
 }
 

@@ -30,7 +30,7 @@ public:
     void OnResChangeNickname_Nimbo(const ChangeNicknameRes& data);
     void OnResChangeNicname_Client(const RES_CHANGE_NICKNAME&) { ChangeNickName(); }
     // Shows the new name in place of the old one, and closes the window. In edit mode, also subtracts the
-    // price from the money in the edited copy of the profile.
+    // price from the money in CDEditMode::EditProfile.
     void ChangeNickName();
 
 private:

@@ -26,14 +26,14 @@ public:
     // Take a photo of what the screen shows, or of the whole field.
     void OnScreenShot();
     void SetFullShot();
-    // Shows or hides the icons that fly to the HUD. If Hide_UIBallons is false, also the balloons over the field.
+    // Shows or hides the icons that fly to the HUD, and the field's balloons if Hide_UIBallons allows it.
     void OnTogglePanelResultOBject();
     // Opens the window for writing a post, with the last photo in it.
     void OnTimeLineShare();
-    // Offers to share a picture of the middle of the screen in the messenger.
+    // Photographs the middle of the screen for a post in the messenger.
     void OnShareOrrinFeed();
 
-    // Tell the player how saving went. On some devices the album answers later, through VtCaptureReceiver.
+    // Tell the player whether the photo was saved.
     void OnSaveComplete();
     void OnSaveFail();
     void OnSaveFailPermission();

@@ -36,7 +36,7 @@ void VtImageUrlLoadInfo::OnSettingTexture(Ref<Texture> texture) {
     m_CurrentState = texture ? eState::Complete : eState::Failed;
     const auto callbacks = std::exchange(OnEvent_LoadFinish, {});
     for (const auto& [id, widget] : Dict(UILoaderDic)) {
-        // This widget no longer waits if a previous widget's callback has made it load another picture.
+        // An earlier widget's callback may have made this widget load another picture.
         const bool isWaiting = texture ? UILoaderDic.Remove(id) : UILoaderDic.Contains(id);
         if (isWaiting && widget) widget->SetProfileTexture(texture, true);
     }

@@ -30,16 +30,15 @@ public:
     const std::string& ProfileImageURL() const { return m_ProfileImageURL; }
     eUrlImageType UrlImageType() const { return imageType; }
 
-    // Shows the picture of an address. While it loads, the old picture stays or, with waitIsNull, the default look is
-    // shown. Then onFinish gets the picture, or null after a failure. Another call of SetProfileImage or
-    // ReleaseLoadedTexture cancels onFinish.
+    // Loads a picture and shows it. The old picture stays until then, unless waitIsNull is set.
+    // onFinish gets the picture, or null after a failure. Another call of SetProfileImage cancels onFinish.
     void SetProfileImage(std::string ImageURL, bool waitIsNull, _OnLoadFinish onFinish = {});
     // Shows a photo from the timeline. The widget's height always follows the picture's proportions.
     void SetTimelineFieldImage(std::string ImageURL, bool reSize);
     // Shows a picture, or the default look for null. If IsEventExecute is true, the callback that was passed to
     // SetProfileImage is called, too.
     void SetProfileTexture(Ref<Texture> texture, bool IsEventExecute);
-    // Shows the default look and releases the picture.
+    // Shows the default look and releases the picture. If it is still loading, onFinish won't be called.
     void ReleaseLoadedTexture();
     void TestProfileURL() { SetProfileImage(m_TestProfileURL, true); }
 

@@ -235,7 +235,7 @@ Rect VtUIWindowPopupImageCrop::GetCropPixels() const {
 Routine VtUIWindowPopupImageCrop::_Crop() {
     Ref<Texture> part;
     if (!MovesFrame()) {
-        co_await EndOfFrame();  // so that the player doesn't see the window flicker
+        co_await EndOfFrame();  // after drawing, so that the player sees no flicker
         SetOthersVisible(false);
         if (VtUIRenderCamMgr* camera = VtUIRenderCamMgr::Get()) part = camera->GetRenderTexture(GetCropRect());
         SetOthersVisible(true);

@@ -16,7 +16,7 @@ public:
     static constexpr int32_t StartTouchFrameCount = 3;
 
     // Set by the layout.
-    Ref<Node> BGPanel, InvisiblePanel;  // behind and over the picture; hidden while the part under the frame is read
+    Ref<Node> BGPanel, InvisiblePanel;  // everything but the picture; hidden while the picture is cropped
     Ref<Picture> image;                 // the fixed picture
     Ref<Picture> image_RenderCropType;  // the picture that the player moves
     Ref<UIWidget> SelectArea;           // the crop frame

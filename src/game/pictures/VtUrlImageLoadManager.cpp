@@ -157,7 +157,7 @@ Routine VtUrlImageLoadManager::_LoadImageByWeb(Load load) {
     StartReservedLoading();
 }
 
-// Tries once to download a picture. If UseCaching is set, the disk cache gets the file unchanged.
+// Tries once to download a picture. If UseCaching is set, stores the file in the disk cache.
 Routine VtUrlImageLoadManager::_TryDownload(Load load) {
     const std::string url = load->ProfileImageURL;
     const HttpRequest request =
@@ -194,7 +194,7 @@ void VtUrlImageLoadManager::StartReservedLoading() {
     }
 }
 
-// Finishes a load. Guard catches errors in callbacks, because _LoadImageByWeb must go on and free its download slot.
+// Finishes a load. Guard catches exceptions of the callbacks, so that the calling routine goes on.
 void VtUrlImageLoadManager::OnLoadFinished(const Load& load, Ref<Texture> texture) {
     Engine::Guard("a picture's callback", [&] { load->OnSettingTexture(texture); });
     RemoveIfUnused(load);

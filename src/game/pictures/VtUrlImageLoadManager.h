@@ -31,8 +31,8 @@ public:
 
     // Loads a picture for a widget, and passes it to the widget's SetProfileTexture.
     void RegisterUILoader(const std::string& url, VtUIUrlImageLoader* widget, bool useCaching);
-    // Releases a picture that RegisterUILoader has loaded for the widget. If loading has failed and IsDeleteKey is
-    // true, the next request for the address starts a new download.
+    // Releases a picture that RegisterUILoader has loaded for the widget. If IsDeleteKey is true, the next request
+    // tries a failed download again.
     void UnRegisterUILoader(const std::string& url, const VtUIUrlImageLoader* widget, bool IsDeleteKey);
 
     // Downloads a picture into the disk cache for later use. Does nothing if all download slots are in use.
@@ -43,7 +43,7 @@ public:
     // Whether loading from this address has ended, successfully or not.
     bool IsLoadingFinished(const std::string& url) const;
     Ref<Texture> GetLoadedImage(const std::string& url) const;
-    // Frees all loaded textures, but keeps the entries of their addresses.
+    // Frees all loaded textures.
     void TestLoadImageClear();
 
     // Whether the disk cache has a file for the address. Decodes nothing.

@@ -12,7 +12,7 @@ namespace VtUtil {
 
 // Whether an address begins with "http://" or "https://".
 bool IsWebAddress(std::string_view address);
-// Returns a web URL unchanged. With addDomain, a path is prefixed with the image server's address.
+// If addDomain is true and the address is only a path, puts the image server's address before it.
 std::string GetProfileImageUrl(const std::string& address, bool addDomain);
 // The address of a picture's small version, such as "photo_thumb.jpg" for "photo.jpg".
 std::string GetThumbnailUrl(const std::string& address);

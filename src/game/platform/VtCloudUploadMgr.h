@@ -20,7 +20,7 @@ public:
     // The URL of the image server, where the uploaded pictures are. Empty if the game doesn't use the live service.
     const std::string& Domain();
 
-    // Resizes, uploads and registers a profile photo (1 to 5) or the guild mark.
+    // Resizes, uploads and registers a profile photo or the guild mark. Idx says which.
     Routine PostProfileImageHttpPut(Ref<Texture> texture, int32_t Idx, bool IsMain);
     // Uploads and registers files that are already encoded.
     Routine PostProfileImageHttpPut(std::string SaveFileName, std::string SaveThumbnailFileName,

@@ -24,7 +24,7 @@ struct VtInfoDeskOption {
     int32_t MaxImageLoadingCount = 3;  // pictures loaded from the web at a time
     bool IsDestroyImmediate = true;    // destroys textures, meshes and materials at once, not at the frame's end
     float MarketSuccessDelay = 1;      // seconds
-    int32_t RawAsyncLoadingCount = 3;  // concurrent sprite material loads; 0 loads synchronously
+    int32_t RawAsyncLoadingCount = 3;  // sprite materials loaded in the background at a time
     float TestGCSeconds = 0;
 
     // Unused sprite materials are removed after this time, which depends on the device's memory. Negative means never.
@@ -42,12 +42,13 @@ struct VtInfoDeskOption {
 
     // A request that fails within RetryAllowSeconds is repeated, up to RetryCount times.
     float RetryAllowSeconds = 10;
-    int32_t RetryCount = 1;  // 2 if Read() finds no value in the option store
+    int32_t RetryCount = 1;  // Read() has another default: 2
 
-    // The game does this after so many seconds in the background. 0 or less means never.
-    int32_t ExitSeconds = 21600;    // asks the player to quit
-    int32_t ReLoginSeconds = 3600;  // logs in again
-    int32_t ReConnectSeconds = -1;  // reconnects to the server
+    // After so many seconds in the background, the game asks the player to quit, logs in again, or connects again. 0 or
+    // less means never.
+    int32_t ExitSeconds = 21600;
+    int32_t ReLoginSeconds = 3600;
+    int32_t ReConnectSeconds = -1;
     // If this value has changed after a pause, the game logs in again.
     int32_t ServerRevision = 1610010000;
     bool AssetBundleUnloadWithDestroy = true;
@@ -99,7 +100,7 @@ struct VtInfoDeskOption {
     int32_t DebugProtocolError = 0;  // the result code for DebugProtocolName
     bool UseDestroyUIPrefab = true;
     bool UseShopPerfumeTab = false;
-    std::string CustomBytesUrl;  // the address of different game tables, for development
+    std::string CustomBytesUrl;  // the address of a developer's own game tables
     std::string ExceptionLogUrl;
     std::string ReviewAppVer1;  // the version that a store is reviewing
     std::string ReviewAppVer2;

@@ -59,17 +59,17 @@ public:
     void Init();
     // After this call, DoPlatformStart starts a new session instead of resuming the old session.
     void InitNimbo() { IsPlatformStarted = false; }
-    // Starts or resumes the platform's session, and then removes the splash screen, even after a failure. If showSplash
-    // is true, first closes the login window. Does nothing while another start is in progress.
+    // Starts or resumes the platform's session, and then removes the splash screen. Despite its name, showSplash closes
+    // the login window.
     void DoPlatformStart(bool showSplash);
     void DoPlatformLoginOrrin();
     void DoPlatformLoginSIWA();
     void DoPlatformLoginDevice() {}  // empty, because the login screen offers no device login
-    // In development builds, logs in the last player of this device without the platform. If there is no last player,
-    // the login screen asks for a player id, and this function returns true.
+    // In development builds, logs in the last player of this device without the platform. Returns true if there is
+    // no last player. Then the login screen asks for a player id.
     bool DoLocalLogin();
-    // Logs out and sets the status LogOut. If the platform refuses, the application quits (failToExit) or shows a
-    // message.
+    // Logs out and sets the status LogOut. If the platform refuses, shows a message. With failToExit, the application
+    // quits instead.
     void DoLogout(bool failToExit);
     void DoUnregister() {}  // accounts are deleted through the game server: VtRequest::Do_Leave
 
@@ -99,8 +99,8 @@ public:
     void InitInfoDeskOption(bool forceUpdate);
 
     // Pause and resume (VtPlatformMgrPause.cpp).
-    // After a long pause, the game reconnects, logs in again or asks the player to quit. It also logs in again if the
-    // server's revision has changed. While a system screen is open, PauseWithoutReconnect prevents the reconnect.
+    // After a long pause, the game reconnects, logs in again or asks the player to quit. While a system screen is open,
+    // PauseWithoutReconnect prevents the reconnect.
     bool IsPauseToReConnectCheck = true;    // whether a pause may lead to a reconnect
     bool IsAutoPauseQvin = true;            // whether a pause of the game also pauses the platform's session
     bool IsIgnoreApplicationPause = false;  // true during a login, because the platform's login screen pauses the game
@@ -117,7 +117,7 @@ public:
     bool IsIdpOrrin2() const { return IsLoggedInBy(eIDPCode::Orrin2); }
     bool IsIdpSIWA() const { return IsLoggedInBy(eIDPCode::SIWA); }
     bool IsIdpDevice() const { return IsLoggedInBy(eIDPCode::Device); }
-    int64_t OrrinUserId() const;  // the Apple account's id after a login with Apple
+    int64_t OrrinUserId() const;  // after a login with Apple, the same as SIWAUserId
     int64_t SIWAUserId() const;
     int64_t DeviceUserId() const;
     int64_t OrrinServiceUserId() const;
@@ -132,7 +132,7 @@ public:
 
     // Connects the current guest account with a messenger account.
     void DoAccountConnect();
-    // Pass the messenger ids that the game server has stored. If they are outdated, the server gets the current ids.
+    // Checks the messenger ids that the game server has stored, and sends it the current ones if they differ.
     void CheckOrrinUserInfo(const Text& playerId, int64_t userId, int64_t serviceUserId, const Text& uuid);
     void CheckOrrinUserID();  // sends an error report with the details of a messenger login
 
@@ -144,26 +144,26 @@ public:
     void ShowCouponPopup();
     void ShowCSView() {}  // customer support has a manager of its own: VtHelpDeskManager
 
-    // Whether this device asks for permissions while the game runs.
+    // Whether permissions are given at run time, not at install.
     bool NeedCheckPermission();
     void InitAndroidAPIVersion();
     int32_t GetAndroidSDKVersion() const;
-    // Asks the player for a permission if necessary, and then calls the function. If the player refuses, shows the
-    // message box instead (Ref_MessageBox::Max: none). Only the function of the latest call is kept.
+    // Asks the player for a permission if necessary. Then calls the function, or shows the message box if the player
+    // refused (Ref_MessageBox::Max: none). A new call replaces the function of an earlier one.
     void CheckPermission(const std::string& permission, Callback<> ReceiveCheckPermissionFunc,
                          Ref_MessageBox ReceiveFailedMessageBoxType);
     // Explains and requests the required permissions. Sets IsAndroidPermissionOk; a refusal quits the application.
     Routine _CheckAndroidPermission();
     bool IsAndroidPermissionOk = false;
 
-    // The permission to track the player on iOS. The game never asks for it.
+    // Unused, because the game never asks to track the player on iOS.
     Routine _CheckIOSAppTrackingTransparency();
     void RegisterAppForAdNetworkAttribution() {}
     void OnAuthorizationRequestDone(int32_t status);
     bool attProcessFinished = false;
 
     // Loads the game profiles of the messenger friends whom the player doesn't follow yet, for the add-friends window.
-    // When the request has ended, the deleter of `load` tells the window.
+    // Keeps `load` alive until the request has ended.
     Routine _GetBrifeUserProfile(std::shared_ptr<void> load = nullptr);
     eCommonResponse OnRes_GetBrifeUserProfile(Ref_CmdResult cmdResult, GetBriefUserProfilesRes& data);
 
@@ -186,8 +186,7 @@ public:
     // Adds one to a counter.
     static void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
 
-    // Called when play starts. Requests the messenger friends who also play this game. When the reply arrives,
-    // VtOrrinFriendInfo stores them.
+    // Called when play starts. Loads the messenger friends who play this game into VtOrrinFriendInfo.
     Routine SetOrrinFriendInfosWhenStartProcess();
     void RequestRegisteredFriendsWhenStartProcess();
     // Called when the add-friends window appears. Loads the messenger friends who play this game and whom the player
@@ -196,7 +195,7 @@ public:
     void RequestRegisteredFriends();
     // Tells the player why the friends couldn't be loaded, or why a message couldn't be sent.
     void Failed_OrrinFriends(int32_t code, const Text& nickname);
-    // Whether this result code changes how lists show the friend.
+    // Whether the friend's rows show this failure of a message.
     static bool IsChangeOrrinFriendState(int32_t code);
     bool IsAllowedMessage() const;  // the player accepts game messages; true without a messenger profile
 
@@ -205,7 +204,7 @@ public:
     bool IsOrrinFriendsSuccess = false;
     List<PzPlayer> registeredOrrinFriendPlayerList;
     List<std::string> notFollowOrrinFriendPlayerIdList = List<std::string>::Empty();
-    eEtcDataType CurrentEtcDataType{};  // FriendInvite or FriendWakeUp: what was sent last
+    eEtcDataType CurrentEtcDataType{};  // the last message: FriendInvite or FriendWakeUp
 
     // Invitations and messages to inactive friends (social/VtPlatformMgrInvite.cpp).
     using OnSuccessOrrinMessageEventHandler = Callback<eEtcDataType>;
@@ -251,11 +250,8 @@ public:
     std::string RoomShare_feedTitle, RoomShare_feedDsc;
 
     // Promotions, the game's channel and the device's games service (social/VtPlatformMgrPromotion.cpp).
-    // Shows the platform's promotions when play starts. If the player taps a link there, adds a task to `group` that
-    // opens the link.
-    Routine _StartingPromotion(Ref<VtTaskGroup> group);
-    // Shows the platform's exit promotions, which also ask the player whether to quit. If this returns false, the
-    // platform can't be used, and the caller must ask the player.
+    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // when play starts; a tapped link becomes a task of `group`
+    // Shows the platform's exit screen, which asks the player whether to quit. False if the platform can't be used.
     bool DoEndingPromotion();
     // Offers to add the game's messenger channel as a friend.
     void CheckOrrinChannelFriend();

@@ -44,8 +44,8 @@ void ConnectAgain() {
     VtNetwork::IsCanRequestNimbo = true;
 }
 
-// VtTask drops a request if the same function is already in the queue. This wrapper gives the request another name, so
-// that a window can still queue the original function.
+// VtTask drops a request whose function is already in the queue. With this wrapper around a request, a window can still
+// queue the same request.
 Routine _News(Routine request) { co_await std::move(request); }
 
 // Waits until the queue is idle before it adds each request. On a slow connection, the player's own requests would
@@ -62,8 +62,8 @@ Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
     }
 }
 
-// Logs in again if the device's clock was changed during the pause. Queue this behind another request, because only a
-// reply contains the server's time.
+// Logs in again if the device's clock was changed during the pause. The server's time comes with each reply, so queue
+// this behind another request.
 Routine _CheckClock(double gapBefore) {
     VtRequest::CheckServerTimeGap(gapBefore);
     co_return;

@@ -7,7 +7,7 @@ class CDCompleteCallbackTimer : public CDTimer {
     CLASS_TYPE(CDCompleteCallbackTimer)
 
 public:
-    // Start the countdown, as in CDTimer. The functions without a callback parameter keep the previous callback.
+    // The functions of CDTimer, and the same functions with a new OnCompleteCallback.
     using CDTimer::InitTimer;
     void InitTimer(double remainSeconds, Callback<> callback);
     void InitTimer(Date serverTime, Date completeTime, Callback<> callback);

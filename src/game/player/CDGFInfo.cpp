@@ -44,10 +44,9 @@ std::optional<Level> FindLevel(int32_t exp) {
     return Level{found->first, std::next(found)->second};
 }
 
-// Marks an NPC's page in the guide book as new if the player hasn't seen it. The server stores "true" for each page
-// that was seen. These values arrive after the login. Until then, the function does nothing.
+// Marks an NPC's page in the guide book as new if the player hasn't seen it. For seen pages, the server stores "true".
 void MarkBookPageNew(int32_t npcId) {
-    if (IsLive() && !VtGameStatus::IsPlaying()) return;
+    if (IsLive() && !VtGameStatus::IsPlaying()) return;  // the server's values haven't arrived yet
     const std::string key = std::to_string(npcId);
     std::optional<std::string> seen = "false";
     if (IsLive()) seen = VtNetworkEtcData::TryGetLoadedEtcData(eEtcDataType::NPCBookTagInfo, key);
@@ -135,14 +134,12 @@ void CDGFInfo::CheckNewQuestNPC(int32_t questId) {
     }
 }
 
-// If the stored time lies in the future, no visit was stored yet, or the device's clock was changed. The countdown then
-// starts anew.
 void CDGFInfo::SetTimer() {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     if (!files) return;
     const Date now = VtTimeSystem::UtcNow();
     const Date lastVisit = files->GameOption().NPC_Visit_Time;
-    if (lastVisit > now) return SaveTimer();
+    if (lastVisit > now) return SaveTimer();  // there was no visit yet, or the device's clock was changed
     InitTimer(now, lastVisit + VisitWait());
 }
 

@@ -1,5 +1,5 @@
 // How well the NPCs like the player ("good feeling"), and which of them the player has met. Also counts down to the
-// next visit by an NPC, even across a restart, since the device's options keep the time of the last visit.
+// next visit by an NPC.
 #pragma once
 
 #include "game/player/CDTimer.h"
@@ -18,7 +18,7 @@ public:
     // Replaces the entries of these NPCs, and keeps those of the others.
     void SetByNimbo(const Dict<int32_t, UserGFInfo>& npcGoodFeelExps);
 
-    // Sets the experience with an NPC. Returns `amount`, or 1 if the player had no experience with the NPC before.
+    // Sets the experience with an NPC. No caller uses the result.
     int32_t SetGFExp(int32_t npcId, int32_t amount);
     // The player's experience with an NPC. Returns 1 if there is none yet, or if the NPC has no levels.
     int32_t GetGFExp(int32_t npcId) const;

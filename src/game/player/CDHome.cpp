@@ -166,7 +166,7 @@ bool CDHome::IsCheckPlacementObject(int32_t itemGroupId, int32_t grade) const {
     const bool isAway = IsInCommonField() || ObjectManager::GetCurFieldType() == FieldType::FriendHome;
     const int32_t mainFieldId = tables.GetMainFieldID(CurrentFieldID());
 
-    Dict<int32_t, Field> searched;  // one for each field id
+    Dict<int32_t, Field> searched;  // by field id
     if (!isAway && mainFieldId < 1) {
         if (m_CurrentField) searched.Set(CurrentFieldID(), m_CurrentField);
     } else {

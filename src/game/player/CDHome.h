@@ -1,5 +1,5 @@
-// One home in memory: its loaded fields (outdoor areas and rooms), a room record for every owned field, and which field
-// is on screen. CDUser has the player's home; a visited friend has another.
+// The home of the player or of a visited friend. It has the loaded fields (outdoor areas and rooms), and a CDRoomInfo
+// for every field that the owner has.
 //
 // The square and the player's own main fields are always loaded. The guild's fields are loaded when the player goes to
 // the guild hall. A room is loaded only while it is the current field.
@@ -33,16 +33,14 @@ public:
     static int32_t VelmoraFieldID();
     static int32_t MyVillaFieldID();
 
-    // Replaces the whole home and makes the main field current. If `data` lacks the parking zone or the parking sign,
-    // adds them to the home. For a friend's home, `foods` is empty, and ignoreCollectObject leaves out gathering spots.
-    // If `data` has no list of fields, nothing changes.
+    // Replaces the whole home and makes the main field current. If `data` has no list of fields, nothing changes.
+    // ignoreCollectObject leaves out the gathering spots, which aren't shown to visitors.
     void SetByDB(const UserFieldData& data, const List<UserFoodTableEx>& foods, bool ignoreCollectObject,
                  int32_t mainFieldUniqueKey);
     void SetByDB(const VtDBHome& record, int32_t mainFieldUniqueKey);
-    // Load the guild's fields. The first is called on the way to the guild hall, and leaves the current field as it is.
-    // The second is called after a donation, and makes the rebuilt hall the current field.
+    // Load the guild's fields.
     void SetByGuildDB(const EnterGuildLoungeRes& res);
-    void SetByGuildDB(const DonateItemRes& res);
+    void SetByGuildDB(const DonateItemRes& res);  // also makes the guild's field the current field
     // Drops the objects and zones of every field. The fields stay.
     void ClearField();
 
@@ -55,11 +53,11 @@ public:
     bool isInSquare() const { return IsCurrent(Type_FieldType::Square); }
     bool isInAssociation() const { return IsCurrent(Type_FieldType::Association); }
     bool IsInCommonField() const { return isInAssociation() || isInSquare(); }
-    // Makes a field current. If the player leaves a room for it, the room's contents are dropped.
+    // Makes a field current. When the player leaves a room, the room's objects are unloaded.
     void SetCurrentField(Field field);
     void SetCurrentFieldID(int32_t fieldId) { SetCurrentField(GetFieldByFieldID(fieldId)); }
-    // Makes the main field current. If there is no main field, or if isGuildReload is true, uses the first field of the
-    // given type that costs nothing.
+    // Makes the main field current, or else the first field of this type that costs nothing. If isGuildReload is true,
+    // the main field is ignored.
     void SettingCurrentField(Type_FieldType type, bool isGuildReload);
     int32_t MainFieldUniqueKey() const { return m_MainFieldUniqueKey; }
     void UpdateMainFieldUniqueKey(int32_t key) { m_MainFieldUniqueKey = key; }
@@ -101,13 +99,12 @@ public:
     void AddField(const BuyFieldRes& res);
     void AddField(const VtDBField& record);
 
-    // The loaded fields, to iterate over without a copy. The dictionary's keys are internal. They aren't the fields'
-    // unique keys, because a guild field can have the same unique key as a field of the player.
+    // The loaded fields, to iterate over without a copy. The dictionary's keys aren't the fields' unique keys.
     const Dict<int64_t, Field>& FieldDic() const { return fields; }
     std::vector<Field> GetFieldList() const;
     int32_t FieldCount() const { return int32_t(fields.size()); }
-    // Look up a field. If several match, return the player's own. GetFieldByUniqueKey tries the current field first.
-    Field GetFieldByUniqueKey(int32_t uniqueKey) const;
+    // Look up a field. If several match, return the player's own.
+    Field GetFieldByUniqueKey(int32_t uniqueKey) const;  // tries the current field first
     Field GetFieldByFieldID(int32_t fieldId) const;
     Field GetFieldByZoneID(int32_t zoneId) const;
     Field GetFieldByFieldObjectUniqueKey(int64_t uniqueKey) const;
@@ -124,8 +121,8 @@ public:
     // The objects of an item group on the player's own main fields. Objects in the guild hall aren't the player's.
     FieldObjects GetFieldObjectsByItemGroupId(int32_t itemGroupId) const;
     FieldObjects GetAllFoodList() const;
-    // Whether an object of this item group with at least this grade stands in a loaded field. While the player is at
-    // home, only the current field and the other fields of its field group count.
+    // Whether a loaded field has an object of this item group with at least this grade. While the player is at home,
+    // only the current main field and its rooms count.
     bool IsCheckPlacementObject(int32_t itemGroupId, int32_t grade) const;
 
     // The zone in the current field, or in the first field that has it.
@@ -137,8 +134,8 @@ public:
     // Checks again which zones can be opened, and which objects can be upgraded.
     void LateUpdateOpenCondition();
 
-    // Adds the decoration points of the whole home. While the player is in a room, adds only the points of that room.
-    // The fields and objects in the ignore lists don't count.
+    // Adds the decoration points of the room that the player is in or, outside rooms, of the whole home. The fields and
+    // objects in the ignore lists don't count.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int32_t>& ignoreFieldIds = {},
                             const List<int64_t>& ignoreClientKeys = {}) const;
     // Adds the decoration points of the current field and its rooms. No room adds more than its maximum.

@@ -21,7 +21,7 @@ namespace {
 
 // Every home needs this zone and a parking sign, which older homes on the server lack.
 constexpr int32_t RequiredZoneId = 35;
-// The lowest keys that a zone and a parking sign get when they are added to an older home.
+// The keys for an added zone and parking sign, or higher ones if these keys are in use.
 constexpr int32_t PreferredZoneSeq = 16;
 constexpr int64_t PreferredObjectId = 1234;
 
@@ -91,8 +91,8 @@ private:
         object = &copy;
     }
 
-    // If an object has no zone, and DBC_FieldPreset lists this object at the same position, the object gets the zone
-    // listed there. If an object is in an unknown zone, it is moved to the home field.
+    // An object without a zone gets the zone that DBC_FieldPreset lists for it, if any. An object in an unknown zone is
+    // left without a zone.
     void RepairZonesOfObjects() {
         bool anyInvalid = false;
         for (const UserFieldObject*& object : objects) {

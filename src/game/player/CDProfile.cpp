@@ -421,7 +421,7 @@ void CDProfile::SetPlusDecoPoint(const int32_t& value) {
     SetDisplayMaxDecoPoint(shown);
 }
 
-// The labels show the new penalty at once, the gauge only when the points are set again.
+// Updates the labels. The gauge changes only when the points are set.
 void CDProfile::SetWrongPositionPenaltyPoint(const int32_t& value) {
     WrongPositionPenaltyPointProperty.Set(value);
     SetDisplayDecoPoint(DecoPoint() - WrongPositionPenaltyPoint());

@@ -33,7 +33,7 @@ public:
 
     // Applying the server's records
 
-    // If `info` has both a profile and game data, it is complete. Expeditions that `info` lacks are then cleared.
+    // If `info` has a profile and game data, also clears the expeditions that `info` lacks.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);
@@ -64,8 +64,8 @@ public:
 
     // The wallet
 
-    // Pays a price if the balance is high enough, and returns whether it is. With checkOnly, doesn't pay. Uses paid
-    // cash before free cash. False for negative prices. Works only with gold, cash, hearts, badges and star jewels.
+    // Pays a price, or returns false if the balance is too low. With checkOnly, only checks the balance.
+    // Paid cash is used before free cash.
     bool PaymentPrice(Ref_PriceType priceType, int32_t priceValue, bool checkOnly) {
         return PaymentPriceForInt64(priceType, priceValue, checkOnly);
     }
@@ -83,11 +83,11 @@ public:
     // overwrites the old balances.
     UserMoney GetAdjustValue(const UserMoney& money) const;
     UserMoney GetAdjustValue(const Box<UserMoney>& money) const;  // all 0 for a missing record
-    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // the result's mPoint is a balance, not a change
+    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // the result's mPoint is the new balance
     UserMoney GetCurrentMoney() const;
     UserGameData GetUserGameData() const;
 
-    // Photos. The slots are numbered 1 to 5; any other number is ignored, or reads as the empty text.
+    // Photos, in slots 1 to 5. Any other slot is empty and can't be changed.
 
     void SetProfileUrlByIdx(int32_t idx, const Text& url);
     Text GetProfileUrlByIdx(int32_t idx) const;

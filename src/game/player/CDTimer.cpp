@@ -23,17 +23,16 @@ struct CDTimer::Registry {
     size_t gaps = 0;
     int passDepth = 0;
 
-    // UpdateTimers reads the clocks into `now`, and sets `step` to the seconds since the previous UpdateTimers call.
-    // Nearly all timers were updated by that call, too, and can use `step`.
+    // UpdateTimers reads the clocks only once, because nearly all timers need the same `step`.
     static constexpr int64_t NotStepping = -1;
     int64_t previousPass = NotStepping;
     Moment now{.pass = 1};
-    double step = 0;
+    double step = 0;  // the seconds between the last two calls of UpdateTimers
 
     static Registry instance;
 
-    // If a timer is restarted during a pass, moves the timer to the end of the list, which this pass doesn't visit.
-    // Otherwise, AdjustTimers would subtract time from before the restart.
+    // A pass over the timers must not shorten a timer that was restarted during the pass. Add therefore moves such a
+    // timer to the end of the list, which the pass doesn't visit.
     void Add(CDTimer& timer) {
         if (passDepth > 0) Remove(timer);
         if (timer.slot != Unregistered) return;
@@ -47,7 +46,7 @@ struct CDTimer::Registry {
         ++gaps;
     }
 
-    // Returns the seconds since a timer's last step, and sets the time of that step to now.
+    // Returns the seconds since `last`, and sets `last` to now.
     double Advance(Moment& last) const {
         if (last.pass != previousPass) [[unlikely]]
             return AdvanceAlone(last);
@@ -55,7 +54,7 @@ struct CDTimer::Registry {
         return step;
     }
 
-    // Like Advance, for a timer that the previous pass over the timers didn't advance.
+    // For a timer that missed the previous UpdateTimers, such as a new one. `step` is wrong for it.
     [[gnu::noinline]] double AdvanceAlone(Moment& last) const {
         const Moment next = previousPass != NotStepping ? now : Moment::Now();
         return next.SecondsSince(std::exchange(last, next));
@@ -91,8 +90,8 @@ constinit CDTimer::Registry CDTimer::Registry::instance;
 
 CDTimer::Moment CDTimer::Moment::Now() { return {VtTimeSystem::UtcNow(), Clock::UnscaledTime(), Clock::RealTime()}; }
 
-// Returns the seconds since `earlier` by the device's clock. If the engine's clocks measure a different duration, the
-// player has changed the device's time or the application was suspended. The result is then at most one frame's time.
+// Returns the seconds since `earlier`. If the clocks disagree, the player has changed the device's time, or the
+// application was suspended. The result is then at most one frame's time.
 double CDTimer::Moment::SecondsSince(const Moment& earlier) const {
     const double byWall = ToSeconds(utc - earlier.utc);
     const double byEngine = unscaled - earlier.unscaled;

@@ -27,12 +27,11 @@ public:
 
     // Does one step of the countdown. An override must call this function.
     virtual void UpdateTimer();
-    // Corrects the countdown after the application was paused. If no time is left, calls OnCompleteTimer. The remaining
-    // time can then be negative.
+    // Corrects the countdown after the application was paused. If no time is left, calls OnCompleteTimer.
     void AdjustTimer(Date serverTime);
     void AdjustTimer(double elapsedSeconds);
 
-    // These update or correct all running timers.
+    // Call UpdateTimer or AdjustTimer for all timers.
     static void UpdateTimers();
     static void AdjustTimers(Date serverTime);
     static void AdjustTimers(double elapsedSeconds);
@@ -40,7 +39,7 @@ public:
     static void ClearTimers();
     static size_t CountRegistered();
 
-    double RealRemainSeconds() const { return mRealRemainSeconds; }
+    double RealRemainSeconds() const { return mRealRemainSeconds; }  // can be negative after AdjustTimer
     // Sets the remaining time, but never starts the timer. 0 stops the timer without calling OnCompleteTimer.
     void SetRealRemainTime(double seconds);
     // A copy of the remaining time for windows to show. SetRemainSeconds doesn't change the countdown.
@@ -54,7 +53,7 @@ public:
     Observable<Text> RemainTimeTextProperty{""};
 
     const int64_t TimerUniqueKey;
-    bool IsPause = false;          // freezes the countdown; when the pause ends, the paused time is subtracted
+    bool IsPause = false;          // the countdown stands still, and catches up after the pause
     bool IsLineAlignment = false;  // the text takes two lines
 
 protected:
@@ -69,7 +68,7 @@ private:
         Date utc = VtTimeSystem::MinValue;
         double unscaled = 0;
         double real = 0;
-        int64_t pass = 0;  // the number of the UpdateTimers call that read the clocks; 0 if other code read them
+        int64_t pass = 0;  // which call of UpdateTimers made this Moment; 0 if other code did
         static Moment Now();
         double SecondsSince(const Moment& earlier) const;
     };
@@ -83,5 +82,5 @@ private:
     Moment lastStep;
     size_t slot = Unregistered;  // the timer's place in the registry
     bool hasCompleteTime = false;
-    std::optional<float> lastRemainSeconds;  // the value that the text shows
+    std::optional<float> lastRemainSeconds;  // what RemainTimeText shows
 };

@@ -9,8 +9,7 @@ class CDUpdateTimer : public CDTimer {
     CLASS_TYPE(CDUpdateTimer)
 
 public:
-    // Calls the callback at endTime, which is in UTC or in Korean time. If endTime has passed already, calls the
-    // callback immediately. If endTime equals WaitEndTime, does nothing.
+    // Calls the callback at endTime, or at once if endTime has passed. Does nothing if endTime is the same as before.
     void SetUpdateTimer(Date endTime, Callback<> callback, eStandardTime standardTime);
     // Replaces the callback only.
     void SetFuncWaitEndTime(Callback<> callback) { IsWaitEndTimeFunc = std::move(callback); }

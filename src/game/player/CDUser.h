@@ -160,7 +160,7 @@ public:
     bool IsEnoughItem(int32_t itemId, int32_t count, bool isCheckColor = false) const;
     // How many of an item the player may hold at the current level.
     int32_t GetItemLimitCount(const List<int32_t>& limitLevels, const List<int32_t>& limitCounts) const;
-    // Whether the player may own `addCount` more of an item. If addCount is 0, whether the player is below the limit.
+    // Whether the player may own `addCount` more of an item. If addCount is 0, any room below the limit is enough.
     bool IsEnoughLimitCount(int32_t itemId, int32_t addCount) const;
     // The counts held and required, such as "3/10", with the caller's colour codes.
     std::string GetItemCountTextApplyColor(int32_t itemId, int32_t maxCountValue, std::string_view enoughColor,
@@ -181,10 +181,10 @@ public:
 
     // Space in the bag (CDUserInventory.cpp)
 
-    // Whether `addCount` more of an item fit into the bag, now or after the required items have been consumed.
+    // Whether `addCount` more of an item fit into the bag after reqItemIds have been consumed.
     bool IsEnoughInventorySlotCount(int32_t itemId, int32_t addCount, const List<int32_t>& reqItemIds = {},
                                     const List<int32_t>& reqItemValues = {}) const;
-    // Whether `needSlotCount` slots are free after the required items have been consumed.
+    // Whether `needSlotCount` slots are free after reqItemIds have been consumed.
     bool IsEnoughInventorySlotCount(Ref_ItemType itemType, int32_t needSlotCount, const List<int32_t>& reqItemIds,
                                     const List<int32_t>& reqItemValues) const;
     enum eEnoughItemSlotResult : int32_t {
@@ -203,8 +203,8 @@ public:
     // Sends the crash service a list of the items that exceed their limits, if any do (CDUserLimitAudit.cpp).
     void CheckItemLimitCount() const;
 
-    // Decoration and buffs (CDUserDecoration.cpp). The first three functions calculate the home's values. They can
-    // add one item to the home, and leave out fields and objects. If decoInfo isn't null, they store details in it.
+    // Decoration and buffs (CDUserDecoration.cpp). The first three functions calculate the home's values as if it
+    // had one more item (addTestItemId). They skip the given fields and objects, and store details in decoInfo.
 
     int32_t GetCalculateDecoPoint(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                                   const List<int32_t>& ignoreFieldIds = {},

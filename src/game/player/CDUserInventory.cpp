@@ -17,7 +17,7 @@
 
 namespace {
 
-// Returns an item's row, or null. For a reformed item, returns the row of the base item, which has another ItemId.
+// Returns an item's row, or null. A reformed item shares the row of its base item.
 Row<DBC_ItemData> FindItem(int32_t itemId) { return DBC_ItemData::GetData(itemId, false); }
 
 int64_t CountZonesWithSkin(const CDField& field, int32_t itemId) {
@@ -129,7 +129,7 @@ int32_t CDUser::GetMakePossibleCount(const List<int32_t>& getItemIds, const List
                                      const List<int32_t>& reqItemIds, const List<int32_t>& reqItemValues) const {
     if (getItemIds.IsNone() || getItemValues.IsNone() || getItemValues.size() < getItemIds.size()) return 0;
     if (getItemIds.empty()) return CountByMaterials(*this, reqItemIds, reqItemValues);
-    // The other overload returns 0 for a negative id. For the unknown id 0, it still counts by the materials.
+    // Treats a negative id like an unknown item. The overload below would return 0 for it.
     return GetMakePossibleCount(std::max(getItemIds[0], 0), getItemValues, reqItemIds, reqItemValues);
 }
 

@@ -16,9 +16,9 @@
 
 namespace {
 
-// The garage or the greenhouse. If this object stands in its own zone, `rememberedKey` contains the object's key.
+// The garage or the greenhouse.
 struct Spot {
-    Observable<int64_t>& rememberedKey;
+    Observable<int64_t>& rememberedKey;  // the key of the object that stands in the zone, or 0
     Ref_UiLinkType link;
     int32_t zoneGroupId;
 

@@ -16,7 +16,7 @@ public:
 
     // Replaces the three members with empty ones.
     void Init();
-    // Forgets the player: also resets the shared contexts and everything else on the VtGameReset::Player list.
+    // Calls Init, and resets everything else that belongs to the player (see VtGameReset).
     void Clear();
     // Makes the HUD show the current values at once.
     void UpdateForce();

@@ -26,13 +26,12 @@ private:
 
 namespace ContextUtills {
 
-// Whether the player meets all conditions. Each condition has a row in DBC_OpenData and a value to reach. Unknown ids
-// are ignored. With isOpenLevel, conditions of type HAVEITEMGRADE count as met. If openCondition isn't null, writes one
-// line per condition to it.
+// Whether the player meets all conditions. Each condition is a row of DBC_OpenData, with a value to reach. isOpenLevel
+// leaves out the type HAVEITEMGRADE. openCondition receives one line per condition.
 bool IsCheckOpenCondition(const List<int32_t>& openDataIds, const List<int32_t>& openValues,
                           CDUIOpenConditionRoot* openCondition = nullptr, bool isOpenLevel = false);
-// Whether the player may buy addCount more of an item. Checks the item's limit. If buyMethodType is 0, also checks the
-// player's decoration points. If openCondition isn't null, writes one line per condition to it.
+// Whether the player may buy addCount more of an item. The item's limit must allow it. If buyMethodType is 0, the
+// player's decoration points must fit, too. openCondition receives one line per condition.
 bool IsCheckBuyCondition(Row<DBC_ItemData> itemData, int32_t currentCount, int32_t addCount, int32_t limitCount,
                          int32_t decoPoint, int32_t buyMethodType, CDUIOpenConditionRoot* openCondition = nullptr);
 

@@ -22,8 +22,8 @@ struct Opening {
     Ref_OpenType type;
     int32_t value;
 
-    // Whether the new level or zone unlocks a row. The row must have a condition for `value`, and the player must meet
-    // all conditions of the row.
+    // Whether this opening unlocks a row of a table. It must be one of the row's conditions, and the player must now
+    // meet all of them.
     template <class T>
     bool Opens(const T& row, bool ignoreGrade) const {
         const List<int32_t>&ids = row.OpenDataIdArray, &values = row.OpenValueArray;

@@ -9,8 +9,8 @@ enum class Ref_OpenType : int32_t;
 
 namespace VtUtil {
 
-// Lists the contents that a new level (USERLEVEL) or a new zone (ZONEOPEN) unlocks, sorted by SortIndex. If userLevel
-// isn't the player's current level, the list is empty. ignoreGrade skips the conditions of type HAVEITEMGRADE.
+// Lists what the player has unlocked by reaching a level (USERLEVEL) or by opening a zone (ZONEOPEN). userLevel must be
+// the player's current level. ignoreGrade skips the conditions of type HAVEITEMGRADE.
 void FindOpenContents(Ref_OpenType openType, std::vector<ContentInfo>& contents, int32_t userLevel, int32_t zoneId,
                       bool ignoreGrade);
 // Adds a content if the list doesn't have it yet. A crop (FARM) and its product count as the same content.

@@ -21,8 +21,7 @@ constexpr float patience = 10;  // in seconds
 float waited = 0;
 const VtGameReset reset(VtGameReset::Application, [] { waited = 0; });
 
-// Whether a lock or a loading screen makes the player wait. Players who can do something else aren't asked whether to
-// keep waiting.
+// The question appears only while a lock or a loading screen keeps the player from playing.
 bool IsPlayerWaiting() {
     const VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     return common && (common->IsAnyGlobalInputLock() || common->IsLoadingMode());

@@ -11,14 +11,14 @@
 namespace VtRequest {
 
 // Makes a reply handler. If the request has succeeded, it calls `apply` with the player, the reply and `extra`.
-// Failures go to the common error handling. If the reply has a Result other than 0, the handler doesn't call `apply`.
+// Failures go to the common error handling.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnSuccess(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [=](Ref_CmdResult cmdResult, RES& res) {
         CDUser* me = CDUser::Mine();
         if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
         if constexpr (requires { res.Result; })
-            if (int32_t(res.Result) != 0) return eCommonResponse::PassThrough;
+            if (int32_t(res.Result) != 0) return eCommonResponse::PassThrough;  // refused in developer mode
         apply(*me, res, extra...);
         return eCommonResponse::PassThrough;
     };
@@ -43,8 +43,8 @@ VtNimboEvent<RES> OnSuccessOr(Ref_MessageBox hasLeft, void (*apply)(CDUser&, con
     };
 }
 
-// For requests about a post or a comment. If another player has deleted it, tells this player and calls `forget`, which
-// removes it from the screen. Passes all other replies to the handler.
+// For requests about a post or a comment. If it has been deleted, shows a message and calls `forget`, which removes it
+// from the screen. Passes all other replies to the handler.
 template <class RES>
 VtNimboEvent<RES> UnlessGone(std::function<void()> forget, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

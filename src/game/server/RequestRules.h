@@ -34,8 +34,8 @@ namespace VtRequest {
 // Whether the connection failed. Many handlers show no message then.
 bool IsConnectionFailure(Ref_CmdResult cmdResult);
 
-// Whether the common error handling connects or logs in again after this result. A handler must return NextExecute for
-// such a result, even if it ignores all other failures.
+// Whether the game must connect or log in again after this result. The common error handling does it, if the handler
+// returns NextExecute.
 bool IsSessionFailure(Ref_CmdResult cmdResult);
 
 // Whether the request's outcome is unknown, because the reply is missing or unreadable.

@@ -1,5 +1,5 @@
-// Keeps a reply's rewards until an animation has ended, for example until the player's avatar has eaten. Call SetReward
-// before you apply the reply to the wallet and the inventory. The HUD then shows its old numbers until you call Play.
+// Keeps a reply's rewards until an animation has ended, for example until the player's avatar has eaten. Until then,
+// the HUD shows its old numbers.
 #pragma once
 
 #include "game/hud/RewardFlight.h"
@@ -23,7 +23,7 @@ struct VtPacketInventoryModifiedInfo;
 
 class VtDisplayResultInfo {
 public:
-    // Replaces the rewards with those of a reply.
+    // Replaces the rewards with those of a reply. Call this before the reply changes the wallet and the inventory.
     void SetReward(const HarvestHeartRes& reply);
     void SetReward(const EatFoodRes& reply);
     void SetReward(const PutAwayPlateRes& reply);

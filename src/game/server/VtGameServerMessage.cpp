@@ -121,7 +121,7 @@ void OnKickUser(KickUserGsm& push) {
     if (!isElsewhere && push.reason != KickUserGsm::KickReason::onCsProcessing) return;
     bool isThisDevice = !push.deviceId.empty() && push.deviceId == Services::Get().application->GetDeviceId();
     if (isElsewhere && isThisDevice && IsLive()) return;
-    // The player used another device while the game was paused here. The game goes on, and the next request logs in.
+    // If the player used another device while this game was paused, the game goes on. Its next request logs in again.
     if (isElsewhere && VtGlobalGameStatusMgr::IsInstancing() && VtGlobalGameStatusMgr::Get()->IsBack()) return;
 
     VtGameStatus::IsAllowSimpleNotice = false;
@@ -135,7 +135,7 @@ void OnAddedUserQuest(AddedUserQuestGsm& push) {
     if (me && !push.addedUserQuests.IsNone()) me->Quest->SetQuestInfo(push.addedUserQuests);
 }
 
-// Uses the player's channel instead of the current field, which is still being loaded when the first messages arrive.
+// Doesn't depend on the field, because the first messages arrive while the field is still being loaded.
 void OnChat(ChatCsm& push) {
     VtChannelMgr* channel = VtChannelMgr::InChannel();
     if (channel && !push.messages.IsNone()) channel->Players.Recv_ChatCsm(push.messages);

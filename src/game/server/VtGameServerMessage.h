@@ -24,7 +24,7 @@ public:
 
     // Applies a push at once. With eGSMExecuteKind::SaveValue, keeps the latest push for ExecuteLater instead.
     void RecvMessage(const std::string& json);
-    // Applies the kept push, if there is one. `clear` deletes this push, and `kindChange` switches to `nextKind`.
+    // Applies the kept push, if any. `clear` also deletes it. `kindChange` also calls SetExecuteKind(nextKind).
     void ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind);
     bool IsHaveValue() const { return !m_JsonValue.IsNone(); }
     void SetExecuteKind(eGSMExecuteKind next) { m_ExecuteKind = next; }
@@ -70,7 +70,7 @@ public:
         return found != nullptr;
     }
 
-    // Deletes the kept pushes. New pushes are applied at once again. Call this for the next player and in tests.
+    // Deletes the kept pushes, so that the next player doesn't get them.
     static void Reset() { m_Instance.reset(); }
 
 private:

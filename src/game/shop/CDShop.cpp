@@ -79,7 +79,7 @@ bool FindsNowAndThen(const DBC_ItemData& producer, int32_t itemId) {
 // Whether an item that the shop sells, such as a tree or a workbench, makes the wanted item.
 bool Makes(Tab tab, const DBC_ItemData& sold, int32_t itemId) {
     if (tab == Tab::TREE || tab == Tab::LIVESTOCK) return Produces(sold, itemId);
-    // An item without a group is no workbench, and group 0 would match any recipe.
+    // Skips items without a group, since group 0 would match every recipe.
     return tab == Tab::CRAFT && sold.ItemGroupId != 0 &&
            VtNetGameData::Get().InContainItemInCraftingReward(itemId, sold.ItemGroupId);
 }

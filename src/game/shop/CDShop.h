@@ -32,7 +32,7 @@ public:
     CDShop();
     ~CDShop() override;
 
-    // Lists the goods of each tab up to the player's level. Also lists the locked goods of the next levels.
+    // Lists the goods of each tab, including the locked goods of the next two levels.
     void SetShopItemInfo();
     // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
@@ -45,7 +45,7 @@ public:
     // Finds goods that give the player an item: the item itself, or something that produces it. If the item comes in
     // several grades, finds the highest. Null if the shop has no such goods, or if the player may own no more of them.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
-    // Whether the shop lists goods with these conditions. It also lists goods for the player's next level.
+    // Returns false if a condition asks for a level above the player's next one.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
     // Discounts in percent, by item.

@@ -21,7 +21,7 @@ public:
     void OnAwakeUI() override;
     void OnShowBefore() override;
     void OnShowAfter() override;
-    // Shows the tab OpenTabType, and sets that member back to the first tab.
+    // Shows the tab OpenTabType. Then resets OpenTabType to the first tab.
     void WindowOpenProcess();
     // Shows the sets that the server has sent since the window was opened.
     void ShowNewSets();
@@ -55,11 +55,11 @@ public:
     UIWidget* GetFocusWiget(int32_t goodsId);
 
     Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
-    // Whether to fill the lists when the window is shown the next time. When the player returns from the currency shop,
-    // for example, the lists are still filled.
+    // Whether to fill the lists when the window is next shown. They are still filled if another window has only covered
+    // the shop.
     bool IsUpdateTab = true;
 
-    // Set by the layout. To show or hide a list, UpdateLayout shows or hides the list's parent.
+    // Set by the layout. Each list has its own parent, which UpdateLayout shows or hides.
     Ref<Node> m_ShopTabListView, PerfumeTab, EmptyNote;
     Ref<WidgetGrid> TabGrid;
     Ref<VtUILayoutScrollView> ShopItemLayout, ShopCraftingItemLayout, ShopSetItemLayout, ShopDyeItemLayout,

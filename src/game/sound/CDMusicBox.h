@@ -39,10 +39,11 @@ public:
     // Plays the chosen music box, or the field's music if there is none. In a room, music that is playing continues.
     void PlayCurrentUserBGM();
 
-    // The edit mode calls MyBGMOffInEditmode when the player's music box is picked up or put away. When the edit ends,
-    // it calls RollbackMyBGM if the box stands on the field again, or else ConfirmEditMyBGMOff.
+    // Stops the player's music box, because the edit mode is picking it up or putting it away.
     void MyBGMOffInEditmode();
+    // Plays the box again if the edit mode has stopped it.
     void RollbackMyBGM();
+    // Forgets the box, because the edit has removed it.
     void ConfirmEditMyBGMOff();
     bool IsMyBGMOffByEditmode() const { return _isBGMOffByEditmode; }
 

@@ -49,7 +49,7 @@ private:
     void OnLateFrame() override;
 
     bool MayPlay(const std::string& name);
-    // Whether the play limit forbids a new copy of a sound. If the limit is SkipPrevSound, restarts the running copy.
+    // Applies the play limit to a sound. Returns true if no new copy may start.
     bool IsPlayLimit(const std::string& name);
     SoundSource* SetPlayLimit(const std::string& name, SoundSource* source);
     SoundSource* StartCopy(const std::string& name, Node* copy);

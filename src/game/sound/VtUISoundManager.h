@@ -9,7 +9,7 @@ enum class eVtUISound : int32_t;
 struct VtUISoundData {
     std::string SoundName;
     Ref<Template> Prefab;
-    bool IsEditorDelete = false;  // if true, nothing has looked up the sound, and DicToArray drops it
+    bool IsEditorDelete = false;  // the sound is unused: GetSoundData was never called for it
     RECORD_TYPE(VtUISoundData)
 };
 

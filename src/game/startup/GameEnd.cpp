@@ -14,9 +14,8 @@
 namespace {
 
 constexpr double LongestSave = 3;
-// If the layout can't be saved, a message box appears. If the player closes the window again within DoubleClick
-// seconds, nothing happens. Within BoxCounts seconds, the game ends. Later, the message box appears again, because the
-// player may have changed the layout.
+// If the layout can't be saved, the first try to close the game only shows a message box. A second try ends the game
+// if it comes DoubleClick to BoxCounts seconds later.
 constexpr double DoubleClick = 1, BoxCounts = 20;
 
 std::optional<double> savingSince, toldAt;

@@ -5,8 +5,8 @@
 
 namespace GameEnd {
 
-// Begins to end the game. If the layout can't be saved and `canStay` is true, shows a message box instead. The player
-// must then close the window again.
+// Saves, and then ends the game. If the layout can't be saved and `canStay` is true, the first call only shows a
+// message box. The next call ends the game.
 void Request(bool canStay);
 // Whether the game is saving before it ends. Don't pause the game then, because a paused game doesn't call Update.
 bool IsSaving();

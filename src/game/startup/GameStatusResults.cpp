@@ -30,8 +30,7 @@ bool IsLoggingIn(const Type& resType) {
            (VtGameStatus::Get() == eVtGameStatus::Prologue && &resType == &TypeOf<Login2Res>());
 }
 
-// Returns the action that the table of results has for a failed reply. After a failed login, the player always logs in
-// again. The developer mode shows a message during play, and ignores earlier failures.
+// The action that follows a failed reply: from the table of results, except at the login and in the developer mode.
 Type_CmdResultAction ActionFor(const Type& resType, Ref_CmdResult result) {
     if (IsDeveloperMode())
         return VtGameStatus::Get() == eVtGameStatus::Playing ? Type_CmdResultAction::OnlyPopup
@@ -134,7 +133,7 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
     const bool goesOn = resultAction == Type_CmdResultAction::OnlyPopup || resultAction == Type_CmdResultAction::Retry;
     const Row<DBC_CmdResult> row =
         goesOn && VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(cmdResult, false) : nullptr;
-    // If an earlier failure has already opened this message box, only waits until the player closes it.
+    // The message box may be open already, after an earlier failure. Then no second one opens.
     if (!row)
         co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
     else if (!isTold())

@@ -273,7 +273,7 @@ void VtGlobalGameStatusMgr::ForgetUser() {
 void VtGlobalGameStatusMgr::StopAllWork() {
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->StopAllTaskGroup();
     if (VtNetwork::IsInstancing()) VtNetwork::Get()->StopAll();
-    // The level-up window may have been queued. It won't open now, so the HUD's gems may change again.
+    // The HUD's gems may be frozen until the level-up window closes. This window won't open now.
     CDLevelUpResult::Get()->ForgetReward();
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) {
         common->ClearGlobalInputLock();

@@ -48,10 +48,10 @@ class VtGlobalGameStatusMgr final : public VtSingleton<VtGlobalGameStatusMgr> {
 
 public:
     static eVtGameStatus CurrentStatus() { return VtGameStatus::Get(); }
-    // Sets the status and at once starts its work, such as the login. Does nothing if `to` is the current status, or if
-    // `to` is ReConnect and IsPlaying is false. A transition that IsStatusAllow forbids is reported but still made.
+    // Sets the status and at once starts its work, such as the login. Does nothing if the game already has this status,
+    // or if `to` is ReConnect and CurrentStatusIsPlaying() is false.
     void SetCurrentStatus(eVtGameStatus to);
-    static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);
+    static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);  // other changes are reported, but made
     static bool CurrentStatusIsSplashAfter() { return CurrentStatus() > eVtGameStatus::LoadingLogin; }
     static bool CurrentStatusIsAssetBundleAfter() { return VtGameStatus::IsAssetBundleAfter(); }
     static bool CurrentStatusIsPlaying() { return VtGameStatus::IsPlaying(); }
@@ -61,8 +61,8 @@ public:
     // Applies the frame rate that the player has chosen.
     void SetFrame();
 
-    // Other code sets an IsGC flag to free memory. CleanUpMemory then destroys unused assets (Need_UnLoad) and releases
-    // the device's memory (Need_GC), at most once a second.
+    // Requests to free memory, for CleanUpMemory. Need_UnLoad destroys unused assets, and Need_GC releases the device's
+    // memory. Each IsGC flag sets one of these or both.
     static inline bool Need_UnLoad = false, Need_GC = false;
     static inline bool IsGC_Kit2dMaterialMgr = false, IsGC_SkeletonDataMgr = false,
                        IsGC_RendererClippingByWidget = false, IsGC_RoomEdit = false, IsGC_UIModeInit = false;
@@ -78,9 +78,9 @@ public:
     // Applies the operators' remote settings (VtInfoDeskOption).
     void SettingPlatformOption();
     eCommonResponse OnRes_GetLoadingImage(Ref_CmdResult cmdResult, GetLoadingImageRes& data);
-    // Show the loading screen and connect to the game server, either at the login or again during play. If `patcher`
-    // isn't null, the game first downloads the new content.
+    // Connects to the game server at the login. If `patcher` isn't null, the game first downloads the new content.
     void AddGameServerConnectTask(VtPatcher* patcher);
+    // Connects again during play.
     void AddGameServerReConnectTask();
 
     CDDailyResetTimer DailyResetTimer;
@@ -102,8 +102,8 @@ public:
     // Tells the player that a purchase got no answer, and loads everything again. Requests for which IsPaidReply
     // (server/RequestRules.h) is true don't need this call.
     void ReloadAfterPayment(Ref_CmdResult cmdResult);
-    // True from the end of a pause until a request succeeds. If the player has used another device during the pause,
-    // the game logs in again. Without a pause, the game ends in that case.
+    // True from the end of a pause until a request succeeds. If the player has used another device meanwhile, the
+    // game logs in again instead of quitting.
     bool IsBack() const { return isBack; }
     // Restarts the application.
     static void RestartAppForAOS();

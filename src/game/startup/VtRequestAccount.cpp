@@ -109,7 +109,7 @@ void SendOrrinIds() {
     });
 }
 
-// The deletion of the account goes on even if the server reports an error: only the platform can refuse it.
+// Accepts any answer, even an error. _Leave then asks the platform to delete the account.
 eCommonResponse OnRes_LeaveMustDoRes(Ref_CmdResult, LeaveMustDoRes&, std::shared_ptr<bool> isAnswered) {
     *isAnswered = true;
     return eCommonResponse::PassThrough;

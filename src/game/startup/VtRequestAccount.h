@@ -19,9 +19,8 @@ void Do_CreateUser(const CreateUserReq& looks);
 // Logs in with the account that the developer mode has made.
 eCommonResponse OnRes_CreateUser_Client(Ref_CmdResult cmdResult, const std::shared_ptr<VtDBUser>& dbUser);
 
-// Link the account with the messenger, and update this link when the player's messenger ids have changed.
-void Do_LinkOrrinAccount();
-void Do_UpdateOrrinAccount();
+void Do_LinkOrrinAccount();    // links the account with the messenger
+void Do_UpdateOrrinAccount();  // tells the server the player's new messenger ids
 
 // Deletes the account permanently: first on the server, then on the platform.
 void Do_Leave();

@@ -22,7 +22,7 @@ inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds to wait for th
 
 // Logs in, optionally showing the wait indicator.
 void Do_Login(bool isShowPacketWaitWindow);
-// Logs in to a new account. The request that creates the account waits for this login.
+// Logs in to the account that was just created.
 Routine _LoginToNewAccount();
 // Asks the server to push the data that the login reply lacks, such as the list of friends.
 void Do_LoginExtra();

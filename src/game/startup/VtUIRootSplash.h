@@ -1,5 +1,5 @@
-// The first scene shows a logo. The second scene is the splash, which plays the logos of the studio and the platform.
-// The splash stays on screen until the session with the platform has started.
+// The first two scenes: a logo, and then the splash with the logos of the studio and the platform. The splash stays on
+// screen until the session with the platform has started.
 #pragma once
 
 #include "core/files/LocalRecords.h"
@@ -28,8 +28,8 @@ class VtUIRootSplash final : public Component {
 public:
     // Whether the logos have been played, or there is no splash. The login waits for this.
     static bool isSplashFinish() { return !instance || !instance->m_isPlaying; }
-    // Starts the attribution service and destroys the splash. VtPlatformMgr calls this after every attempt to start its
-    // session. Returns false if there was no splash.
+    // Destroys the splash, and starts the attribution service. VtPlatformMgr calls this when its session has started or
+    // failed to start. Returns false if there was no splash.
     static bool DestroySplash();
 
     // The stored settings of the splash.
@@ -40,7 +40,7 @@ public:
     // Set by the scene. Missing parts are skipped.
     Ref<Camera> cameraSplash;
     Ref<Node> textureSplash;                // a still picture, shown first
-    Ref<Node> animatorSplash;               // the studio's logo: the tweens below it are played
+    Ref<Node> animatorSplash;               // the studio's logo, moved by the tweens below it
     Ref<UITweener> tweenSplahQVIN;          // the platform's logo, shown last
     Color splashQVINBgColor{1, 1, 1, 1};    // behind both logos
     float _orrinSplashWaitSeconds = 0.9f;   // how long the still picture stays

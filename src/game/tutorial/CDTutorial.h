@@ -1,5 +1,5 @@
-// The player's progress in the tutorials. Use the instance CDUser::Tutorial. The instance that Get() returns only has
-// the text that VtUIWindowTutorialComment shows.
+// The player's progress in the tutorials, in the instance CDUser::Tutorial. Get() returns another instance, which only
+// holds the text of VtUIWindowTutorialComment.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -8,14 +8,14 @@ struct DBC_TutorialData;
 
 struct TutorialOpenCondition {
     int32_t BaseTutorialID = 0;
-    bool isFriendTutorial = false;  // if true, UIWindowType applies only in a friend's home; if false, only elsewhere
+    bool isFriendTutorial = false;  // true: waits for UIWindowType in a friend's home; false: elsewhere
     TOpenCondition openCondition = TOpenCondition::None;
     std::string SceneName;
     std::string UIWindowType;
     int32_t StartTutorialId = 0, EndTutorialId = 0;  // the first and the last tutorial of the series
     RECORD_TYPE(TutorialOpenCondition)
 
-    // Copies a table row, which has neither isFriendTutorial nor the tutorials' ids.
+    // Takes the base tutorial's id and start condition from a table row.
     void SetByDB(const DBC_TutorialData& row);
     bool Contains(int32_t tutorialId) const { return StartTutorialId <= tutorialId && tutorialId <= EndTutorialId; }
 };

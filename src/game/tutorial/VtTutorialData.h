@@ -22,7 +22,7 @@ public:
     // Reads the steps. Skips entries of an unknown class, and any further entry with the same step id.
     void Load();
     void Save();
-    // Whether a step other than the given one saves at this point.
+    // Whether a step other than `stepId` has this save point.
     bool IsUsedSavePoint(int32_t savePointId, int32_t stepId) const;
 
     std::shared_ptr<VtTask_TutorialStep> GetStep(int32_t stepId) const;

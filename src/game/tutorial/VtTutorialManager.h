@@ -61,8 +61,8 @@ public:
     void CheckTutorialItemHarvestNow(int32_t itemId);
     void SetResStatus(const Type& resType, Ref_CmdResult result);
 
-    // StartBase starts a base tutorial. PlayTutorialTask runs the steps of PlayTutorialID from PlayTutorialStepID on.
     void StartBase(int32_t baseId);
+    // Runs the tutorial PlayTutorialID from the step PlayTutorialStepID on.
     void PlayTutorialTask();
     // Starts the tutorial at this step, even if earlier steps are still running. Returns false if the step is missing.
     bool PlayNextStep(int32_t stepId);
@@ -70,10 +70,10 @@ public:
     void SaveFinishSavePoint(int32_t savePointId);
     void StartTutorial();
     void FinishTutorial();
-    // Whether any steps are still running. The last step may still be saving after the input was unlocked.
+    // Whether any steps are still running.
     bool IsRunGoingOn() const;
     void CheckMainRoomComplete(int32_t baseId);
-    // Sets the action that the current step waits for, or None. Also sets VtTutorialState::KeepsTargetNames.
+    // Sets the action that the current step waits for, or None.
     void SetCompleteType(TCompleteType type);
     // Whether the game waits for the server's reply, or for the player's answer to a message box.
     static bool IsGameBusy();
@@ -86,9 +86,9 @@ public:
     Routine SaveTutorial(int32_t baseId, int32_t savePointId, bool isFinish);
     Routine RequestRewardItem(int32_t rewardId);
 
-    // ShowArrow marks a point in the game's world. ClearArrow removes the marker with this name, but only if `kind` is
-    // TArrowTargetType::FIELD_COORD or FIELD_OBJECT.
+    // Marks a point in the game's world. ClearArrow removes the marker with this name.
     Node* ShowArrow(const glm::vec3& worldPoint, const std::string& name, TArrowType type);
+    // Does nothing unless `kind` is TArrowTargetType::FIELD_COORD or FIELD_OBJECT.
     void ClearArrow(const std::string& name, int32_t kind);
     void ClearAllArrows();
     // Shows a finger that drags the item's icon along a path on the screen, again and again. Item id 0 shows no icon.
@@ -124,10 +124,10 @@ public:
     bool SetComplete_MainRoom = false;    // plays as if the main tutorial were over
     Ref<Template> Indicator_Arrow_Prefab, Indicator_Drag, Indicator_Touch, Indicator_Hold, Prefab_ClickMask;
 
-    // The content, in load order.
+    // The tutorials' content.
     Dict<int32_t, Ref<VtTutorialData>> TutorialDict;
     Dict<int32_t, std::string> TutorialStrings;
-    std::vector<int32_t> stringKeyList;  // a talk step names its text by an index into this list
+    std::vector<int32_t> stringKeyList;  // the keys of TutorialStrings; a talk step has an index into this list
     Dict<int32_t, std::string> RewardDics;
     Dict<std::string, Row<DBC_TutorialSavePoint>> SavePointIdDic;
     std::vector<Row<DBC_TutorialData>> TutorialDBCDatas;
@@ -146,9 +146,9 @@ public:
     bool ShowResultPopup = true;            // whether the developer mode shows rewards
     const Type* CheckResType = nullptr;     // the type of the last reply if the request succeeded, otherwise null
 
-    // The player's action that the current step waits for. VtTutorialState has the locks for buttons.
+    // The player's action that the current step waits for, and what the step locks.
     TCompleteType CurrentCompleteType = TCompleteType::None;
-    bool LockItemDrag = false;  // the held object can't be dragged
+    bool LockItemDrag = false;  // objects can't be dragged
     bool Lock_UI_Open = false;  // clicks on list items open no window
     // In a MOVE_OBJECT step, the player must move this object to this tile.
     int32_t TargetItemId = 0;

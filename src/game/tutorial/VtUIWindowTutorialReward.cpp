@@ -140,8 +140,7 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
     if (!m_rewards.empty()) Present();
 }
 
-// Shows a reward from a box. The caller adds the box's items to the inventory. If the inventory has no room for an
-// item, the server mails the item, and the item doesn't fly to the bag.
+// Shows a reward from a box. The caller adds the box's items to the inventory.
 void VtUIWindowTutorialReward::AddBoxReward(GivenReward given) {
     CDUser& me = *CDUser::Mine();
     Reward& reward = *given.reward;
@@ -155,6 +154,7 @@ void VtUIWindowTutorialReward::AddBoxReward(GivenReward given) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(reward.itemId, true);
     for (int32_t i = 0; item && item->IsUnique && i < reward.itemCnt; ++i) AddRow(ItemOf(reward.itemId, 1));
     if (item && !item->IsUnique) AddRow(reward);
+    // If the bag is full, the server mails the item, and nothing flies to the bag.
     if (given.addedUserPetInfo || (added && added->itemCnt > 0)) flight.Add(ToFlight(reward));
     if (given.addedUserPetInfo) me.PetHouse->AddPet(*given.addedUserPetInfo);
 }

@@ -47,7 +47,7 @@ bool VtUIBackButtonHandler::ExecuteBackButtonHandler() {
 }
 
 void VtUIBackButtonHandler::PollBackKey() {
-    constexpr double HastySeconds = 0.3;
+    constexpr double HastySeconds = 0.3;  // a double press must close only one window
     if (!Touch::WentDown(Key::Back) || VtGameStatus::Get() < eVtGameStatus::Login) return;
     if (Clock::UnscaledTime() - pressedAt < HastySeconds) return;
     pressedAt = Clock::UnscaledTime();

@@ -8,11 +8,12 @@ class VtUIBackButtonHandler final : public Component {
     CLASS_TYPE(VtUIBackButtonHandler)
 
 public:
-    // Handles the back key. The game's status manager calls this every frame. The key hides open hints, and then closes
-    // the topmost message box or, if no box is open, presses the topmost back button. If there is nothing to close, the
-    // player is asked whether to quit. While the screen is locked, the key only works for message boxes. A second press
-    // within 0.3 seconds is ignored, so that a double press closes only one window. During a tutorial, the key only
-    // hides hints.
+    // Handles the back key. The game's status manager calls this every frame. The key hides hints, and then does the
+    // first of these that is possible:
+    // - Close the topmost message box.
+    // - Press the topmost back button.
+    // - If nothing was open, ask the player whether to quit.
+    // During a tutorial, the key only hides hints.
     static void PollBackKey();
 
     // A scope guard that blocks back buttons and the quit question, for steps that must not be interrupted.

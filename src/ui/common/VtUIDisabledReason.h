@@ -21,6 +21,6 @@ public:
 
 private:
     bool IsDisabled() const;
-    // Whether the button was disabled before the press. If the click itself disables the button, no text is shown.
+    // Whether the button was disabled before the press. The click itself may disable it, too.
     bool wasDisabled = false;
 };

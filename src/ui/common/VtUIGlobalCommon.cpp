@@ -157,8 +157,7 @@ VtUIPlatformWait::VtUIPlatformWait(eVtLock key)
           },
           key) {}
 
-// One fade of the screen. A complete fade-out leaves the screen covered. Other fades uncover the screen at their
-// end, if no later fade has begun.
+// One fade of the screen. Its end uncovers the screen, unless KeepCovered was called or a later fade has begun.
 class VtUIGlobalCommon::Fade {
 public:
     explicit Fade(VtUIGlobalCommon& common) : common(common), number(++common.fades) {

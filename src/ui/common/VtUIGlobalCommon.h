@@ -57,8 +57,8 @@ public:
     void Init();
     Camera* MyCamera();
 
-    // Input locks. Locking a key cancels current touches. While any key is locked, only message boxes get touches.
-    // One release ends all locks of a key. Routines use a VtUIInputLock instead, which counts the locks.
+    // Input locks. While any key is locked, only message boxes get touches. Routines use a VtUIInputLock instead.
+    // GlobalInputLock doesn't count: if a key is locked twice, one call unlocks it.
     void GlobalInputLock(eVtLock key, bool islock);
     bool IsGlobalInputLock(eVtLock key) const { return m_GlobalInputLockDic.contains(key); }
     bool IsAnyGlobalInputLock() const { return !m_GlobalInputLockDic.empty(); }
@@ -148,14 +148,14 @@ public:
     bool RemoveMsgBox(VtUIMessageBox* box);
     // Sends the back key to the topmost open box. Returns whether it was consumed.
     bool ExecuteBackButton();
-    // Lower layers call these functions through core/Hooks.h. ShowQuitMessage reports a fatal error, SpawnAttached
-    // copies a template for an animation, and AskRetry asks whether to repeat a failed request.
+    // Lower layers call these functions through core/Hooks.h.
     static MessageBoxes* GetMessageBoxes();
-    static bool ShowQuitMessage(int number, std::function<void()> answered);
-    static Panel* SpawnAttached(const VtUIPrefabAttachInfo& info);
+    static bool ShowQuitMessage(int number, std::function<void()> answered);  // reports a fatal error
+    static Panel* SpawnAttached(const VtUIPrefabAttachInfo& info);            // copies a template for an animation
+    // Asks whether to repeat a failed request.
     static bool AskRetry(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer);
 
-    // Loading runs. A run performs the tasks of a scene change or a visit behind a loading window. If Loading is called
+    // A loading run performs the tasks of a scene change or a visit behind a loading window. If Loading is called
     // during a run, the new tasks follow the run's current task.
     enum class eLoadingStatus : int32_t { None, Start, FadeIn, Doing, FadeOut, Complete };
     void Loading(eVtSceneType sceneType, eVtLoadingOption loadingOption, const std::vector<VtTaskPtr>& prevTasks = {},
@@ -171,7 +171,7 @@ public:
     Routine _Waiting_LoadingWindow_Show();
     Routine _Waiting_MinSeconds();
     Routine _Waiting_LoadingWindow_Hide();
-    // Queues a task after `lastTask` or, if that is null, after the running task. Then sets `lastTask` to the new task.
+    // Queues `currentTask` right after `lastTask`, or next if that is null. Then sets `lastTask` to `currentTask`.
     static bool AddTaskAtNext_Or_Insert(VtTaskPtr& lastTask, VtTaskPtr currentTask);
     // The tasks fill 80 percent of the loading bar, and the loading of resources fills 20 percent.
     void SetMainLoadingProgressValue(float percentage, bool IgnoreTip);
@@ -184,7 +184,7 @@ public:
     bool ResourceLoadingTaskGroup(const std::vector<VtTaskPtr>& tasks);
     bool IsResourceLoadingDoing() const { return bool(m_ResourceLoadingTaskGroup); }
 
-    // The labels for the game's version and the frame rate. At first, only development builds show the frame rate.
+    // The labels for the game's version and the frame rate. Release builds hide the frame rate at first.
     bool IsShowVersion() const { return m_IsShowVersion; }
     void SetIsShowVersion(bool show);
     bool IsShowFps() const { return m_IsShowFps; }
@@ -241,14 +241,14 @@ private:
 
     Ref<Camera> mMyCamera;
     Keys m_GlobalInputLockDic, m_PacketWaitWindowDic, m_PacketWaitPlatformDic;
-    uint32_t fades = 0;  // the number of the latest fade; ClearFade also increments it
+    uint32_t fades = 0;  // only the fade with this number changes the screen
     Boxes m_MessageBoxDic;
 
     List<VtUIWindowPrefab> AssetBundleLoadingWindowPrefabs;
     Ref<VtUILoadingWindow> m_LoadingWindow;
     eVtLoadingOption m_LoadingOption = eVtLoadingOption::None;
     eLoadingStatus m_LoadingStatus = eLoadingStatus::None;
-    uint32_t loadingRuns = 0;  // the current loading run's number; InitLoading increments it to end that run
+    uint32_t loadingRuns = 0;  // a loading run ends as soon as this number changes
     double LoadingStartTime = 0;
     VtProgress MainLoading_ProgressPrint, m_ResourceLoading_ProgressPrint;
     float mainLoadingProgress = 0, resourceLoadingProgress = 0;

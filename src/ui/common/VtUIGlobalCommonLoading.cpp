@@ -26,7 +26,7 @@ constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
 // How long the loading window may take to open or close. All further tasks wait for the window.
 constexpr double MostWaitSeconds = 5;
-// How long the loading window may wait for the sprites behind it before it closes.
+// The loading window stays until all sprites are loaded, but at most this long.
 constexpr double MostSpriteSeconds = 3;
 
 bool IsLoadingSprites() {
@@ -135,7 +135,7 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
         add(run->HideWindow());
         if (HasFlag(loadingOption, Option::FadeInOut | Option::FadeInOutOnHideWindow)) add(run->FadeIn());
     }
-    run = nullptr;  // now only the tasks own the run, and it ends with them
+    run = nullptr;  // from now on, only the tasks keep the run alive
     if (tasks.empty()) return;
     if (VtTask::BeginTaskGroup(MainKey, MainLoading_ProgressPrint)) {
         VtTask::AddTaskAtLastList(tasks);
@@ -192,7 +192,7 @@ void VtUIGlobalCommon::InitLoadingUI(eVtSceneType sceneType, eVtLoadingOption lo
                                               : Type_LoadingType::STARTAPP);
 }
 
-// Waits until a window is shown or hidden. The wait for an opening window also ends if the window is closed.
+// Waits until a window has opened (if `comes`) or closed, for at most MostWaitSeconds.
 Routine VtUIGlobalCommon::WaitForWindow(Ref<VtUIWindow> window, bool comes) {
     using UIState = VtUIWindow::UIState;
     const auto isMoving = [&] {

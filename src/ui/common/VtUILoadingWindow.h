@@ -1,5 +1,5 @@
-// The interfaces that a loading run needs from its window and its model. The game implements them in VtUIWindowLoading
-// and CDLoading.
+// The interfaces of the loading window and of its data.
+// The game implements them in VtUIWindowLoading and CDLoading.
 #pragma once
 
 #include "ui/window/VtUIWindowPrefab.h"
@@ -31,7 +31,7 @@ public:
     virtual Ref_FieldGroup VisitToFieldGroupType() const = 0;
     virtual void SetTipStringByRandom() = 0;
     virtual void SetTipStringByPriority(float percentage) = 0;  // 0 to 1
-    // Loads the loading windows for visits from the bundles. IsNone() if they are already loaded.
+    // Loads the loading windows for visits. If they are loaded already, the result's IsNone() is true.
     virtual List<VtUIWindowPrefab> TakeCustomLoadingWindows() = 0;
     // Whether sprites behind the loading window are still being loaded.
     virtual bool IsLoadingSprites() const = 0;

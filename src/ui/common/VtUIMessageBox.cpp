@@ -35,13 +35,12 @@ constexpr Ref_MessageBox FINAL_QUESTIONS[] = {
     Ref_MessageBox::UseItemRemove_Confirm,
 };
 
-// Whether the player's last tap answered a message box. If another question opens now, it ignores its first taps,
-// because they may be meant for the answered box.
+// Whether the player's last tap answered a message box. If so, the next question ignores taps for a moment, because
+// they may be meant for the answered box.
 bool isAfterAnswer = false;
 const VtGameReset reset(VtGameReset::Application, [] { isAfterAnswer = false; });
 
-// Clears isAfterAnswer at the next tap. Taps during an input lock don't count, so that impatient tapping can't
-// answer the next question.
+// Clears isAfterAnswer at the next tap. Taps during an input lock don't count, because the game ignores them.
 void OnNewPress() {
     if (!VtUIGlobalCommon::IsInstancing() || !VtUIGlobalCommon::Get()->IsAnyGlobalInputLock()) isAfterAnswer = false;
 }

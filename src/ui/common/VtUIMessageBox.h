@@ -1,5 +1,5 @@
-// A dialog with a message and buttons. VtUIGlobalCommon opens, stacks and pools the boxes; feature code opens them
-// through VtString. The player's first answer calls the callback and closes the box.
+// A dialog with a message and buttons. Call VtString::MsgBox to open one. The player's answer closes the box and calls
+// the callback.
 #pragma once
 
 #include "data/text/VtString.h"
@@ -35,7 +35,7 @@ public:
     static bool HasButtons(Type_MessageBoxKind kind);
     // The values fill the text's placeholders. Returns false and shows nothing for a kind without buttons.
     bool Show(const VtMessageBoxText& shown, const ReceiveFun& receive, MessageBoxes::Values values = {});
-    // Shows the question again after the box's node was deactivated. The new callback gets the answer.
+    // Shows the last question again. `receive` gets the answer.
     void Show(const ReceiveFun& receive);
 
     void OnButtonOk();
@@ -50,21 +50,21 @@ public:
     // Handles the back key. Returns whether it was consumed.
     bool ExecuteBackButton();
 
-    // The current question's ids, kind and text. After the answer, the ids and the kind are Max, and the text is empty.
+    // The question that the box shows. After the answer, the ids and the kind have the value `Max`.
     Ref_MessageBox CurrentMessageBoxID() const { return shown.id; }
     Ref_FreeBundleString CurrentFreeBundleString() const { return shown.freeBundleId; }
     void SetCurrentFreeBundleString(Ref_FreeBundleString id) { shown.freeBundleId = id; }
     Type_MessageBoxKind CurrentMessageBoxType() const { return shown.kind; }
     const std::string& CurrentOutputString() const { return shown.text; }
 
-    // Gives the box's panels the depths from `depth` on. Returns the next free depth, which the owner uses as a key.
+    // Gives the box's panels the depths from `depth` on. Returns the next free depth.
     int32_t SetParent(VtUIGlobalCommon* owner, int32_t depth);
-    int32_t KeyDepth() const { return m_KeyDepth; }
+    int32_t KeyDepth() const { return m_KeyDepth; }  // what SetParent has returned
 
     // Set by the layout. Boxes with one button use the Type1 button. Boxes with more buttons use the others.
     Ref<Label> m_MessageText;
     Ref<Button> m_Type1_Button_Ok, m_Type2_Button_Ok, m_Type2_Button_Cancel, m_Type2_Button_Close;
-    // Set by the layout: colours the OK button of a question if "yes" destroys something for good.
+    // Set by the layout. Makes the OK button red if "yes" destroys something for good.
     Ref<Node> m_Warning;
 
     void OnAwakeUI() override;

@@ -88,8 +88,7 @@ Rect VtUIWindowCommonNotify::AreaOf(const UIRect& part) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// Lists the areas of texts and buttons that the toast should not cover. They belong to the front window and to windows
-// above it, such as the display of the player's money.
+// Lists the areas of texts and buttons that the toast should not cover. Those behind the front window don't count.
 std::vector<Rect> VtUIWindowCommonNotify::FindAreasToSpare() const {
     std::vector<Rect> areas;
     VtUIWindow* front = FindFrontWindow(GetUsualPoint());

@@ -22,7 +22,7 @@ public:
         Finish
     };
 
-    // Starts scrolling from the right end of a strip of the given width.
+    // Starts scrolling at x = panelWidth, the right end of the bar.
     void SetText(const std::string& txt, float panelWidth, float speed);
     void DoneNextItem() { m_state = State::DoneNextItem; }
     State curState() const { return m_state; }
@@ -68,6 +68,6 @@ private:
     int32_t m_count = 0;  // the index of the line that started last
     Date m_EndTime;
     std::vector<Ref<VtUINoticeBarItem>> m_lives, m_deads;
-    bool m_bAddNext = false;  // the end of a line is visible, so the next one starts after m_wait
+    bool m_bAddNext = false;  // the next line starts when m_timer reaches m_wait
     float m_timer = 0;        // seconds waited for the next line
 };

@@ -10,7 +10,7 @@ class VtUIWindowTimerHold final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTimerHold)
 
 public:
-    // Starts the ring. The press has already lasted ShowTime seconds, and must last coolTime seconds.
+    // Starts the ring after a press of ShowTime seconds. The ring is full after coolTime seconds.
     void StartTimer(float ShowTime = StartValue, float coolTime = 1);
     void StopTimer();
 

@@ -184,7 +184,7 @@ bool PagedList::Remove(std::string_view id) {
 }
 
 // Removes the rows of entries that the server has deleted. The later entries have moved up on the server, so the next
-// page gets a smaller offset. A request that still waits to be sent uses the new offset, too.
+// page gets a smaller offset.
 size_t PagedList::RemoveRows(const std::function<bool(const Row&)>& isGone) {
     size_t count = 0;
     const auto remove = [&] {
@@ -196,7 +196,7 @@ size_t PagedList::RemoveRows(const std::function<bool(const Row&)>& isGone) {
     };
     IsShown() ? KeepInView(remove) : remove();
     offset = std::max(0, offset - int32_t(count));
-    if (const auto page = awaited.lock()) *page = offset;
+    if (const auto page = awaited.lock()) *page = offset;  // for a request that still waits to be sent
     if (end && end->GetDrawItem()) AskNext();
     return count;
 }

@@ -46,7 +46,7 @@ public:
         VtUILayout::Item item = {};
     };
     struct Options {
-        // A page with fewer entries than this is the last page. Keep 1 if the server can send short pages earlier, too.
+        // A page with fewer entries than this is the last page. With 1, only an empty page is the last.
         size_t fullPage = 1;
         // Later pages go above the earlier ones. They come only when AskNext is called.
         bool growsUp = false;
@@ -80,7 +80,7 @@ public:
     // before aren't rebuilt.
     void SetHead(std::vector<Row> rows);
 
-    // Change single rows. The visible rows keep their places. Only at the top of the list, a new first row moves them.
+    // Change single rows. If the list has been scrolled, the rows in view stay in place.
     void AddFirst(Row row) { Insert({std::move(row)}, 0); }
     void Add(Row row, size_t place) { Insert({std::move(row)}, std::min(place, rows.size())); }
     // Replaces a row's data.
@@ -121,5 +121,5 @@ private:
     int32_t offset = 0;  // the offset of the next page
     bool hasMore = true;
     bool isReloaded = false;         // the next page replaces all rows
-    std::weak_ptr<int32_t> awaited;  // the page that has been asked for
+    std::weak_ptr<int32_t> awaited;  // the requested page's offset; expired if none is requested
 };

@@ -1,12 +1,12 @@
-// A window asks for a highlight on a list's row by setting the IndicatorOption of the row's data. The row's cell then
-// shows the highlight.
+// Highlights on the rows of lists. A window sets IndicatorOption in a row's data, and the row's cell shows the
+// highlight.
 #pragma once
 
 #include "engine/base/Flags.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 
-// Returns the highlight that a row asks for. If a touch removes this highlight, it is returned only once. Otherwise, it
-// would come back when the row is drawn again.
+// Returns the highlight that a row asks for. A highlight that ends with a touch is returned only once, so that it
+// doesn't come back when the row is drawn again.
 template <class RowData>
 eVtIndicatorOption TakeIndicator(RowData* row) {
     if (!row) return eVtIndicatorOption::None;

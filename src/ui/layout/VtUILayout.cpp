@@ -48,14 +48,14 @@ void VtUILayout::ClearLayout(bool) {
     SetItemAttachTarget(nullptr);
 }
 
-// Discards the tree and returns all cells to the pool. If a window keeps an item, this item has no cell any more.
+// Discards all groups and items, and returns the items' cells to the pool.
 void VtUILayout::DropTree() {
     UnUseItemAll();
     HaveItemList.clear();
     UniqueItemDic.clear();
     tempCurrentGroup = tempParentGroup = nullptr;
     if (const std::shared_ptr<VtUILayoutMain> old = std::exchange(mMainLayoutGroup, nullptr)) {
-        old->Forget();
+        old->Forget();  // windows may still hold some of the items
         KeepWhileRefreshing(old);
     }
 }

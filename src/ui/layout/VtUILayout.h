@@ -61,28 +61,28 @@ public:
 
     // Set by the window's layout.
     List<VtUILayoutDrawItemPrefabInfo> m_LayoutBasePrefab;
-    // For VtUILayoutScrollView::AutoSettingLayout. Each PrefabNum is an index into m_LayoutBasePrefab, or -1 for none.
-    // "Group" is the frame of a line of cells, and "Frame" the frame of the whole list.
+    // For VtUILayoutScrollView::AutoSettingLayout. The first three are indexes into m_LayoutBasePrefab: the cell, the
+    // background of a line of cells, and the background of the list. -1 is none.
     int32_t AutolayoutItemPrefabNum = 0, AutolayoutGroupPrefabNum = -1, AutolayoutFramePrefabNum = -1;
     eVtLayoutDir AutoLayoutDirection = eVtLayoutDir::Vertical;
     int32_t AutoLayoutItemCountForLine = 1;
     int32_t AutoLayoutGroupSpacing = 0;
     bool AutoLayoutGroupSizeFixMode = false;  // keeps the empty slots of the last line
-    // A header or footer in the free OverlaySpace at one side of the list. It hides when the player scrolls away from
-    // that side, and appears again when the player scrolls back. Each movement must exceed OverlayApplyThreshold.
+    // The overlay is a header or footer at one end of the list. It hides when the player scrolls away from this end,
+    // and appears again when the player scrolls back.
     eVtLayoutOverlayPos OverlayPosKind = eVtLayoutOverlayPos::Top;
     Ref<VtUISubState> OverlaySubState;
     std::string OverlaySubState_ShowName = "LayoutOverlay_Show", OverlaySubState_HideName = "LayoutOverlay_Hide";
-    int32_t OverlaySpace = 0;
-    float OverlayApplyThreshold = 2;
-    bool OverlayShowPosMatch = false;  // shows the overlay only when the list reaches the end on the overlay's side
+    int32_t OverlaySpace = 0;          // the list leaves this space free
+    float OverlayApplyThreshold = 2;   // shorter movements are ignored
+    bool OverlayShowPosMatch = false;  // the overlay appears only at its own end of the list
 
-    // Starts an empty tree; items are added to the group that was opened last. Cells go below the target node, or below
-    // this component's own node if the target is null.
+    // Starts an empty list, and opens its outermost group. The cells become children of `target`, or of this
+    // component's own node if `target` is null.
     Group BeginLayout(eVtLayoutDir dir, Node* target = nullptr);
     void EndLayout();
-    // Open a group, or return null if no layout is open. If basePrefabType is given, a cell of that class lies behind
-    // the group's children as a frame. AdjustWidth and AdjustHeight make this frame smaller than the group.
+    // Open a group, or return null if no layout is open. If basePrefabType is given, a cell of that class is the
+    // group's background.
     Group BeginVertical(std::string name = {}, eVtLayoutAlign align = eVtLayoutAlign::Center, int insertPosition = -1,
                         const Type* basePrefabType = nullptr, Data drawData = nullptr) {
         return Open(eVtLayoutDir::Vertical, std::move(name), align, insertPosition, basePrefabType,
@@ -146,14 +146,14 @@ public:
 
     // Reads the kinds of cells from m_LayoutBasePrefab. Later calls do this again only with `force`.
     void InitBasePrefab(bool force);
-    // Registers a node as a kind of cell, and returns its draw item's class. Ignores a node without a draw item.
+    // Registers a node as a kind of cell. The node must have a draw item. Returns the draw item's class.
     const Type& RegisterBasePrefab(Node& item, int arrayNum, float width, float height, float adjustWidth,
                                    float adjustHeight, int preMakeCount);
     void UnRegisterBasePrefabAll() { mLayoutBasePrefabList.clear(); }
     const VtUILayoutBasePrefab* GetBasePrefab(int arrayNum) const;
     const VtUILayoutBasePrefab* GetBasePrefab(const Type& basePrefabType) const;
 
-    // Called by items to take a cell from the pool and to return it. Null if no cell can be made.
+    // Takes a cell from the pool for an item. Null if no cell can be made.
     VtUILayoutDrawItem* UseItem(const Type& basePrefabType, glm::vec3 localPos, VtUILayoutItem& owner);
     void UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item);
     // Puts all cells back into the pool. The items still point to their cells, so discard the items right afterwards.
@@ -164,8 +164,8 @@ public:
     // If IsDestroyAllDespawned is set, destroys the pooled cells of all lists. onlyInActive spares active lists.
     static void DestroyAllDespawned(bool onlyInActive);
     static inline bool IsDestroyAllDespawned = false;
-    // Returns the cells of class T that are in use. If onlyUsedItem is false, the pooled cells follow. If
-    // checkAssignableFrom is true, cells of derived classes are included.
+    // Returns the cells of class T: first those in use, then the pooled ones unless onlyUsedItem is true.
+    // With checkAssignableFrom, includes cells of derived classes.
     template <class T>
     std::vector<T*> FindDrawItems(bool onlyUsedItem, bool checkAssignableFrom) const {
         std::vector<T*> found;

@@ -30,7 +30,7 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
         ShowPositionToStartPosition();
     } else {
         ClearStartPosition();
-        if (!mPressed) ForgetPress();  // stops a list that still moves after a swipe
+        if (!mPressed) ForgetPress();  // stops the glide after a swipe
     }
     InitBasePrefab(false);
     const auto isFrame = [&](int number) { return number >= 0 && number != AutolayoutItemPrefabNum; };
@@ -138,7 +138,7 @@ public:
         }
     }
 
-    // Fills the gaps with filler cells, until each line is full or takes no more.
+    // Fills the gaps in all lines with filler cells.
     void FillUp(const Type& fillerType) {
         const Block filler{std::make_shared<VtUILayoutItem::DrawData>(), {1, 1}};
         while (!open.empty()) {

@@ -191,15 +191,14 @@ void VtUILayout::UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item)
     Park(mRemainItemDic[&basePrefabType], item);
 }
 
-// Returns a cell to the pool. The cell is deactivated first. If the player is dragging the cell, this puts it back into
-// its list. Only then can the cell move to the pool.
+// Returns a cell to the pool.
 void VtUILayout::Park(std::vector<Ref<VtUILayoutDrawItem>>& spare, const Ref<VtUILayoutDrawItem>& item) {
     if (!item) return;
     NoteIfHeld(item->GetNode());
     Engine::Guard("a cell that is taken back", [&item] { item->OnDespawnedDrawItem(); });
     if (!item) return;
     Node& node = item->GetNode();
-    node.SetActive(false);
+    node.SetActive(false);  // must come before SetParent, because it puts a dragged cell back into its list
     if (m_ItemUnUnseNode) node.SetParent(m_ItemUnUnseNode.Get(), false);
     node.SetPosition(UnUsedItemWorldPos);
     spare.push_back(item);

@@ -73,7 +73,7 @@ static bool IsStill(VtUILayout* list) {
            static_cast<VtUILayoutScrollView*>(list)->mMaxPosition() == glm::vec2(0);
 }
 
-// If a list can't scroll, a drag in any direction takes the cell out of it. Returns false if the cell can't be dragged.
+// Begins to drag the cell out of its list. Returns false if the cell can't be dragged.
 static bool DragOut(const Node& cell, glm::vec2 delta) {
     VtUIDragDropItem* item = cell.Get<VtUIDragDropItem>();
     if (!item || item->startsBy == DragStart::Hold) return false;

@@ -50,8 +50,8 @@ public:
 
     // Hooks, in call order. Overrides call the base class.
     virtual void OnCreateDrawItem() {}  // called once, when the cell is made
-    // Called when the cell gets an item to show. Return UpdateRect if the item changes the cell's size. There is no
-    // need to reset buttons, because they return to normal when they are enabled.
+    // Called when the cell gets an item to show. The cell may have shown another item before.
+    // Return UpdateRect if the new item changes the cell's size.
     virtual eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem);
     virtual void OnUpdateDrawItem(VtUILayoutItem& layoutItem) {}  // called after the cell has been positioned
     virtual void OnClippingRectInDrawItem(VtUILayoutItem& ownerItem, bool rectIn) {}  // on entering or leaving view
@@ -76,7 +76,7 @@ public:
     Ref<VtUILayout> mLayoutSystem;
     int CreateIndex = 0;  // the number of cells of this kind that were made before
 
-    // For VtUIDragDropItem. It calls the first two functions on the cell, and the others on the dragged object.
+    // Called by VtUIDragDropItem. If it drags a copy of the cell, all but the first two run on the copy.
     virtual bool IsCanDragDrop() { return true; }
     virtual Node* MakeDraggingCloneObject(Node* parent, Node& source);  // null for a full copy
     virtual void OnDragDropClone(Node& source);
@@ -137,7 +137,7 @@ class VtUILayoutDrag final : public Component, public TouchReceiver {
     CLASS_TYPE(VtUILayoutDrag)
 
 public:
-    Ref<VtUILayout> LayoutSystem;  // the list; if null, the nearest one above
+    Ref<VtUILayout> LayoutSystem;  // if null, set to the list around the node
 
     void OnPress(bool pressed) override;
     void OnDrag(glm::vec2 delta) override;

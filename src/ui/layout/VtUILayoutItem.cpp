@@ -25,7 +25,7 @@ void VtUILayoutItem::CalculateRelativeRect() {
 
 Object* VtUILayoutItem::GetDrawItemObject() const { return GetDrawItem(); }
 
-// Takes a cell, or gives it back. An error in one cell doesn't keep the others from showing their data.
+// Spawns or despawns the item's cell. If this fails, the other cells still show their data.
 void VtUILayoutItem::OnChangedVisible(bool visible) {
     if (!mLayout || !mBasePrefabType || visible == bool(mInstObject)) return;
     const std::shared_ptr<VtUILayoutRect> self = shared_from_this();

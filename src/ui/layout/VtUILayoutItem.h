@@ -18,7 +18,7 @@ public:
         void SetLengthCount(int w, int h, int wMax, int hMax);
     };
 
-    // `baseItemType` is the class of the draw item that shows the entry. It is null for a group without a frame.
+    // `baseItemType` is the class of the entry's draw item, or null if the entry never has one.
     VtUILayoutItem(VtUILayout* layout, const Type* baseItemType, std::shared_ptr<DrawData> drawData,
                    eVtLayoutAlign align);
 
@@ -70,7 +70,7 @@ public:
     eVtLayoutDir mDir;
     std::string mName;
     bool IsCalculateRect = true;  // false if other code positions the children
-    // Spacing between the group's edges and its frame. Note that Top applies to the lower edge and Bottom to the upper.
+    // How far the frame stays inside the group's edges. Top applies to the lower edge, and Bottom to the upper.
     float ItemSpacingLeft = 0, ItemSpacingRight = 0, ItemSpacingTop = 0, ItemSpacingBottom = 0;
     void SetSpacing(float left, float right, float top, float bottom);
 

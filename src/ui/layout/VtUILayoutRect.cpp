@@ -126,8 +126,7 @@ void VtUILayoutRect::CalculateRealRect(glm::vec2 offset) {
     mRealRect = {offset.x + mViewRect.x, offset.y - mViewRect.y - mViewRect.height, mViewRect.width, mViewRect.height};
 }
 
-// Gives cells to the items in view. Filling a cell may change or discard the tree. VtUILayout::Refresh therefore keeps
-// detached rectangles alive until it ends. If the tree has changed, it calls this function again.
+// Gives cells to the items in view. If filling a cell changes the tree, VtUILayout::Refresh calls this function again.
 void VtUILayoutRect::CalculateClipping(glm::vec2 offset, eVtLayoutClippingKind kind, const Rect& clipRect,
                                        bool parentOut) {
     bool out = parentOut;

@@ -42,7 +42,7 @@ public:
 
     Ref<VtUILayout> mLayout;
     eVtLayoutAlign mAlign;  // where the rectangle lies in the slot that its parent gives it
-    Rect mRealRect;         // its place in the layout node's space; out of date while it is out of view
+    Rect mRealRect;         // its place in the layout node's space; updated only while in view
     Rect mViewRect;         // its position in the view, and its own size
     Rect mRelativeRect;     // the slot that the parent gives it: the offset from the parent, and the size
 
@@ -52,10 +52,10 @@ public:
     bool IsInChildren(const VtUILayoutRect& rect) const;  // at any depth
     // Moves a rectangle here from its current parent. A negative position appends.
     void AttachChild(std::shared_ptr<VtUILayoutRect> rect, int insertPosition = -1);
-    // DetachChild doesn't change the child's cell. Detach also returns the cell to the pool.
-    void DetachChild(VtUILayoutRect& rect);
-    void Detach();
-    void DetachChildAll();  // detaches all descendants, the lowest first
+    // Remove a rectangle from its parent.
+    void DetachChild(VtUILayoutRect& rect);  // the child keeps its cell
+    void Detach();                           // also returns the rectangle's cell to the pool
+    void DetachChildAll();                   // detaches all descendants, the lowest first
     // Called when the layout discards the tree. Clears the pointers to the layout and the cell, also in descendants.
     virtual void Forget();
 
@@ -99,7 +99,7 @@ private:
     int depth = 0;
     bool m_ActiveByParent = true, m_ActiveSelf = true;
     bool m_bClippingRectIn = false, m_bClipped = false, m_bVisible = false;
-    // Children outside this range are known to be out of view, until the tree is measured again.
+    // The children that may have been in view in the last call of CalculateClipping.
     Span maybeIn{0, 0};
     uint32_t measured = 0;  // VtUILayout::GetMeasurement when maybeIn was set
 };

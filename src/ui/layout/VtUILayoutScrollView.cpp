@@ -116,7 +116,7 @@ float VtUILayoutScrollView::DistanceToPanel(const Component& item) {
 VtUILayout::Group VtUILayoutScrollView::BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget) {
     if (clearPosition) {
         m_showPosition = m_dragEffectPosition = glm::vec2(0);
-        if (!mPressed) ForgetPress();  // stops a list that still moves after a swipe
+        if (!mPressed) ForgetPress();  // stops the glide after a swipe
     }
     return BeginLayout(dir, attachTarget);
 }
@@ -226,8 +226,8 @@ void VtUILayoutScrollView::OnLateFrame() {
 
 bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayoutAlign focusAlign, float seconds) {
     if (!MainLayoutGroup() || !rect || !MainLayoutGroup()->IsInChildren(*rect)) return false;
-    // `part` is the point to align. For instance, the centre of `rect` goes to the centre of the view.
     const int place = int(focusAlign) >= 0 && int(focusAlign) <= 8 ? int(focusAlign) : int(eVtLayoutAlign::Center);
+    // This point of `rect` goes to the same point of the view. 0.5, 0.5 is the centre.
     const glm::vec2 part(float(place % 3) * 0.5f, float(place / 3) * 0.5f);
     const auto findTarget = [&] {
         return glm::clamp(rect->mViewRect.Corner() + part * (rect->mViewRect.Size() - LayoutClipRealRect().Size()),
@@ -242,7 +242,7 @@ bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayout
         return false;
     }
     m_focusDuration = 0;
-    // Cells may grow when they come into view. This moves `rect`, so scroll again until the target stays the same.
+    // A cell that comes into view may grow and push `rect` away. So scroll again until `target` stays the same.
     constexpr int mostTries = 10;
     const std::shared_ptr<const VtUILayoutRect> kept = rect->shared_from_this();
     for (int i = 0; i < mostTries; ++i) {

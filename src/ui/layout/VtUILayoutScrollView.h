@@ -1,9 +1,9 @@
-// A scrolling list in a clipped panel. Only its visible part has cells. A window can build the list's tree itself, as
-// VtUILayout.h shows. Or it passes its data, and the view builds the tree:
+// A scrolling list in a clipped panel. Only its visible part has cells. A window can add the items one by one, as
+// VtUILayout.h shows, or pass the data of all items at once:
 //
 //     view->AutoSettingLayout(keepPosition, int(quests.size()), quests);
 //
-// If the list moves or changes several times within its OnLateFrame, it is laid out only once, at the end.
+// In OnLateFrame, the list may move for several reasons, but is laid out only once.
 #pragma once
 
 #include "engine/ui/Tween.h"
@@ -16,7 +16,7 @@ class Panel;
 enum class VtUILayoutScrollView_eResizeKind : int32_t { None = 0, AutoGroup = 1, SettingGroup = 2 };
 ENUM_TYPE(VtUILayoutScrollView_eResizeKind)
 
-// The panel's size for each number of lines, starting at 0.
+// SizeList[n] is the panel's size for n lines.
 struct VtUILayoutScrolLViewResizeList {
     List<glm::vec2> SizeList;
     RECORD_TYPE(VtUILayoutScrolLViewResizeList)
@@ -34,7 +34,7 @@ public:
     // Set by the window's layout.
     eVtLayoutClippingKind ClippingKind = eVtLayoutClippingKind::Clipping;
     eVtLayoutDespawnKind DespawnKind = eVtLayoutDespawnKind::ClippingOut;
-    // The alignment of content that is narrower than the view, and of automatically built lines.
+    // The alignment of a list that is narrower than the view, and of the lines that AutoSettingLayout makes.
     eVtLayoutAlign align = eVtLayoutAlign::Center;
     eResizeKind ResizeKind = eResizeKind::None;
     VtUILayoutScrolLViewResizeList ResizeByGroupSizeList;
@@ -49,8 +49,8 @@ public:
 
     Group BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget = nullptr);
     void EndLayoutScroll() { EndLayout(); }
-    // Measures the tree and updates the cells. If the list is hidden, this happens when it is shown. If ignoreClamp is
-    // false, the scroll position is limited to the content.
+    // Lays out the list again. If the list is hidden, this happens when it is shown.
+    // ignoreClamp allows a scroll position beyond the content.
     void RefreshScrollView(bool updateScrollBars, bool ignoreClamp = false);
     void ApplyStartPosition();
 
@@ -66,10 +66,10 @@ public:
         const std::vector<Data> data(drawData.begin(), drawData.end());
         return AutoSettingLayoutArray(keepPosition, itemCount, &data);
     }
-    // Gives the panel the size that ResizeByGroupSizeList has for ResizeGroupCount lines.
+    // Gives the panel the size at index ResizeGroupCount of ResizeByGroupSizeList.
     void ProcessResizeByGroup();
-    // Arranges cells of different sizes (see DrawData::SetLengthCount) in lines. Later cells fill the gaps, and
-    // cells of fillerType fill the rest. Returns the items in the order of their data, or none if itemType is unknown.
+    // Arranges cells of different sizes (see DrawData::SetLengthCount) in lines. Later cells fill gaps in
+    // earlier lines, and cells of fillerType fill the rest. Returns the items, or none if itemType is unknown.
     template <class T>
     List<Item> SetBlockLayoutView(const Type& itemType, const Type* fillerType,
                                   const std::vector<std::shared_ptr<T>>& drawData, int cellsPerLine, eVtLayoutDir dir,

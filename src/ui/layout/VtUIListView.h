@@ -21,13 +21,13 @@ class VtUIListViewItem : public ContextHolder, public TouchReceiver {
     CLASS_TYPE(VtUIListViewItem)
 
 public:
-    // Normal: the slot shows an entry. OutRealIndex: there are no more entries. OutListArea: there are no more cells.
+    // Normal slots show an entry. The others are empty: beyond the last entry, or outside the whole list.
     enum class eState : int32_t { None = 0, Normal = 1, OutRealIndex = 2, OutListArea = 3 };
 
     int m_listIndex = -1;                          // index among the slots
     int realIndex() const { return m_RealIndex; }  // the index of the entry that the slot shows
-    void SetRealIndex(int index);                  // notifies if it changed
-    void SetForceRealIndex(int index);             // notifies even if the index is the same
+    void SetRealIndex(int index);                  // calls OnListViewItemChanged if the index is new
+    void SetForceRealIndex(int index);             // always calls OnListViewItemChanged
     eState CurrentState() const { return m_ItemState; }
     void SetCurrentState(eState state);
     VtUIListView* GetListView();
@@ -58,13 +58,13 @@ public:
     Event<VtUIListViewItem*> onListViewItemClick, onListViewItemChanged;
 
     int RealItemCount() const { return m_RealItemCount; }
-    // Measures the list again and scrolls to the start position.
+    // Sets the number of entries. Scrolls to the start position.
     void SetRealItemCount(int count);
     int ShowCountX() { return CountVisible(0); }
     int ShowCountY() { return CountVisible(1); }
     // Reassigns entries to the slots if the view has scrolled to other entries.
     void UpdateItems();
-    // Applies changes of the grid component. Call SetRealItemCount afterwards, because Reposition changes the count.
+    // Applies changes of the grid component. Also changes RealItemCount, so call SetRealItemCount afterwards.
     void Reposition();
 
     void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) override;
@@ -75,7 +75,7 @@ public:
     bool shouldMoveHorizontally() override { return m_maxPosition.x > 0; }
     bool shouldMoveVertically() override { return m_maxPosition.y > 0; }
 
-    // The visible entries, in slot order. The lowest and highest index are -1 if there are none.
+    // The visible entries' indices, unsorted. Min, Max and Center are -1 if there are none.
     std::vector<int> GetVisibleRealIndexList() const;
     int GetVisibleRealIndexMin() const;
     int GetVisibleRealIndexMax() const;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr float SpringStrength = 10, GlideStrength = 9, WheelStrength = 20;
 constexpr float SmallestMomentum = 0.0001f, SlowMomentum = 0.01f;
-constexpr float VisibleMomentum = 0.003f;  // with this momentum, the list still glides 12 pixels
+constexpr float VisibleMomentum = 0.003f;  // above this, the player sees that the list glides
 constexpr float Invisible = 0.01f;         // an overshoot that nobody sees, in units
 constexpr float BarFadeIn = 6, BarFadeOut = 3;
 
@@ -63,7 +63,7 @@ void VtUIScroller::Press(bool pressed) {
     for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
         if (touch.get() == &Touch::Current()) mFinger = touch;
     m_isDragging = false;
-    // A touch that stops a gliding list doesn't click the row under the finger. A touch during the spring-back does.
+    // A touch on a gliding list only stops it, and clicks nothing. During the spring-back, a touch clicks as usual.
     if (glm::length(mMomentum) > VisibleMomentum && m_dragEffectPosition == glm::vec2(0))
         Touch::Current().click = TouchPoint::Click::None;
     mMomentum = glm::vec3(0);
@@ -118,7 +118,7 @@ void VtUIScroller::Drag() {
     const glm::vec3 hit = ray.At(*distance);
     glm::vec3 way = begins ? glm::vec3(0) : hit - mLastPos;
     mLastPos = hit;
-    // The scroll position grows when the finger moves up or left, so x changes its sign and y doesn't.
+    // A drag to the left (-x) or up (+y) increases the scroll position.
     if (way.x != 0 || way.y != 0) {
         const glm::vec3 local = Turned(node, way) * glm::vec3(-1, 1, 1);
         way = node.GetRotation() * Constrain(local);

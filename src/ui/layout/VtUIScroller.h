@@ -69,12 +69,12 @@ protected:
     virtual void OnMoveEnded() {}  // the player let go, or the list has come to rest
     bool shouldMove();
 
-    // Per-frame steps. GetSprungOvershoot returns the overshoot after one frame of springing back.
+    // For every frame. GetSprungOvershoot returns the next overshoot of a list that springs back.
     glm::vec2 GetSprungOvershoot() const;
     void FadeScrollBars();
     void Glide();
     bool IsAtRest() const { return mScroll == 0 && mMomentum == glm::vec3(0); }
-    // Clears the pressed state when the list is disabled.
+    // Clears the pressed state, and stops the glide.
     void ForgetPress();
     void FollowScrollBars();
 

@@ -32,7 +32,7 @@ public:
     ~UIAtlas() override;
 
     AtlasType atlasType = AtlasType::Normal;
-    // For an atlas with a replacement: whether it uses customMaterial instead of the replacement's material.
+    // If true, an atlas that forwards to another one draws its pictures with customMaterial.
     bool useCustomMaterial = false;
     Ref<Material> customMaterial;
     Ref<UIAtlas> grayAtlas, shineAtlas;
@@ -45,9 +45,9 @@ public:
     // Whether two atlases are the same, or one forwards to the other.
     static bool CheckIfRelated(const UIAtlas* a, const UIAtlas* b);
 
-    // The material that sprites use. For an atlas with a replacement, this is customMaterial or the replacement's
-    // material. With bForce, SetSpriteMaterial sets the atlas's own material, even if sprites use another one.
+    // The material that sprites use. This can be customMaterial or the replacement's material.
     Material* GetSpriteMaterial() override;
+    // Sets the material that sprites use. With bForce, sets this atlas's own material instead.
     void SetSpriteMaterial(Ref<Material> mat, bool bForce = false);
     Ref<Texture> GetTexture();
     bool premultipliedAlpha();
@@ -64,19 +64,19 @@ public:
     void SetSpriteList(std::vector<SpriteData> value);
     const SpriteData* GetSprite(std::string_view name) override;
     void SortAlphabetically();
-    // All names. With `match`: the name that equals it ignoring case, else those that contain all its words.
     std::vector<std::string> GetListOfSprites();
+    // Finds the names that contain all words of `match`. If one name equals `match`, returns only this name.
     std::vector<std::string> GetListOfSprites(std::string_view match);
     // If a picture has exactly this name, returns the name. Otherwise, returns a random name with this prefix, or "".
     std::string GetRandomSprite(std::string_view startsWith);
     // Updates all sprites that use this atlas or a related atlas (see CheckIfRelated).
     void MarkAsChanged();
 
-    // Children of a root atlas. The icon atlas also searches VtUIAtlasManager::SubIconAtlasList.
-    const std::vector<Ref<UIAtlas>>& GetChildAtlasList() const { return mChildAtlasList; }
+    const std::vector<Ref<UIAtlas>>& GetChildAtlasList() const { return mChildAtlasList; }  // of a root atlas
     void ClearChildAtlas();
     void AddChildAtlas(Ref<UIAtlas> child);
     void InitSpriteNameToChildAtlasDic();
+    // The icon atlas also searches VtUIAtlasManager::SubIconAtlasList.
     Ref<UIAtlas> FindChildAtlasBySpriteName(std::string_view spriteName);
     // Lists the pictures of all children, valid until a child changes. Returns false if this isn't a root atlas.
     bool GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteDic);
@@ -87,7 +87,7 @@ public:
     void SetGrayTexture() { GiveTextures(grayAtlas, true); }
     void RemoveGrayTexture() { GiveTextures(grayAtlas, false); }
 
-    // Says how to load the material on demand, and counts the sprites that use this atlas or its twins.
+    // How to load the material on demand, and how many sprites use this atlas or its twins.
     VtUIAtlasMaterialInfo& UIAtlasMaterialInfo() { return mUIAtlasMaterialInfo; }
     bool IsTwin() const { return atlasType == AtlasType::GrayAtlas || atlasType == AtlasType::ShineAtlas; }
     bool useMaterialRegister() const {
@@ -98,7 +98,7 @@ public:
     bool HasOwnPictures() override { return atlasType != AtlasType::RootAtlas; }
     void AddUser(::Sprite& sprite) override;
     void RemoveUser(::Sprite& sprite) override;
-    // Texture pixels per source pixel: 0.5 if low quality has halved the sprite rectangles.
+    // Texture pixels per source pixel: 0.5 for a texture of low quality.
     float GetTextureScale() override { return GetEnd().isHalved ? 0.5f : 1; }
 
     // The legacy sprite format: rectangles in pixels or in texture coordinates. Converted on first use.

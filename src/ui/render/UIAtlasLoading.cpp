@@ -1,5 +1,5 @@
-// Loads atlases from ".uiatlas" files. The art baker's list of the pictures is in the same folder. The texture or the
-// material can be there, too. If not, the material is in the bundle "raw_ui_NAME.high" or, for low quality, in
+// Loads atlases from ".uiatlas" files. The list of an atlas's pictures is in the same folder. If the atlas always stays
+// loaded, its texture or material is there, too. Otherwise, its material is in the bundles "raw_ui_NAME.high" and
 // "raw_ui_NAME.low", and is loaded only while sprites show the atlas. A ".uiatlas" file can have these lines:
 //
 //     twins                           the atlas gets a gray and a shining twin
@@ -99,7 +99,7 @@ struct UIAtlasLoading {
         return made;
     }
 
-    // Makes two twins of an atlas, which draw the same textures in grey and with a shine.
+    // Makes two twins of an atlas. One draws its pictures in grey, the other with a shine.
     static void MakeTwins(UIAtlas& atlas) {
         const auto make = [&](AtlasType kind, const char* ending, const char* shader) {
             UIAtlas* twin = new UIAtlas;

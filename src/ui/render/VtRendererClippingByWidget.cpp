@@ -38,7 +38,7 @@ const Shader* FindVariant(const std::string& base, int clipCount) {
     return hidden ? hidden : Shader::Find(name);
 }
 
-// Whether a shader has variants for one and for two clip rectangles, with the properties that they need.
+// Whether a shader has a variant for one clip rectangle and another for two.
 bool CheckClippingShaderProperty(const Shader& shader) {
     const std::string base = RemoveShaderNameNumber(shader.GetName());
     if (!Shader::Find(base)) return false;
@@ -61,7 +61,7 @@ Ref<Material> MakeMaterial(const Material& current, int clipCount) {
     return made;
 }
 
-// Forgets the clipping variants of destroyed materials, so that DestroyUnused can free the variants.
+// Lets DestroyUnused free the clipping variants of materials that were destroyed.
 void ForgetLost() {
     std::erase_if(SharedMatDataDic(), [](auto& entry) {
         if (Asset::Find(entry.first)) return false;
@@ -150,7 +150,7 @@ Ref<Material> VtRendererClippingByWidget::FindSharedMaterial(const Ref<Material>
     if (known == SharedMatDataDic().end()) {
         ForgetLost();
         known = SharedMatDataDic().emplace(current->GetId(), VtClipping_MatData()).first;
-        // If the shader can't clip, the same unclipped material is used for all counts.
+        // A shader that can't clip needs only one material, whatever the clip count.
         if (!CheckClippingShaderProperty(current->GetShader()))
             std::fill(std::begin(known->second.clipMaterial), std::end(known->second.clipMaterial),
                       MakeMaterial(*current, 0));

@@ -1,8 +1,8 @@
-// Clips a renderer that isn't a widget, such as a figure in a list, to one or two panels or widgets. Objects of the
-// game's fields add this component to each of their renderers and set the rectangles.
+// Clips a renderer that isn't a widget to one or two panels or widgets. For example, a figure in a list is clipped to
+// the list's panel.
 //
-// Skeletons and field sprites set their clipping materials themselves, with FindSharedMaterial and SettingClipping.
-// For all other renderers, this component sets them.
+// Skeletons and field sprites clip themselves. For them, this component only holds the rectangles and calls the
+// functions of VtClippedSprite.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -15,7 +15,7 @@ public:
     virtual ~VtClippedSprite() = default;
     virtual bool HasMaterialBlock() const = 0;
     virtual void UpdateClippingMaterial() = 0;  // switches to the variant that FindSharedMaterial returns
-    virtual void OnUpdateClippping() = 0;       // passes the rectangles to the shader with SettingClipping
+    virtual void OnUpdateClippping() = 0;       // calls SettingClipping to update the rectangles
 };
 
 class VtRendererClippingByWidget final : public Component {
@@ -24,7 +24,7 @@ class VtRendererClippingByWidget final : public Component {
 public:
     static constexpr int MaxClippingCount = 2;
 
-    // The rectangles that clip the renderer, and the widths of their soft edges (ignored for a Panel).
+    // The rectangles that clip the renderer, and the widths of their soft edges. A Panel uses its own.
     Ref<UIRect> FirstRect, SecondRect;
     glm::vec2 FirstSoftness{0}, SecondSoftness{0};
     Ref<Renderer> MyRenderer;
@@ -39,7 +39,7 @@ public:
 
     // The variant of a material for this many clip rectangles. Null for a null material or a missing shader.
     static Ref<Material> FindSharedMaterial(const Ref<Material>& current, int newClipCount);
-    // Writes the rectangles in the shaders' format.
+    // Pass the clip rectangles to the shaders.
     void SettingClipping(PropertyBlock& matPropBlock) const;
     void SettingClipping(const std::vector<Ref<Material>>& matList) const;
     // Copies a reloaded material's textures to its clipping variants.

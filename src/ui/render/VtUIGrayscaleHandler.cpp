@@ -15,7 +15,7 @@ void VtUIGrayscaleHandler::All_GrayScale_On() { Change(true, true); }
 void VtUIGrayscaleHandler::All_GrayScale_Off() { Change(false, true); }
 void VtUIGrayscaleHandler::All_GrayScale_Toggle() { Change({}, true); }
 
-// After the delay, makes the sprites gray or coloured. Without a value, they get the opposite of this node's state.
+// After the delay, makes the sprites gray or coloured. If `gray` is empty, toggles them.
 void VtUIGrayscaleHandler::Change(std::optional<bool> gray, bool all) {
     const auto change = [this, gray, all] {
         VtUtil::SetGrayScale(&GetNode(), gray.value_or(!VtUtil::IsGrayScale(&GetNode())), all);

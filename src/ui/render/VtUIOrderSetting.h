@@ -88,7 +88,7 @@ public:
     int32_t m_AddSortingOrder = 0;
     // Fires after a new layer or order is applied.
     Event<const std::string&, int> OnChangeSortingOrder;
-    // Optionally returns the node whose renderers are sorted instead of this node's.
+    // Returns the node whose renderers are sorted. Without a function, it's this node.
     std::function<Node*()> GetUpdateRendererTarget;
 
     int Current_SortingOrder() const { return m_Current_SortingOrder; }

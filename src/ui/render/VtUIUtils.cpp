@@ -70,7 +70,7 @@ int VtUIUtils::SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool
     return last + 1;
 }
 
-// Moves each widget directly in front of the nearest widget that it covers, if the two widgets use the same atlas.
+// Finds the widget on which each widget lies. If both use the same atlas, the upper one gets the next depth.
 void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
     struct Placed {
         UIWidget* widget;

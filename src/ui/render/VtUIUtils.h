@@ -1,7 +1,7 @@
 // Sets the depths of a panel's widgets so that widgets with the same atlas or font share a draw call. In each layer,
 // sprites are at the back, sorted by their level in the tree. Then come pre-rendered text and labels.
 //
-// The name of a widget can contain its layer and extra levels. "2#3.Title" is in layer 2 and 3 levels further in front.
+// A widget's name can begin with its layer and a number that is added to its level, like 2 and 3 in "2#3.Title".
 #pragma once
 
 #include <map>

@@ -11,7 +11,7 @@ struct VtWidgetDrawRectInfo {
     Text KindName;                   // a name of eWidgetRectKind
     glm::vec3 minPos{0}, maxPos{0};  // the box, in the object's space
     float xRatio = 1, yRatio = 1;    // the box's aspect ratio
-    glm::vec2 OffsetRatio{0};        // from the object's centre to the box's centre; 1: half the object's smaller side
+    glm::vec2 OffsetRatio{0};        // shifts the box; 1 means by half the object's smaller side
     float SizeMultiply = 1;          // 1: the smallest box with this aspect ratio that holds the object
     RECORD_TYPE(VtWidgetDrawRectInfo)
 
@@ -28,7 +28,7 @@ struct VtWidgetDrawRectInfo {
     void FitObject(Node& object, const UIRect& rect, bool isSaveScaleX) const;
 };
 
-// WidgetDrawRectSettingMgr's interface to an object. The component that holds the object's boxes implements it.
+// A component that holds an object's boxes. WidgetDrawRectSettingMgr can preview them.
 class VtDrawRectOwner {
 public:
     virtual ~VtDrawRectOwner() = default;
@@ -38,7 +38,7 @@ public:
     virtual void SetPreviewDepth(const std::string& sortinglayerName, int depth) = 0;
 };
 
-// A preview rectangle for one kind of box. With UseRatio, SetPreviewData picks the rectangle with the closest ratios.
+// A rectangle that previews one kind of box. Its ratios count only if UseRatio is set.
 struct VtWidgetDrawRectPreviewData {
     Text KindName = "Max";
     Ref<UIRect> TargetRect;
@@ -61,7 +61,7 @@ public:
 
     // Shows a copy of an object in the first preview rectangle.
     void Register(VtDrawRectOwner* fieldDepthChecker);
-    // Shows an object's copy in the rectangle of this kind that best fits the ratios. False if nothing is shown.
+    // Moves an object's copy to the rectangle of this kind with the closest aspect ratio. False if there is none.
     bool SetPreviewData(VtDrawRectOwner* checker, eWidgetRectKind kind, float xRatio, float yRatio);
     Ref<Node> GetClone(const VtDrawRectOwner* checker) const;
 
@@ -80,7 +80,7 @@ private:
     void AutoPanelToggle(const Ref<UIRect>& currentTargetRect);
 
     static Ref<WidgetDrawRectSettingMgr> Instance;
-    bool IsRegisterDoing = false;  // set while a copy is made, which may try to register itself
+    bool IsRegisterDoing = false;  // set during CopyNode, as the copy may register itself
     Ref<Node> MyCamera;
     std::map<int32_t, ObjectPair> CloneDic;  // by the original's node id
 };

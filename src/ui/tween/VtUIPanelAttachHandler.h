@@ -50,7 +50,7 @@ public:
     float ShowWaitSeconds = 0, HideWaitSeconds = 0;
     float AutoHideSeconds = 0;  // 0 to keep it shown
 
-    // Show and hide the panel. Each cancels any pending action.
+    // Show and hide the panel. A new call cancels a delayed one.
     void ShowAction();
     void HideAction();
 

@@ -12,9 +12,9 @@ public:
     Ref<ProgressBar> progressBar;
     Ref<Label> progressText;  // may be null
 
-    // Starts or restarts the timer. Returns true.
+    // Starts or restarts the timer. Returns IsStarted().
     bool StartTimer();
-    // Stops the timer and refills the bar, leaving the label as it is. Returns false.
+    // Stops the timer and refills the bar. The label stays. Returns IsStarted().
     bool StopTimer();
     bool IsStarted() const { return isStart; }
 

@@ -1,4 +1,4 @@
-// Animation data for buttons and other widgets, stored in a layout or in shared named sets.
+// The animations of buttons and other widgets.
 #pragma once
 
 #include "ui/tween/VtUITweenTransformData.h"
@@ -31,7 +31,7 @@ public:
 
 struct VtUITweenButtonData {
     std::string TweenName;
-    bool IsEditorRemove = false;  // if true, nothing has looked up this set, and DicToArray drops it
+    bool IsEditorRemove = false;  // the set is unused, so DicToArray drops it
     VtUITweenAnimData normalData, hoverData, pressedData, disableData, clickData;
     RECORD_TYPE(VtUITweenButtonData)
 

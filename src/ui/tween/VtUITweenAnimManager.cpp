@@ -7,7 +7,7 @@
 DESCRIBE(VtUITweenAnimManager, VtManagerSingleton, FIELD(UITweenButtonDatas), FIELD(UITweenWidgetDatas),
          FIELD(UITweenCustomDatas))
 
-// Get creates the manager on first use, at the latest in VtTask_PreLoadingGameData.
+// The first call of Get, from VtTask_PreLoadingGameData, creates the manager.
 
 VtUITweenAnimManager* VtUITweenAnimManager::Get() {
     if (m_Instance || Engine::IsQuitting() || !VtUtil::CanUseBundles()) return m_Instance.Get();

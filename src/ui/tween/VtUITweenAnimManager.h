@@ -1,5 +1,5 @@
-// Keeps the named sets of animations that widgets share. Their names are those of eVtUITweenButton, eVtUITweenWidget
-// and eVtUITweenSelf; the template "Singleton/VtUITweenAnimManager" holds them.
+// Finds the animations that widgets share, by name. The enumerations below list the names. The template
+// "Singleton/VtUITweenAnimManager" has the animations.
 #pragma once
 
 #include "core/state/Singleton.h"
@@ -25,12 +25,12 @@ public:
     const VtUITweenWidgetData* GetWidgetData(eVtUITweenWidget set, bool forceMake = false);
     const VtUITweenSelfData* GetSelfData(eVtUITweenSelf set, bool forceMake = false);
 
-    // The stored sets. ArrayToDic copies them to the dictionaries. DicToArray copies back only sets that were used.
+    // The template's sets.
     List<VtUITweenButtonData> UITweenButtonDatas;
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;
-    void ArrayToDic();
-    void DicToArray();
+    void ArrayToDic();  // lets the functions above find the sets
+    void DicToArray();  // removes the sets that were never looked up
     void CheckDirty() { IsDirty = true; }
 
 protected:

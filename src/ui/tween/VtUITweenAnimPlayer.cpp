@@ -85,8 +85,8 @@ void VtUITweenAnimPlayer::ForgetFinish() {
             tween->onFinished.Remove({this, own});
 }
 
-// Begins a record's animation. Records that animate the same properties share a tween, so the previous record's
-// callback is removed first.
+// Begins a record's animation. First removes the previous record's callback, because both records may use the same
+// tween.
 void VtUITweenAnimPlayer::Begin(const VtUITweenAnimData& record, bool instant, bool silent,
                                 void (VtUITweenAnimPlayer::*finish)()) {
     ForgetFinish();

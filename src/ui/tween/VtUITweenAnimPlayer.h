@@ -44,8 +44,8 @@ public:
     float WidgetHideActionTotalDuration() const;
     bool IsWidgetTweenEnabled() const;
 
-    // Shows or hides the element after its delay. Cancels an earlier call that still waits. `instant` skips the delay
-    // and the animation. If isSimulate is also set, the loop animation doesn't start, and a hidden node stays active.
+    // Shows or hides the element after its delay. `instant` skips the delay and the animation. isSimulate also skips
+    // what comes after the animation: starting the loop animation, or deactivating the hidden node.
     void SetActiveWithTween(bool active, bool instant, bool isSimulate);
     void SelfEnable() { SetActiveWithTween(true, false, false); }
     void SelfDisable() { SetActiveWithTween(false, false, false); }

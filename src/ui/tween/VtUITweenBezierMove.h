@@ -1,4 +1,4 @@
-// Moves an object along a curve through three or four points.
+// Moves an object on a Bezier curve of three or four points.
 #pragma once
 
 #include "engine/gfx/Camera.h"
@@ -8,7 +8,7 @@ class VtUITweenBezierMove final : public UITweener {
     CLASS_TYPE(VtUITweenBezierMove)
 
 public:
-    // ToUI: the points are already world positions. ToWorld: the UI camera converts the points from screen positions.
+    // With ToUI, the points are world positions. With ToWorld, they are screen positions.
     enum class ePosType : int32_t { ToUI = 0, ToWorld = 1 };
 
     static VtUITweenBezierMove& Begin(Node& object, float duration, glm::vec2 start, glm::vec2 middle0,

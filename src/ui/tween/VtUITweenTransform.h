@@ -1,5 +1,5 @@
-// Plays a VtUITweenTransformData on an object. Buttons, tween players and effects begin their animations here; a node
-// keeps and reuses its tween components.
+// Plays a VtUITweenTransformData on a node. The node keeps its tween components, and uses them again for
+// later animations.
 //
 //     VtUITweenTransform::Begin(icon, record, false, {this, &VtShop::OnIconArrived});
 #pragma once
@@ -9,8 +9,8 @@
 class Renderer;
 class UIWidget;
 
-// A colour target other than a widget or renderer, such as the tint of an object in the game world. It takes
-// precedence over renderers.
+// The tint of an object in the game world. If one of the node's components implements this class, colour tweens change
+// the tint, and not the colour of the renderer.
 class VtTweenTint {
 public:
     virtual ~VtTweenTint() = default;
@@ -23,9 +23,9 @@ class VtUITweenTransform final : public UITweener {
 
 public:
     // Starts a tween and saves the node's current state for ApplyBeginValue. If `instant` is set or the duration is 0,
-    // the end state is applied at once, and no callback runs. `finish` replaces the callbacks that the tween has from
-    // earlier runs. Without `finish`, the tween keeps these callbacks.
+    // the end state is applied at once, and no callback runs.
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant);
+    // `finish` replaces the callbacks from the tween's earlier runs. Otherwise, the tween keeps them.
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant, Callback<> finish);
 
     // Returns a tween that is ready for a new run. Prefers the node's tween that last animated the same properties,
@@ -36,12 +36,12 @@ public:
     // All tweens of a node, in the order of its components.
     static std::vector<VtUITweenTransform*> GetAll(const Node& object);
 
-    // StopLastData stops all tweens that play `data`. StopSameType stops one tween that animates the same properties.
+    // Stops the node's tweens that play `data`. StopSameType stops its tween that animates the same properties.
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
     static bool IsTweenEnabled(const Node& object);
-    // If `data` is the last record that the node's tween played, restores the state that the node had before. Returns
-    // false if the node has no tween.
+    // Restores the state that the node had before its tween played `data`, unless the tween has played another record
+    // since. Returns false if the node has no tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
     // The tween's own copy of the record that it plays.

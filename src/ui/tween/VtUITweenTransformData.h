@@ -5,13 +5,13 @@
 #include "engine/base/Geometry.h"
 #include "engine/ui/Tween.h"
 
-// One state of an animated node. If Trans is set, Pos and Angle are added to the position and the angles of that node,
-// and the scale of that node replaces Scale.
+// One state of an animated node: its position, rotation, scale and colour. If Trans is set, the state depends on that
+// other node, too.
 struct VtUITweenTransformUnit {
     Ref<Node> Trans;
-    glm::vec3 Pos{0};
-    glm::vec3 Angle{0};  // degrees
-    glm::vec3 Scale{1};
+    glm::vec3 Pos{0};    // added to the position of Trans
+    glm::vec3 Angle{0};  // in degrees, added to the angles of Trans
+    glm::vec3 Scale{1};  // ignored if Trans is set: then the scale of Trans counts
     ::Color Color{1};
     RECORD_TYPE(VtUITweenTransformUnit)
 
@@ -78,7 +78,7 @@ public:
           colorCurve = Curve::Linear();
     float Duration = 1;
     bool IgnoreTimeScale = true;
-    // Adds two control states. The position follows a Bezier curve; the other properties go from state to state.
+    // Adds two states between mFrom and mTo. For the position, they are the control points of a Bezier curve.
     bool useBezierControl = false;
     VtUITweenTransformUnit mBezierControl0, mBezierControl1;
 

@@ -1,6 +1,5 @@
 // Tweens of single widget values: a label's colours, a counting number, a sprite's fill amount, the anchors. Begin
-// restarts the node's tween, or adds one. VtUITweenLabelColor needs its label on the node itself. For the other
-// tweens, the widget may also be below the node.
+// restarts the node's tween, or adds one. The widget is on the node or below it.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -10,6 +9,7 @@
 // If a tween has no duration, applies its end value at once and stops it.
 void FinishIfShort(UITweener& tween);
 
+// The label must be on the node itself.
 class VtUITweenLabelColor final : public UITweener {
     CLASS_TYPE(VtUITweenLabelColor)
 

@@ -1,5 +1,5 @@
-// Bindings for bars and animations: a bar that shows one number as a fraction of another, a widget that becomes the
-// bar's foreground while a value is true, and an element that is shown and hidden with its animation.
+// Two bindings for progress bars: one sets the bar's value, and the other its foreground.
+// A third binding shows and hides an element with its animation.
 #pragma once
 
 #include "engine/ui/Binding.h"
@@ -54,5 +54,5 @@ protected:
     bool ListensWhileOff() const override { return true; }
 
 private:
-    bool isFirst = true;  // whether the next value is the first one; if so, hiding the node skips the animation
+    bool isFirst = true;  // if the first value is false, the node disappears at once
 };

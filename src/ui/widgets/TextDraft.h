@@ -15,8 +15,8 @@ class UIInput;
 class TextDraft {
 public:
     struct Options {
-        // For whom or what the player writes. If Open is called again with the same purpose, it keeps unsent words.
-        // If the purpose is empty, Open always starts with `initial`.
+        // What the text is for, such as the receiver's id. Open keeps unsent words if the purpose is still the same.
+        // With an empty purpose, Open always starts with `initial`.
         std::string purpose = {};
         std::string initial = {};   // the text that is to be changed
         int32_t limit = 0;          // in UTF-16 units; 0 keeps the layout's limit

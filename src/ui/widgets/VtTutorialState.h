@@ -23,8 +23,8 @@ public:
     }
 };
 
-// If a button stands for an item, such as goods in the shop, a component on the button's node implements this class. A
-// tutorial can then wait for a click on the button by the item's id (Constants::TUTO_TargetItemId).
+// A component on a button that stands for an item, such as goods in the shop. A tutorial can name the item instead of
+// the button: see Constants::TUTO_TargetItemId.
 class VtTutorialTarget {
 public:
     virtual ~VtTutorialTarget() = default;

@@ -137,7 +137,7 @@ void VtUIButton::OnDragOut() {
 void VtUIButton::OnClick() {
     if (!VtTutorialState::IsRunning()) return OnClickEvent();
     if (VtTutorialState::IsClickRefused()) return;
-    // While IsStopClick is set, the tutorial disables all buttons, so a disabled button may still be the target.
+    // While IsStopClick is set, the tutorial may have disabled its own target, too.
     if (!VtTutorialState::IsStopClick && !GetUsable()) return;
     const std::string name = GetNode().name;
     const auto click = [&] {
@@ -150,7 +150,7 @@ void VtUIButton::OnClick() {
     const int id = VtTutorialState::IsStopClick && standsFor ? standsFor->GetTutorialTargetId() : 0;
     const bool needsName = VtTutorialState::IsStopClick && !(id > 0 && id == Constants::TUTO_TargetItemId);
     if (needsName && !VtTutorialState::IsTarget(name)) return;
-    // In tutorial steps that ask for an amount or a place, the window disables the button until the choice is valid.
+    // While KeepsTargetNames is set, the window may disable the target, for example on a blocked tile.
     if (VtTutorialState::KeepsTargetNames && !GetUsable()) return;
     const bool keepsNames = GetNode().Get<VtTutorialClickReceiver>() || GetNode().Get<Toggle>();
     click();

@@ -35,7 +35,7 @@ public:
     Color hoverEffectColor{0, 0, 0, 1}, pressedEffectColor{0, 0, 0, 1}, disableEffectColor{0, 0, 0, 1};
     // The sound of a click, and the named set of animations (see VtUITweenAnimManager).
     std::string soundTypeName = "Default", buttonTypeName = "Default";
-    // Make all sprites in the subtree gray while the button is unusable, and shine while it is usable.
+    // Whether the button's sprites turn gray while it is disabled, and shine while it is enabled.
     bool useGrayScaleAtlasByDisable = false, useShineAtlasByEnable = false;
 
     // The normal state's effect colour; initially the label's own.

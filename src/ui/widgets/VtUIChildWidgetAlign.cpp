@@ -51,7 +51,7 @@ void VtUIChildWidgetAlign::ReAlign() {
     if (Arranger* arranger = FindArranger(GetNode())) {
         arranger->SetEnabled(true);
         arranger->hideInactive = m_HideInActive;
-        // The callback runs after every layout of the arranger. AddOnce only avoids a second registration.
+        // AddOnce does nothing if the callback is already registered.
         arranger->onReposition.AddOnce({this, &VtUIChildWidgetAlign::OnOtherRepositionComplete});
         arranger->Reposition();
         return;

@@ -42,7 +42,7 @@ public:
     int32_t LimitWidth = 0;  // the width at which rows wrap
     eRowAlign RowAlign = eRowAlign::Center;
     Direction direction = Direction::Down;              // where the next row comes
-    glm::vec2 padding{0};                               // on each side of every object, in tables and rows
+    glm::vec2 padding{0};                               // around each child; grids ignore it
     Arrangement arrangement = Arrangement::Horizontal;  // of a grid
     int32_t maxPerLine = 0;                             // 0 for no limit
     float cellWidth = 200, cellHeight = 200;
@@ -59,10 +59,10 @@ public:
     Pivot m_ChildEachAlign = Pivot::Center;  // for subclasses that override RepositionByGrid
     bool m_ChildBoundToWidgetSize = false;
     int32_t m_MinWidth = 0, m_MinHeight = 0, m_MaxWidth = 0, m_MaxHeight = 0;
-    // Padding around the children. The left padding, for example, is m_AdjustWidgetLeft + m_AdjustWidgetWidth / 2. With
-    // m_AdjustSpriteSizeByBorder, the border of this node's sprite is the padding instead.
+    // Padding around the children. The left padding, for example, is m_AdjustWidgetLeft + m_AdjustWidgetWidth / 2.
     int32_t m_AdjustWidgetWidth = 0, m_AdjustWidgetHeight = 0;
     int32_t m_AdjustWidgetLeft = 0, m_AdjustWidgetRight = 0, m_AdjustWidgetBottom = 0, m_AdjustWidgetTop = 0;
+    // If set, the border of this node's sprite is the padding instead.
     bool m_AdjustSpriteSizeByBorder = false;
     bool keepWithinPanel = false;
 
@@ -81,8 +81,8 @@ public:
     // The offset applied to the children by the last alignment.
     const glm::vec3& GetLocalAddPos() const { return local_addpos; }
 
-    // The local bounds of the widgets on `root` and below it. ignoreRoot leaves out the widget on `root` itself, and
-    // considerInactive includes inactive widgets. If there are no widgets, returns a box of size 0 at the origin.
+    // The local bounds of the widgets on `root` and below it. If there are none, a box of size 0 at the origin.
+    // ignoreRoot leaves out the widget on `root` itself.
     Bounds CalculateRelativeWidgetBoundsStart2(const Node* root, bool ignoreRoot, bool considerInactive, eOption option,
                                                int maxDepth) const;
 

@@ -22,7 +22,7 @@ public:
     void SetNodes(Node& owner, std::string_view useNode, std::string_view unUseNode);
 
     // Places a copy of the template `source` under m_ItemUseNode. Returns the copy's component T, or null if there is
-    // no T. Later calls with the same kind use the same template. `make` is called for newly created copies.
+    // no T. Later calls with the same kind ignore `source`. `make` is called for newly created copies.
     template <class T>
     T* UseItem(Object* source, glm::vec3 localPos, int kind, const std::function<void(T&)>& make = {}) {
         bool isNew = false;
@@ -43,7 +43,7 @@ public:
         if (PoolData* pool = GetPoolData(T::type, kind)) GiveBackAll(*pool);
     }
     void UnUseItemAll();
-    // Destroys all copies that aren't in use, and forgets the kinds without copies in use.
+    // Destroys the unused copies. A kind without copies can then get a new template.
     void DestroyAllDespawned();
 
     template <class T>

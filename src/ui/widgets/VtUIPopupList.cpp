@@ -127,7 +127,7 @@ float VtUIPopupList::LongestDuration(float (VtUITweenAnimPlayer::*duration)() co
 Routine VtUIPopupList::ShowAction() {
     animState = eAnimState::ShowAction;
     VtUtil::SetActive(ShowHideGroup.Get(), true);
-    // First shows the final state, so that everything is measured, and then animates from the start.
+    // Opened lays out the list in its final state. The animation begins afterwards.
     VtUtil::SetActiveWithTweenPlayerInChildren(ShowHideGroup.Get(), true, true);
     Opened();
     VtUtil::SetActiveWithTweenPlayerInChildren(ShowHideGroup.Get(), false, true);

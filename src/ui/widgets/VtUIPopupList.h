@@ -42,7 +42,7 @@ public:
     OpenOn openOn = OpenOn::ClickOrTap;
     Ref<Node> ShowHideGroup;  // shown while the list is open; defaults to ItemAttachTarget
 
-    // Fire when the player picks another item, and when the list closes with a changed selection.
+    // The first fires for each new selection, the second only when the list closes.
     Event<Context*> OnPopupItemSelectChanged, OnPopupItemSelectChangedAtClose;
 
     // Opens or closes the list. Ignored while it is still opening or closing.

@@ -43,11 +43,11 @@ void VtUIRectSizeHandler::UpdateRectSize() {
 
 VtUIString::VtUIString() : stringID(Ref_UIString::Max) {}
 
-// Sets the text at once, so that layouts can measure the label. The first frame sets the text again, because a text
-// field with this label isn't ready earlier.
+// Sets the text before the first frame, so that layouts can measure the label.
 void VtUIString::OnEnabled() {
     if (CurrentLanguage != VtLanguage::CurrentLanguage) OnFirstFrame();
 }
+// Sets the text again, for a text field that wasn't ready earlier.
 void VtUIString::OnFirstFrame() {
     CurrentLanguage = VtLanguage::CurrentLanguage;
     SettingLabel();

@@ -97,7 +97,7 @@ private:
     int32_t notch = 0;
 };
 
-// Marks a node whose events the layout editor forwards.
+// A mark for the layout editor. The game ignores it.
 class VtUIEventSender final : public Component {
     CLASS_TYPE(VtUIEventSender)
 };

@@ -127,7 +127,7 @@ void VtUISubState::Invoke_OnStateChangeComplete(int state) {
     const Ref<VtUISubState> self(this);
     const uint32_t mine = changes;
     StateList[size_t(state)].onStateChangeComplete();
-    // If the element was deactivated meanwhile, its animations were cut short, so apply their end state.
+    // In an inactive element, the animations were cut short, so apply their end state.
     if (!self || changes != mine || GetNode().IsActiveInScene()) return;
     for (const VtUISubStateObj& entry : StateList[size_t(state)].StateObjects)
         if (entry.mObject && IsAnimated(entry))

@@ -34,7 +34,7 @@ struct VtUISubStateObj {
 struct VtUISubStateData {
     std::string StateName;
     List<VtUISubStateObj> StateObjects;
-    EventList onStateChange;                // fires with the final layout in place, before the animations begin
+    EventList onStateChange;                // fires before the animations; listeners see the final layout
     EventList onStateChangeComplete;        // after the longest animation
     Ref<VtUIChildWidgetAlign> AdjustAlign;  // realigned when the state is applied
 

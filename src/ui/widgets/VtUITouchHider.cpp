@@ -29,8 +29,8 @@ void VtUITouchHider::OnNewPress() {
 void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
 
 void VtUITouchHider::Hide(const Node* touched) {
-    // During a request, a lock covers the screen. Touches on the lock hide nothing. Message boxes are on the same layer
-    // as the lock, but belong to a window. Touches on message boxes hide hints.
+    // Touches on the lock that covers the screen during a request hide nothing. Message boxes are on the same layer,
+    // but unlike the lock, they belong to a window.
     if (touched && touched->GetLayer() == VtGameLayer::UI_Common && !touched->GetAbove<VtUIHostWindow>()) return;
     for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // a copy, because hiding changes the list
         if (!hider || !hider->IsEnabled() || !hider->GetNode().IsActive()) continue;

@@ -25,10 +25,10 @@ inline std::string AsWritten(std::string_view text) {
     return safe;
 }
 
-// Cuts another player's text to `longest` letters, or to 140 if `longest` is smaller. Older texts may be that long,
-// because the limit was higher. After the eighth line, line breaks become spaces.
+// Cuts another player's text to 140 letters, or to `longest` if that is more. Line breaks after the eighth line become
+// spaces.
 inline std::string Tidy(std::string_view text, int32_t longest) {
-    constexpr int usualLimit = 140, mostLines = 8;
+    constexpr int usualLimit = 140, mostLines = 8;  // older texts have up to 140 letters
     std::string tidy = Readable(Utf16Prefix(text, size_t(std::max(longest, usualLimit))));
     int lines = 1;
     for (char& letter : tidy)
@@ -43,15 +43,15 @@ inline std::string InOneParagraph(std::string_view message) {
     return line;
 }
 
-// Returns the message in one paragraph. If it is longer than `longest`, returns its first `kept` letters and dots. If
-// `kept` is 0, the result has `longest` letters with the dots. Cuts between two words if that loses little.
+// Returns the message in one paragraph. If it is longer than `longest`, it is cut to that length, with dots at its end.
+// If `kept` isn't 0, that many letters stay before the dots.
 inline std::string Beginning(std::string_view message, size_t longest, size_t kept = 0) {
     constexpr std::string_view dots = "...";
     const std::string line = InOneParagraph(message);
     if (Utf16Length(line) <= longest) return line;
     std::string beginning(Utf16Prefix(line, kept > 0 ? kept : longest - dots.size()));
     const size_t end = line[beginning.size()] == ' ' ? beginning.size() : beginning.find_last_of(' ');
-    if (end != std::string::npos && end > beginning.size() / 2) beginning.resize(end);
+    if (end != std::string::npos && end > beginning.size() / 2) beginning.resize(end);  // cuts between words
     return beginning.append(dots);
 }
 

@@ -36,7 +36,7 @@ void SetLabelText(Label* label, const std::string& text);
 void SetChildLabelText(const Node* object, const std::string& text);
 void SetLabelColor(Label* label, const Color& color);
 void SetLabelEffectColor(Label* label, const Color& color);
-// Sets a widget's colour. If the widget's node has a VtUISpriteColors, changes only the second colour there.
+// Sets a widget's colour, or the second colour of its VtUISpriteColors.
 void SetWidgetColor(UIWidget* widget, const Color& color);
 // Fades a widget to a colour, or sets it at once if the widget is hidden.
 void FadeWidget(UIWidget& widget, const Color& color, float seconds, bool instant = false);
@@ -59,9 +59,9 @@ glm::vec3 GetRelativeScaleUIRoot(const Node* object);
 glm::vec3 CalcWorldToWidget(const Node* object);
 glm::vec3 CalcWorldToWidget(const glm::vec3& worldPosition);
 
-// Reapply the draw order of effects (VtUIRenderQueueSetting): for the node and all nodes below it, or for one widget.
-void RenderQueueReSet(const Node* object);
-void RenderQueueReSet(const UIWidget* widget);
+// Reapply the draw order of effects (VtUIRenderQueueSetting).
+void RenderQueueReSet(const Node* object);      // for the node and all nodes below it
+void RenderQueueReSet(const UIWidget* widget);  // for this widget only
 // Draws the outline of the node's rectangle, or of all rectangles below the node, for debugging layouts.
 void SetUIRectDebugMode(const Node* object, bool on, bool recursive);
 

@@ -36,8 +36,8 @@ private:
 using VtWidgetMathBinding_eOperation = VtWidgetMathBinding::eOperation;
 ENUM_TYPE(VtWidgetMathBinding_eOperation)
 
-// Hides its node, turns the node gray or disables its button (see ExecuteType) while the result meets the condition. If
-// Invert is false, does this while the condition isn't met.
+// Shows its node, colours it or enables its button (see ExecuteType) while the result meets the condition. With Invert,
+// does this while the condition isn't met.
 class VtWidgetMathBoolBinding : public VtWidgetMathBinding {
     CLASS_TYPE(VtWidgetMathBoolBinding)
 
@@ -74,7 +74,7 @@ using VtWidgetMathBoolBinding_eExecuteType = VtWidgetMathBoolBinding::eExecuteTy
 ENUM_TYPE(VtWidgetMathBoolBinding_CHECK_TYPE)
 ENUM_TYPE(VtWidgetMathBoolBinding_eExecuteType)
 
-// Writes the result on the label.
+// Shows the calculated number.
 class VtWidgetMathTextBinding final : public VtWidgetMathBinding {
     CLASS_TYPE(VtWidgetMathTextBinding)
 

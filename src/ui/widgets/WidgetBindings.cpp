@@ -107,7 +107,7 @@ void CollectionBinding::Unbind() {
     if (std::exchange(follows, false)) OnItemsClear();
 }
 
-static constexpr int ItemKind = 0;  // in the pool, all copies are of one kind
+static constexpr int ItemKind = 0;  // ItemPool's number for its only template
 
 void ItemsBinding::OnCreated() {
     if (!ItemAttachTarget) ItemAttachTarget = GetNode();
@@ -145,7 +145,7 @@ void ItemsBinding::OnItemsClear() {
     ItemsChanged();
 }
 
-// Numbers the copies' names and sorts their nodes like the list. An aligner may order nodes by name or by index.
+// Gives the copies names and indexes in the order of the list, because an aligner may sort by either.
 void ItemsBinding::ItemsChanged() {
     for (size_t i = 0; i < ItemInstances.size(); ++i) {
         if (!ItemInstances[i]) continue;

@@ -12,7 +12,7 @@ void ShowWriteTime(Label* label, int64_t writtenAt) {
     label->CallRepeatedly(
         1, 1,
         [label, show] {
-            if (label->IsRunning()) show();  // false while the label's list row is unused
+            if (label->IsRunning()) show();  // skips labels in unused list rows
         },
         CountOn);
 }

@@ -26,7 +26,7 @@ const std::string& NameOfNamed(const std::string& windowTypeName) {
     return VtUIUtils::eVtWindowType_GetName(VtUIUtils::eVtWindowType_GetValue(windowTypeName));
 }
 
-// If `windowTypeName` is set, replaces the list with that window. Tasks that are stored as data have such a name.
+// Makes the list contain only the window with this name. Without a name, changes nothing.
 void TakeNamed(const std::string& windowTypeName, List<eVtWindowType>& types) {
     const eVtWindowType named = VtUIUtils::eVtWindowType_GetValue(windowTypeName);
     if (named == eVtWindowType::None) return;

@@ -18,7 +18,7 @@ public:
     std::string DebugString() const override;
     std::string GuiDesc() const override;
 
-    std::string WindowTypeName;  // if set, replaces m_WindowTypes; for tasks that are stored as data
+    std::string WindowTypeName;  // if set, only the window with this name is shown
     List<eVtWindowType> m_WindowTypes;
     bool m_IsWaitAnimationComplete = false;
 };
@@ -63,11 +63,11 @@ private:
     std::vector<eVtWindowGroup> m_MakeWindowGroups;
 };
 
-// Waits until the UI mode Craft_Result has ended. CurrentMode is used only for the task's name in logs.
+// Waits until the UI mode Craft_Result has ended.
 class VtTask_WaitEndMode : public VtTask_Base {
     CLASS_TYPE(VtTask_WaitEndMode)
 public:
-    explicit VtTask_WaitEndMode(eVtUIMode CurrentMode);
+    explicit VtTask_WaitEndMode(eVtUIMode CurrentMode);  // CurrentMode is only for the logs
     Routine _DoTask(VtProgress print) override;
     std::string DebugString() const override { return "VtTask_WaitEndMode() = " + m_Name; }
 

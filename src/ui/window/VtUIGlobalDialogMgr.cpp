@@ -21,8 +21,8 @@ namespace {
 
 constexpr float TopBar = 100, SecondRow = 66;  // the heights of the HUD's two upper rows
 
-// Whether the space from `left` to `right` is under a part of the HUD's second row. That row has only a counter at the
-// left and some buttons at the right.
+// Whether a bubble from `left` to `right` is below the counter or the buttons of the HUD's second row. The screen
+// reaches from `low.x` to `high.x`.
 bool IsBelowSecondRow(float left, float right, glm::vec2 low, glm::vec2 high) {
     constexpr float CounterLeft = -354, CounterRight = -200, ButtonsWidth = 180;
     const float middle = (low.x + high.x) / 2;
@@ -49,7 +49,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     static std::vector<Rect> taken;  // static, to keep its memory
     taken.clear();
     if (menu && menu->IsActiveInScene()) {
-        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // includes an empty strip as high as the top bar
+        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // its top is an empty strip of height TopBar
         if (!area.IsEmpty())
             taken.push_back({area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y - TopBar});
     }
@@ -104,7 +104,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     return std::span(taken).subspan(obstacles);
 }
 
-// While a speech bubble covers an obstacle with GivesWay, fades the obstacle out.
+// Fades out each VtUISpeechObstacle with GivesWay while a speech bubble covers it.
 void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
     constexpr float FadeSeconds = 0.2f;
     for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll()) {

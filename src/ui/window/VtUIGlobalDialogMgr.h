@@ -20,7 +20,7 @@ public:
     VtUIWindowBalloonDialog* Spawn_Dialog(ePrefabKind kind);
     void Despawn_Dialog(VtUIWindowBalloonDialog* dialog);
 
-    Ref<Node> Menu;                          // speech balloons avoid this menu beside a character
+    Ref<Node> Menu;                          // the menu beside a character; balloons avoid it
     std::optional<glm::vec3> ButtonsCorner;  // the lower right corner of the HUD's left column, in world coordinates
 
     Ref<ObjectPool> DialogPool;

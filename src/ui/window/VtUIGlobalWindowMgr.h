@@ -1,5 +1,5 @@
-// Owns all windows. It is created from the layout "UI_Main", which has the camera of the interface, the table of the
-// windows and the table of the modes, and stays for as long as the application runs.
+// Owns all windows, for as long as the application runs. Its layout, "UI_Main", contains the interface's camera, the
+// table of the windows and the table of the modes.
 //
 //     if (auto* windows = VtUIGlobalWindowMgr::Get()) windows->ShowWindow(eVtWindowType::Shop_Main, true);
 //
@@ -64,9 +64,9 @@ public:
     std::string GetCustomSubStateByCurrentUIMode(const std::string& windowName) const;
     bool Mode_Have_WindowType_None() const;
 
-    // BuildLimitOption returns flags for the build and the player's login. IsCheckLimitOption returns whether one of
-    // these flags blocks the window or mode. If so, `callback` fires OnEvent_CheckedLimitOption_Window or _Mode.
+    // Flags for the build and the player's login.
     static eVtUILimitOption BuildLimitOption();
+    // Whether one of these flags blocks the window or mode. If so, `callback` fires the window's or the mode's event.
     static bool IsCheckLimitOption(eVtUILimitOption option);
     bool IsCheckLimitOption(eVtWindowType windowType, bool callback);
     bool IsCheckLimitOption(eVtUIMode modeType, bool callback);
@@ -79,7 +79,7 @@ public:
     static Event<eVtUILimitOption> OnEvent_CheckedLimitOption;
     static Event<eVtUILimitOption, eVtWindowType> OnEvent_CheckedLimitOption_Window;
     static Event<eVtUILimitOption, eVtUIMode> OnEvent_CheckedLimitOption_Mode;
-    // Whether the window is only for developers, such as the cheat console. WindowDatas can't change this.
+    // Whether only developers can open the window, whatever WindowDatas says.
     static bool IsDeveloperWindow(eVtWindowType type);
     static bool AllowDeveloperWindows;  // true in developers' builds, unless a test changes it
 
@@ -139,7 +139,7 @@ public:
     ~VtUIBatch();
     VtUIBatch(const VtUIBatch&) = delete;
 
-    VtUIModeArgs args;  // may be changed until the batch ends
+    VtUIModeArgs args;  // read by the destructor
     bool useTask;
 
 private:

@@ -47,8 +47,7 @@ void VtUISubStateHandler::OnSettingSubState() {
     CallLater(WaitSeconds, apply);
 }
 
-// Sets SubStateName to the next state in the list after the current state. If the list doesn't contain the current
-// state, takes the state after SubStateName.
+// Sets SubStateName to the state that follows the current one in SubStateToggleNames.
 void VtUISubStateHandler::ChooseNext() {
     const List<std::string>& names = SubStateToggleNames;
     if (names.empty()) return;

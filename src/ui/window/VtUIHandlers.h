@@ -14,7 +14,7 @@ class VtUISwipeToggle;
 enum class VtUISubStateHandler_eHandlerType : int32_t { SetSubState, WindowShow_SubStateChange, ToggleSubState };
 ENUM_TYPE(VtUISubStateHandler_eHandlerType)
 
-// Changes a window's or element's sub-state on a click. WindowShow_SubStateChange waits until the window next opens.
+// Changes a sub-state on a click. WindowShow_SubStateChange sets the sub-state in which a window will open.
 class VtUISubStateHandler final : public Component, public TouchReceiver, public VtTutorialClickReceiver {
     CLASS_TYPE(VtUISubStateHandler)
 
@@ -22,12 +22,12 @@ public:
     using eHandlerType = VtUISubStateHandler_eHandlerType;
 
     eHandlerType HandlerType = eHandlerType::SetSubState;
-    Ref<VtUISubState> SubState;  // the nearest one above, if not given
+    Ref<VtUISubState> SubState;  // by default, the nearest parent's
     std::string SubStateName;
     float WaitSeconds = 0;
     bool IgnoreOnClick = false;  // for buttons whose window calls OnSettingSubState
 
-    // During a tutorial, IgnoreOnClick doesn't count: the button reacts only if the tutorial allows the click.
+    // During a tutorial, VtTutorialState::IsClickAllowed decides instead of IgnoreOnClick.
     void OnClick() override;
     void OnSettingSubState();
 

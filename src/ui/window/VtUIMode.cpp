@@ -21,11 +21,11 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
-// For each mode, the windows to reopen when the player returns to it. These windows, such as the profile, belong to the
-// default mode but can be opened over any other.
+// Windows of the default mode, such as the profile, that were open over another mode. End reopens them when the player
+// returns to that mode.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
-// Clears EndMode before a login, because the next player's tutorial checks which mode has ended last.
+// The next player's tutorial must not see which mode the last player ended.
 static const VtGameReset reset(VtGameReset::Player, [] { VtUIMode::EndMode = eVtUIMode::None; });
 
 static void KeepGuests(const VtUIGlobalWindowMgr& windows, eVtUIMode below) {
@@ -67,7 +67,7 @@ bool VtUIMode::Begin(eVtUIMode mode, eOption option) {
     VtDebug::Log(eVtDebug::UIWindow, "VtUIMode Begin : {0}", TypeOf<eVtUIMode>().NameOf(int32_t(mode)));
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (windows && windows->IsCheckLimitOption(mode, true)) return false;
-    guests.erase(mode);  // End reopens these windows when it returns to the mode, but Begin doesn't
+    guests.erase(mode);  // only End reopens a mode's guests
     const size_t count = m_ModeStack.size();
     if (count >= 2 && m_ModeStack[count - 2] == mode) {
         End(Current(), option);
@@ -148,7 +148,7 @@ void VtUIMode::SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode 
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (!windows) return;
     KeepGuests(*windows, saveMode);
-    // Notes which windows come back when this mode ends.
+    // Notes which windows come back when `curMode` ends.
     if (VtUIModeData* below = saveMode == eVtUIMode::None ? nullptr : windows->GetModeData(saveMode))
         for (VtUIModeWindowInfo& info : below->ShowWindowInfos)
             if (info.WindowType != eVtWindowType::None)

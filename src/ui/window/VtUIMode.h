@@ -63,7 +63,7 @@ public:
     };
     friend constexpr eOption operator|(eOption a, eOption b) { return eOption(int32_t(a) | int32_t(b)); }
 
-    // Empties the stack, sets its bottom mode, and closes every window, locked or not. Call Begin next.
+    // Ends all modes and closes all windows, even locked ones. Next, call Begin with the same mode.
     static void Init(eVtUIMode defaultMode);
     // The top mode (None if the stack is empty), and the bottom mode.
     static eVtUIMode Current() { return m_ModeStack.empty() ? eVtUIMode() : m_ModeStack.back(); }

@@ -35,7 +35,7 @@ struct VtUIModeData {
     RECORD_TYPE(VtUIModeData)
 };
 
-// The change of mode that a batch of windows was made for.
+// Tells windows and listeners how the mode has changed.
 struct VtUIModeArgs {
     eVtUIMode CurrentMode{};  // the new top mode
     eVtUIMode EndMode{};      // the mode that has ended, if any

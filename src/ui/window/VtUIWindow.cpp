@@ -39,8 +39,8 @@ constexpr int32_t eLayer_UI = 0;
 // The time that a player needs to notice a window and to hold back the finger.
 constexpr double SurpriseSeconds = 0.6;
 
-// Cancels a click on a closing window, because a second tap could buy the same thing again. Also cancels a click on a
-// window that has just opened by itself, because the player wanted to tap something behind the window.
+// Cancels a click on a window that is closing, for example the second tap on a button that buys something. Also cancels
+// a click on a window that opened by itself just before the tap.
 void CancelUnmeantClick(Node& touched, bool) {
     const VtUIWindow* window = touched.GetAbove<VtUIWindow>();
     if (window && !window->TakesClicks()) Touch::Current().click = TouchPoint::Click::None;
@@ -57,7 +57,7 @@ void CancelClicksOfOtherFingers() {
 
 }  // namespace
 
-// One change of a window's state. It is abandoned if a hook requests another change or destroys the window.
+// One change of a window's state. It holds until the next change, or until the window is destroyed.
 class VtUIWindow::Change {
 public:
     Change(VtUIWindow& window, UIState before) : before(before), window(&window), number(++window.changes) {}

@@ -71,7 +71,7 @@ public:
     static void ForceCloseWindow(VtUIWindow* window) {
         if (window) window->ForceCloseWindow();
     }
-    // Hides the window at once, without hooks or events. Called for every new window.
+    // Hides the window at once, without hooks or events. New windows start hidden.
     void HideForAccess();
     // Fires the event that refreshes the layout. Call it after the window's data has changed.
     void EventExecuteUpdateInfo() { ExecuteEvent(eventUpdateInfo); }
@@ -84,12 +84,12 @@ public:
     bool IsShowWindow() const override { return IsShowState(); }
     bool WindowCloseLock() const { return mCloseLock; }
     void SetWindowCloseLock(bool lock) { mCloseLock = lock; }
-    // Fires on every change with the window, its type, the old state and the new one.
+    // Fires when a window's state changes. The old state comes before the new one.
     static Event<VtUIWindow&, eVtWindowType, UIState, UIState> OnWindowStateChanged;
     // The window whose event list is running, or null.
     static Ref<VtUIWindow> mCurrent;
 
-    // The sub-states that the caller and the UI mode have requested for the next time that the window is shown.
+    // The sub-states for the next time that the window is shown. The caller sets one, the UI mode the other.
     const std::string& CustomSubState() const { return mCustomSubStateName; }
     void SetCustomSubState(std::string name) override;
     const std::string& CustomSubStateByUIMode() const { return mCustomSubStateNameByUIMode; }
@@ -107,7 +107,7 @@ public:
 
     // Set by the layout.
     bool ApplyShowHideBatchProcessing = true;  // if false, the window opens and closes at once, even during a batch
-    bool ComesUnasked = false;                 // ignores the first clicks, which may be meant for what it covers
+    bool ComesUnasked = false;                 // the window opens by itself, so it ignores clicks for a moment
     eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
     eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
     bool UseForceActionMode = false;   // showing an open window again replays its animation
@@ -117,7 +117,7 @@ public:
 
     Panel* basePanel();
     bool IsHaveAnimation() const { return AnimationType != eUIAnimationType::None; }
-    // The duration of the show or hide animation in seconds, if the window's elements move one after another.
+    // The longest time that the show or hide animation can take, in seconds.
     float WidgetShowActionTotalDuration() const;
     float WidgetHideActionTotalDuration() const;
     void Animation_CrossFade(int32_t hash, float blendingTime);
@@ -142,7 +142,7 @@ public:
     virtual void OnHideBefore() {}
     virtual void OnHideAfter() {}
     virtual void OnDestroyUI() {}
-    // Called after a batch has shown the window. Gets the batch's key, and the change of mode that caused the batch.
+    // Called after a VtUIBatch has shown the window. The arguments are those of the batch's constructor.
     virtual void OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {}
     void OnListViewItemChanged(VtUIListViewItem* item) override {}
     // Releases the items of the window's lists. Windows with lists override this function.
@@ -157,11 +157,11 @@ public:
     static void ClearShowHideBatchProcessing();
     using Windows = Dict<int32_t, Ref<VtUIWindow>>;  // by node id
     static std::string mBatchProcessKeyName;
-    static inline bool mUseShowHideBatchProcessing = false;  // a batch is collecting windows to show and hide
-    static inline bool mUseShowHideBatchCoroutine = false;   // a batch is hiding and showing windows
+    static inline bool mUseShowHideBatchProcessing = false;  // a batch is open, and collects windows
+    static inline bool mUseShowHideBatchCoroutine = false;   // a batch is changing the windows
     static Windows mShowBatchWindows, mHideBatchWindows;
     static inline int64_t mUIStartBatchingNumber = 0;      // the number of the next batch
-    static inline int64_t mUICompleteBatchingNumber = -1;  // the number of the last batch that has shown its windows
+    static inline int64_t mUICompleteBatchingNumber = -1;  // the number of the last completed batch
     static bool IsBatchComing() { return mUICompleteBatchingNumber < mUIStartBatchingNumber - 1; }
 
 protected:

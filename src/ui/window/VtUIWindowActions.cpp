@@ -51,7 +51,7 @@ bool VtUIWindow::PlayAction(UIState action, bool immediate) {
     const bool isInOrder = int32_t(TweenOption) & int32_t(inOrder);
     const uint32_t mine = changes;
     const RoutineHandle started = Start(isInOrder ? _OnTweenPlayActionPriority(action) : _OnTweenPlayAction(action));
-    // If the animation took no time, it has already set the window's next state. The caller must not set it again.
+    // If the animation took no time, the next state is set already. True keeps the caller from setting it again.
     if (changes != mine) return true;
     mAction = started;
     return started.IsRunning();
@@ -109,7 +109,7 @@ float VtUIWindow::SumOfGroups(UIState uiState) const {
 float VtUIWindow::WidgetShowActionTotalDuration() const { return SumOfGroups(UIState::ShowAction); }
 float VtUIWindow::WidgetHideActionTotalDuration() const { return SumOfGroups(UIState::HideAction); }
 
-// Each VtUISubState takes the state that the caller requested, or else the UI mode's, or else its own default.
+// The state of each VtUISubState comes from the caller, else from the UI mode, else from its own default.
 
 void VtUIWindow::SettingSubState_WindowShow(bool instant) {
     if (mSubStates.empty()) return;

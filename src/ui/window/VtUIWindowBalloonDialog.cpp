@@ -43,7 +43,7 @@ void VtUIWindowBalloonDialog::OnAwakeUI() {
     MyColliders.assign(colliders.begin(), colliders.end());
 }
 
-// All balloons are disabled while a photo is taken. Lays out the texts that were set in the meantime.
+// Lays out the texts that were set while the balloon was disabled, for example during a photo.
 void VtUIWindowBalloonDialog::OnEnabled() {
     VtUIWindow::OnEnabled();
     ReAlign();
@@ -192,7 +192,7 @@ void VtUIWindowBalloonDialog::SetDialogText(eVtUISubState subState, const std::s
     }
     const bool isShown = status == eDialogStatus::ShowAction || status == eDialogStatus::Show;
     const bool beginsAnew = !isShown || allowOverlapTweenEnable;
-    // The bubble is laid out in its final pose, and then goes back to where its animation begins.
+    // ReAlign needs the bubble as it looks at the end of its animation.
     if (beginsAnew) SetBubble(true, true, true);
     VtUtil::SetLabelText(Label_Dialog.Get(), msg);
     ReAlign();
@@ -201,8 +201,7 @@ void VtUIWindowBalloonDialog::SetDialogText(eVtUISubState subState, const std::s
     PlayBubble(true);
 }
 
-// Calls the callback of SetDialogText. In the photo mode, VtInputManager handles the tap instead, and sends the avatar
-// to the ground behind the balloon.
+// In the photo mode, VtInputManager handles the tap: it sends the avatar to the ground behind the balloon.
 void VtUIWindowBalloonDialog::OnClick_Dialog() {
     if (VtUIMode::Current() != eVtUIMode::Screenshot) OnClickFunc();
 }

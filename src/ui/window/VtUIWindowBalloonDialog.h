@@ -20,7 +20,7 @@ class VtUIWindowBalloonDialog final : public VtUIWindow {
 
 public:
     using ePrefabKind = VtUIGlobalDialogMgr::ePrefabKind;
-    // The speech bubble's state. The name is shown regardless.
+    // The speech bubble's state.
     enum class eDialogStatus : int32_t { None, ShowAction, Show, HideAction, Hide };
     static constexpr float Forever = std::numeric_limits<float>::max();
     static constexpr float TailRoom = 36;  // the least distance between the tail's middle and the bubble's sides
@@ -31,8 +31,8 @@ public:
     void Init(ePrefabKind kind);
     // Sets the name and the title. Empty texts are hidden. If the player has turned names off, both texts are hidden.
     void SetName(const std::string& charName, const std::string& title, const Color& NameColor, bool withAlign = true);
-    // Shows a message for `duration` seconds. An empty message hides the bubble. A visible bubble changes its text
-    // without an animation, unless allowOverlapTweenEnable is set. Without `onClick`, touches pass through the balloon.
+    // Shows a message for `duration` seconds. An empty message hides the bubble. Without `onClick`, touches pass
+    // through the bubble. With allowOverlapTweenEnable, the opening animation plays even if the bubble is visible.
     // Escape players' text with VtUtil::AsWritten.
     void SetDialogText(eVtUISubState subState, const std::string& msg, float duration = Forever,
                        Callback<> onClick = {}, bool allowOverlapTweenEnable = false,
@@ -48,8 +48,8 @@ public:
     // The area of the speech bubble in a node's space, without the offset of ShiftBubble. Returns nullopt while the
     // bubble is hidden.
     std::optional<Rect> GetBubbleArea(const Node& space) const;
-    // Moves the bubble by an offset from its place above the head. The tail still points at the head, unless takesTail
-    // is set. A name that the bubble covers is hidden.
+    // Moves the bubble by an offset from its place above the head.
+    // If takesTail is false, the tail still points at the head.
     void ShiftBubble(glm::vec2 offset, bool takesTail = false);
     // Returns how far to lift the bubble in this frame, so that it glides to the wanted height. Otherwise bubbles would
     // leap when characters pass each other. A new bubble starts at the wanted height.

@@ -19,7 +19,7 @@ Event<eVtPerformanceOption, eVtPerformanceOption> VtUIGlobalWindowMgr::OnEvent_P
 
 namespace {
 
-// The changes that a closed batch makes. The batch may have to wait for an earlier one.
+// The windows that a batch hides and shows when its turn comes.
 struct Plan {
     VtUIWindow::Windows hideWindows, showWindows;
     int64_t closedInFrame = Clock::FrameNumber();
@@ -29,8 +29,8 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Called when a window is shown without a batch. A batch that was closed earlier in this frame must not hide the window
-// again, so this function removes the window from all waiting batches.
+// Called when a window is shown without a batch. If a batch was closed earlier in this frame, keeps the waiting
+// batches from hiding the window.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;
@@ -104,19 +104,18 @@ VtUIBatch::~VtUIBatch() {
                   [this] { VtUIGlobalWindowMgr::Get()->EndShowHideBatchProcessing(keyName, args, useTask); });
 }
 
-// A closed batch that is waiting or being applied. Tasks can wait until a batch is complete. If a batch is cancelled,
-// the destructor marks it as complete, so that no task waits forever.
+// A batch that waits for its turn or is changing the windows. Tasks can wait until it is complete.
 struct VtUIGlobalWindowMgr::Batch : Plan {
     int64_t number = 0;
     std::string keyName;
     VtUIModeArgs args;
     std::optional<NextScreen> nextScreen;  // cancels clicks while the old windows close for a new UI mode
 
-    ~Batch() { Complete(); }
+    ~Batch() { Complete(); }  // so that no task waits forever for a cancelled batch
     void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
-    // Whether the pending batches will show a window (true) or hide it (false); none if they don't change it.
+    // Whether a batch will still show a window (true) or hide it (false); none if no batch will change it.
     static std::optional<bool> FindPlanFor(int32_t windowId);
-    // Whether a waiting batch will hide the window, so that there is no point in showing it first.
+    // Whether a batch that hasn't begun will hide the window. Then there is no point in showing it first.
     static bool IsAboutToHide(int32_t windowId);
 };
 
@@ -218,8 +217,7 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
                            [state](const auto& entry) { return entry.second && entry.second->CurUIState() == state; });
     };
 
-    // For now, keeps only the current options that the new windows also have. After the new windows' animations, sets
-    // all of their options.
+    // Until the new windows have opened, use only the performance options that the old and the new windows share.
     eVtPerformanceOption next = eVtPerformanceOption::None;
     if (!Constants::IsStartTutorial)
         for (const auto& [id, window] : batch->showWindows)

@@ -1,5 +1,5 @@
-// Lets a button show, hide or toggle the window called windowName (CurrentType) or the button's own window
-// (ParentWindow). The button's event list names the method to call: "onClick VtUIWindowHandler.CurrentType_Show".
+// Lets a button show, hide or toggle a window. The button's event list names the method to call:
+// "onClick VtUIWindowHandler.CurrentType_Show".
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -12,11 +12,11 @@ public:
     float WaitSeconds = 0;
     std::string CustomSubState;  // the sub-state that the window takes
 
-    // Show, hide or toggle the window. Windows that are blocked in this build or for this kind of login stay closed.
+    // Show, hide or toggle the window called windowName. If it is blocked for this build or login, it stays closed.
     void CurrentType_Show();
     void CurrentType_Hide();
     void CurrentType_Toggle();
-    void ParentWindow_Show() { Act(&VtUIWindowHandler::Do_ParentWindow_Show); }
+    void ParentWindow_Show() { Act(&VtUIWindowHandler::Do_ParentWindow_Show); }  // the button's own window
     void ParentWindow_Hide() { Act(&VtUIWindowHandler::Do_ParentWindow_Hide); }
     void ParentWindow_Toggle() { Act(&VtUIWindowHandler::Do_ParentWindow_Toggle); }
 

@@ -10,7 +10,7 @@
 DESCRIBE_EMPTY(VtUIWindowHeight, Component)
 DESCRIBE(VtUIWindowOverlay, Component, FIELD(windowName))
 
-// During its first OpeningSeconds, a window gets the height that it needs at once. Later, the window grows gradually.
+// In its first OpeningSeconds, a window jumps to the height that it needs. Later, it grows gradually.
 constexpr float OpeningSeconds = 0.2f, GrowthSeconds = 0.2f;
 
 // Whether an object is anchored to the body's lower and upper edges, so that the object grows with the body.
@@ -70,7 +70,7 @@ void VtUIWindowHeight::Apply() {
     SetDistances(*body, below + freeBelow, above + freeAbove);
 }
 
-// Covers the window called windowName. If this window has no VtUIWindowHeight, it is in the middle of the screen.
+// Covers the window called windowName. A window without VtUIWindowHeight is in the middle of the screen.
 void VtUIWindowOverlay::Follow() {
     const UIRoot* root = UIRoot::FindAbove(GetNode());
     const UIRect* screen = GetNode().GetParent()->Get<UIRect>();

@@ -31,8 +31,8 @@ private:
     int32_t freeBelow = 0, freeAbove = 0;
 };
 
-// Gives a widget the height and vertical position of another window. A guide's notes are anchored to this widget, so
-// that each note stays beside the part of the window that it explains.
+// Keeps the upper and lower edges of its widget at those of a window. A guide's notes are anchored to the widget, so
+// they stay beside the parts of the window that they explain.
 class VtUIWindowOverlay final : public Component {
     CLASS_TYPE(VtUIWindowOverlay)
 

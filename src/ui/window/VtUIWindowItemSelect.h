@@ -1,5 +1,5 @@
-// The base of windows in which the player selects an item from a list with tabs for the types of items. T is the data
-// of an item:
+// The base of windows in which the player selects an item from a list with tabs. T is an item's data. DESCRIBE names
+// the base without T:
 //
 //     class VtUIWindowMarketSelect final : public VtUIWindowItemSelect<CDMarketItem> { ... };
 //     DESCRIBE(VtUIWindowMarketSelect, VtUIWindowItemSelectBase, ...)
@@ -34,8 +34,8 @@ public:
     void OnHideAfter() override;
 
 protected:
-    // Shows a note if the list is empty. While a search or a filter narrows the list, also shows the word narrowedTo; a
-    // tap on the word brings all items back.
+    // Shows a note if the list is empty. If `narrowedTo` isn't empty, also shows this word.
+    // A tap on the word brings all items back.
     void ShowNotes(bool isEmpty);
 
     std::vector<VtUILayout::Item> layoutItemList;

@@ -9,7 +9,7 @@ enum class eVtUIMode : int32_t;
 enum class eVtWindowGroup : int32_t;
 enum class eVtWindowType : int32_t;
 
-// Builds and logins in which a window or mode is refused.
+// Builds and kinds of login that lack a window or mode.
 enum class eVtUILimitOption : int32_t {
     None = 0,
     IOS = 1,

@@ -17,7 +17,7 @@ public:
 
     // Takes items from the bag and the dress room. Refuses the request if the player can't hand over enough.
     void Take(int32_t itemId, int64_t count);
-    // Takes the items and gives the rewards. Fills in those of the members below that the reply's type has.
+    // Takes the items and gives the rewards. Reports the changes in `res`, if its type has members for them.
     template <class RES>
     void Finish(RES& res, const List<Reward>& rewards = {}) {
         const List<GivenReward> given = HandOut(rewards);

@@ -4,6 +4,6 @@
 struct Login2Res;
 struct RequestContext;
 
-// Adds the running seasons to the login's reply. First renews the player's records: a new season begins with an empty
-// record, and a new day brings free expeditions again.
+// Adds the running seasons to the login's reply. In a new season, the player gets an empty record. On a new day, the
+// player gets free expeditions again.
 void AddSeasons(RequestContext& context, Login2Res& res);

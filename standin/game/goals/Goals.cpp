@@ -41,8 +41,8 @@ int64_t ShownValue(const StepProgress& step, const StepGoal& goal) {
     return step.isComplete ? std::max<int64_t>(goal.count, 1) : step.value;
 }
 
-// Advances the record of a step, an achievement or a mission. Each record type has its own state constants, and its own
-// name for the value.
+// Advances the record of a step, an achievement or a mission. `value` is the record's count, which has another name in
+// each type of record.
 template <class Record>
 bool AdvanceRecord(Record& record, int64_t& value, const std::optional<StepGoal>& goal, const Advance& advance) {
     StepProgress progress{value, record.state != Record::STATE_PROGRESSING};
@@ -143,7 +143,7 @@ void DropExpiredQuests(RequestContext& context) {
     for (const int32_t questId : expired) quests.Remove(questId);
 }
 
-// The quests for a returning player end with the welcome event. They come again if the player returns another time.
+// Removes the quests for a returning player when the welcome event is over.
 void DropQuestsOfLastReturn(RequestContext& context) {
     GoalRecord& record = context.player.Own<GoalRecord>();
     const int64_t endTime = context.player.Own<PromotionRecord>().welcomeEndTime;
@@ -152,7 +152,7 @@ void DropQuestsOfLastReturn(RequestContext& context) {
     for (const Row<DBC_QuestInfoTable> row : DBC_QuestInfoTable::GetAll()) {
         if (row->QuestType != Type_QuestType::RETENTIONQUEST) continue;
         context.player.info->quests.Remove(row->QuestId);
-        if (isNewReturn) record.pastQuests.Remove(row->QuestId);
+        if (isNewReturn) record.pastQuests.Remove(row->QuestId);  // offers the quest again
     }
 }
 
@@ -312,7 +312,7 @@ bool IsStanding(const RequestContext& context, const StepGoal& goal) {
     }
 }
 
-// Advances a step by 1 if the player already fulfils it (see IsStanding), but only once.
+// Advances a step from 0 to 1 if the player already fulfils it (see IsStanding).
 Advance CountStanding(const RequestContext& context) {
     return [&context](StepProgress& step, const StepGoal& goal) {
         return step.value == 0 && IsStanding(context, goal) && CountDeed(step, goal, 0, 1);

@@ -9,9 +9,9 @@
 
 using ClothesChanges = ModifiedInfo<int64_t, UserDressroomItem>;
 
-// Makes a reward from an item. Refuses the request if players can't get this item as a reward. So call ToReward for all
-// prizes before anything changes.
+// Makes a reward from an item. Refuses the request if players can't get this item as a reward. So call this before
+// anything changes.
 Reward ToReward(int32_t itemId, int32_t count);
-// Gives a prize. Call bag.Commit() afterwards. If the returned record is in the reply, the game adds the prize to what
-// the player has.
+// Gives a prize. Call bag.Commit() afterwards.
+// The returned record is for the reply's list of givenRewards, if the reply has one.
 GivenReward GivePrize(RequestContext& context, const Reward& reward, Bag& bag, ClothesChanges& clothes);

@@ -20,7 +20,7 @@
 #include "standin/game/StandInGameServer.h"
 
 struct BoardRecord {
-    int64_t eventEnd = 0;  // the end of the event during the player's last look at the board; 0 if no event ran
+    int64_t eventEnd = 0;  // the end of the event that ran when the player last looked at the board, or 0
     RECORD_TYPE(BoardRecord)
 };
 DESCRIBE(BoardRecord, void, FIELD(eventEnd))
@@ -65,8 +65,8 @@ int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) 
     return ids.empty() ? 0 : ids[Random::Index(ids.size())];
 }
 
-// If the event has shortened the wait for a new request, keeps the wait short after the event, since the game already
-// shows the player a countdown of the short wait.
+// The event shortens the waits for new requests. They stay short after the event, since the game already counts them
+// down.
 void KeepShortWaits(RequestContext& context, List<UserNpcRequest>& requests) {
     const Box<RequestBoardHotTime> event = GetRunningHotTime(context.now);
     const int64_t lastEnd = std::exchange(context.player.Own<BoardRecord>().eventEnd, event ? event->endTime : 0);
@@ -115,8 +115,8 @@ UserPlayerRequest WriteNeighbourRequest(RequestContext& context, const Text& nei
     return request;
 }
 
-// Updates the requests of followed players on the board. Requests in STATE_WAIT, such as declined ones, stay until
-// their wait is over, even if the player doesn't follow the requester.
+// Updates the requests of followed players on the board. A request in STATE_WAIT, such as a declined one, keeps its
+// place until the wait is over.
 void UpdateFriendRequests(RequestContext& context, List<UserPlayerRequest>& places) {
     const FollowRecord& relations = context.player.Own<FollowRecord>();
     const auto isOfFriend = [&](const UserPlayerRequest& place) {

@@ -44,8 +44,7 @@ void AddFind(UserFarmData& crop, int32_t itemId, int32_t count) {
     crop.gachaRareItemAmountList.push_back(count);
 }
 
-// Draws a crop's rare items, at most one in each draw. With a decoBonus of 10, a chance of 20 % becomes 22 %; with a
-// morePercent of 10, it becomes 30 %.
+// Draws a crop's rare items, at most one in each draw. decoBonus scales the chances, and morePercent is added to them.
 void DrawRareFinds(UserFarmData& crop, const DBC_FarmData& row, int32_t decoBonus, int32_t morePercent,
                    int32_t moreEach) {
     const size_t kinds =

@@ -44,7 +44,7 @@ void AddZone(DecoInfo& deco, const UserZone& zone, const List<UserFieldObject>& 
     }
 }
 
-// Returns the bonus rate of the highest range that the points reach. If they reach none, returns that of the lowest.
+// Returns the bonus rate for the points. Points below all ranges get the rate of the lowest range.
 int32_t GetBonusRate(int32_t points) {
     Row<DBC_DecoBonus> lowest = nullptr, reached = nullptr;
     for (const Row<DBC_DecoBonus> range : DBC_DecoBonus::GetAll()) {

@@ -84,8 +84,8 @@ List<UserFoodTableEx> ListMeals(const RequestContext& context, int64_t dishId) {
     return meals;
 }
 
-// If the eater is the requesting player, reads the player's own record. The host's record may be incomplete: it loses
-// the meals from dishes that have been cleared away.
+// The host's record has no meals from dishes that were cleared away. So for the requesting player, this function reads
+// the player's own record, which has them.
 List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerState& host, const Text& eaterId) {
     List<UserFoodTable> meals = List<UserFoodTable>::Empty();
     if (eaterId == context.player.playerId && !IsMadeUp(eaterId)) {

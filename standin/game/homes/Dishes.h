@@ -17,7 +17,7 @@ List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerSt
 UserFoodTable EatServing(RequestContext& context, PlayerState& host, UserFieldObject& dish, const Text& eaterId);
 
 // Called when the requesting player clears away a dish. If the plate is empty, gives the player its bonus items and
-// money. Returns how many hearts the player earns. The caller must pay these hearts.
+// money. Returns the number of hearts that the caller must pay.
 int32_t CollectLeavings(RequestContext& context, const UserFieldObject& dish, Bag& bag);
 
 // Called after the requesting player has placed new dishes. If the bag contained a partly eaten dish, the new dish gets
@@ -30,5 +30,5 @@ void ForgetDishes(PlayerState& host, int64_t dishId = 0);
 
 // Plans visits by neighbours who will eat from the requesting player's dishes.
 void AwaitGuests(RequestContext& context);
-// Lets a neighbour who has come to a player's home eat from a dish that has no password.
+// If the visitor is a neighbour, lets the neighbour eat from one of the host's dishes.
 void DineAsGuest(RequestContext& context, const PlayerState& host);

@@ -1,10 +1,10 @@
 // How the neighbours and the villagers furnish their homes. A plan is text:
 //
-//     zone 2 floor=4201 wall=4211     opens the zone if need be, and replaces all that stands there
-//     SS.B                            a map: a row for each y from the back to the front, a sign for each x;
-//     ...B                            an object fills all its tiles with its sign
-//     S=4007~ B=4754 w=2100:812       the signs' items; ~ flips an item, and crop 812 grows in item 2100
-//     + 4706@21,17 4604@0,0@T         rugs and wall hangings with their tiles, and an object on top of the first T
+//     zone 2 floor=4201 wall=4211     opens the zone, or empties it if it is open
+//     SS.B                            a map of the zone's tiles; the last row is the front
+//     ...B                            an item has its sign on every tile that it covers
+//     S=4007~ B=4754 w=2100:812       the item for each sign; ~ flips the item, :812 is the crop in it
+//     + 4706@21,17 4604@0,0@T         more items: 4706 on the tile (21, 17), and 4604 on top of the first T
 #pragma once
 
 #include <string_view>

@@ -31,7 +31,7 @@ int32_t GetInitialCount(const DBC_ItemData& item) {
     return farm ? farm->LifeCnt : 0;
 }
 
-// Removals come first, so that the items can be placed again or sold from the stock.
+// Removals come first. They fill the stock, from which items are then placed and sold.
 LayoutEdit::LayoutEdit(const FieldEditReq& req, List<UserZone> allZones, List<UserFieldObject> allObjects,
                        Counts counts)
     : zones(std::move(allZones)), stock(std::move(counts)), fieldSeq(req.fieldSeq) {
@@ -97,8 +97,7 @@ void LayoutEdit::Take(int32_t itemId, int32_t count) {
     *held -= count;
 }
 
-// Sells items from the stock. `count` may include dishes that TakeOff has cleared away because guests had eaten from
-// them. Such dishes aren't in the stock, so this function leaves them out.
+// Sells items from the stock. `count` may include dishes in `cleared`, which can't be sold.
 void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Require(count > 0);
     const int32_t* held = stock.Find(itemId);

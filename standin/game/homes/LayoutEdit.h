@@ -9,7 +9,7 @@
 struct DBC_ItemData;
 enum class Ref_PriceType : int32_t;
 
-// How many servings a new dish has, or how many harvests a new tree or the like gives before it is used up.
+// How many servings a new dish has, or how many harvests a new tree gives before it vanishes.
 int32_t GetInitialCount(const DBC_ItemData& item);
 
 class LayoutEdit {

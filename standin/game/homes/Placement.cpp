@@ -82,8 +82,8 @@ public:
     }
 
 private:
-    // Whether the player has put an object somewhere else. An object on a table hasn't moved if it was carried along
-    // with the table, or if only the table was taken away.
+    // Whether the player has put an object somewhere else. It doesn't count if only the table
+    // below the object was moved or removed.
     bool HasMoved(const UserFieldObject& object) const {
         const UserFieldObject* old = Find(before, object.id);
         if (!old) return true;

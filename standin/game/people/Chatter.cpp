@@ -24,7 +24,7 @@ constexpr int64_t minute = 60'000, day = 1440 * minute;
 constexpr int64_t daysBefore = 5;  // how many days of older posts there are when somebody first plays
 constexpr size_t postsPerDay = 4;
 
-// Returns a separate generator for each occasion. The neighbours then don't change the game's random results.
+// Returns a new generator for the neighbours, so that they don't change the game's random results.
 std::mt19937 DiceFor(const RequestContext& context, const Text& occasion) {
     return std::mt19937(uint32_t(std::hash<std::string_view>()(occasion) + size_t(context.now.ToUnixMilliseconds())));
 }
@@ -66,7 +66,7 @@ void PlanDay(RequestContext& context, int64_t morning) {
     }
 }
 
-// The next three functions plan likes and comments. The timeline and the guild boards have different request types.
+// The next three functions plan a like or a comment, on a guild board or on the timeline.
 
 void LoveAt(RequestContext& context, Date time, const Text& readerId, PostSite site, const Text& postId) {
     PreferArticleReq article;

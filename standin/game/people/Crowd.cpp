@@ -200,8 +200,7 @@ void Crowd::Walk(Company& company, Channels::Channel& channel, Person& person, s
     server.channels.Move(channel, person.playerId, walk.location);
 }
 
-// Seats a person who has walked to a seat, if the seat is still free. A person who hasn't chosen a seat is put on a
-// random one without walking.
+// Seats a person on the seat that they chose, or on a random one. If the seat is taken, the person stays standing.
 void Crowd::SitDown(Company& company, Channels::Channel& channel, Person& person) {
     if (person.seat.empty() && !BenchesOf(channel).empty()) {
         const Bench& bench = BenchesOf(channel)[company.Draw(BenchesOf(channel).size())];

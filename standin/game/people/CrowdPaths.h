@@ -8,7 +8,7 @@
 // A tile where somebody can stand.
 struct WalkingSpot {
     int32_t x, y;
-    std::vector<size_t> next;  // the spots to which a straight way leads
+    std::vector<size_t> next;  // spots that are one straight walk away
 };
 // A seat, and the spot in front of it.
 struct Bench {

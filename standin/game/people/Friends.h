@@ -18,8 +18,8 @@ bool Blocks(const RequestContext& context, const Text& playerId, const Text& oth
 bool AreFriends(const RequestContext& context, const Text& playerId, const Text& otherId);
 // Whether the requesting player blocks the other player, or is blocked by them.
 bool IsBlocked(const RequestContext& context, const Text& playerId);
-// Returns another player, whose home the requesting player wants to visit. If one of these players blocks the other,
-// refuses the request as if the host had left the game.
+// Returns the player whose home the requesting player visits. If IsBlocked is true for this host, refuses the request
+// as if the host had left the game.
 PlayerState& RequireHost(RequestContext& context, const Text& playerId);
 
 // DescribeFriend describes another player or an NPC for the requesting player. Detail::Full adds the whole profile. For
@@ -36,7 +36,7 @@ void TellBlockers(RequestContext& context);
 
 // Notes a visit to a player's home.
 void AddVisitor(PlayerState& host, const Text& visitorId, Date time);
-// Return the day's visitors. ListVisitors leaves out those who block the requesting player or are blocked by them.
+// Return the day's visitors. ListVisitors leaves out those for whom IsBlocked is true.
 List<UserVisitHistory> GetVisitors(const PlayerState& host, Date now);
 List<UserVisitHistory> ListVisitors(const RequestContext& context, const PlayerState& host);
 void RenewHearts(RequestContext& context);  // on a new day, lets the player take hearts again

@@ -9,7 +9,7 @@ bool MayEnterGuild(RequestContext& context);
 // Withdraws the player's application, if there is one.
 void WithdrawApplication(RequestContext& context, GuildMember::UserGuildState next);
 void BeginMembership(RequestContext& context, GuildHall& guild);
-// Removes the player from the guild. Before entering a new guild, the player can pay to keep the contribution points.
+// Removes the player from the guild. The contribution points stay until GiveUpContribution is called.
 GuildMember& EndMembership(RequestContext& context, GuildMember::UserGuildState next);
 // Removes the last membership's contribution points if the player hasn't paid to keep them.
 void GiveUpContribution(RequestContext& context);

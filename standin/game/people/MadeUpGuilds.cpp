@@ -96,7 +96,7 @@ void OpenMadeUpGuilds(RequestContext& context) {
         PlayerState& master = context.players.Get(IdOf(i, 0));
         GuildHall& guild = master.Own<GuildHall>();
         const Text guildId = "guild-" + master.playerId;
-        if (!guild.guildId.empty() || Exists(context, guildId)) continue;  // exists, perhaps under a new master
+        if (!guild.guildId.empty() || Exists(context, guildId)) continue;  // Exists finds it under a new master, too
         guild.guildId = guildId;
         guild.name = plan.name;
         guild.message = plan.message;
@@ -160,7 +160,7 @@ void PlanGuildDay(RequestContext& context) {
     if (masterId == me) {
         TryJoinGuildReq apply;
         apply.guildId = guild.guildId;
-        const Text wanderer = GetWanderer(today);  // applies once a week; the last application may still be open
+        const Text wanderer = GetWanderer(today);  // may still be an applicant from last week
         if (!guild.applicantIds.Contains(wanderer)) context.server.ActAt(soon, wanderer, apply);
         const Text leaver = guild.memberIds.size() > 4 ? guild.memberIds[today % guild.memberIds.size()] : Text();
         if (today % 7 == 0 && IsMadeUp(leaver)) context.server.ActAt(soon, leaver, LeaveGuildReq());

@@ -441,7 +441,7 @@ PlayerState& RequirePlayer(RequestContext& context, const Text& playerId) {
 
 void ReceiveNeighbours(RequestContext& context) {
     const int64_t morning = StartOfDay(context.now);
-    // Visits begin in the morning, or when the player made the home if that was later today.
+    // The day's visits begin in the morning, but not before the home was made.
     const int64_t open = std::max(morning, InfoOf(context).userOrrinIds.Make().regTime);
     const int64_t soFar = context.now.ToUnixMilliseconds() - open;
     int64_t left = 1 + morning / day % 2;

@@ -29,7 +29,7 @@ std::vector<Text> ListPlayerIds(const RequestContext& context);
 std::optional<UserProfile> FindProfile(const RequestContext& context, const Text& playerId);
 // The brief profiles of those ids that are known.
 List<UserBriefProfile> ListBriefProfiles(const RequestContext& context, const List<Text>& playerIds);
-// The same as FindProfile, but only for those who are made up.
+// Like FindProfile, but only for made-up players.
 std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now);
 // Returns one of a made-up player's outfits. Outfit 0 is the one that the player wears at home.
 GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit);

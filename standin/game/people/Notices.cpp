@@ -71,8 +71,8 @@ bool IsListed(const RequestContext& context, const PlayerNotice& notice, NoticeG
     return notice.noticeGroup == group && !IsBlocked(context, notice.noticePlayerId);
 }
 
-// Stores a notice for a player. Notices of the same type about the same post are merged into one. Notices about new
-// followers and notices from guilds stay separate. Returns false if the notice was merged with an earlier one.
+// Stores a notice for a player. If there is an unread notice of the same type about the same post, merges the two and
+// returns false. Notices about new followers and notices from guilds stay separate.
 bool Keep(RequestContext& context, const Text& playerId, PlayerNotice notice) {
     PlayerState& player = context.players.Get(playerId);
     NoticeRecord& record = player.Own<NoticeRecord>();

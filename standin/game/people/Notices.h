@@ -8,13 +8,13 @@
 using NoticeGroup = PlayerNotice::NoticeGroup;
 using NoticeType = PlayerNotice::NoticeType;
 
-// Tells a player that the requesting player has done something that concerns them. The same thing done by several
-// players becomes one notice.
+// Tells a player what the requesting player has done, such as a comment on a post.
+// If several players do the same, they share one notice.
 void AddNotice(RequestContext& context, const Text& playerId, NoticeGroup group, NoticeType type,
                const Text& contentId);
-// Tells a player what a guild has decided about them, or the guild's news. Also sends the player's game a push at once.
+// Adds a notice about the master's guild to a player's list, and sends a push to the player's game.
 void AddGuildNotice(RequestContext& context, const Text& playerId, Ref_PushData event, const PlayerState& master);
-// Notices since the player last looked at the group's list.
+// Counts the group's notices that the player hasn't seen.
 int32_t CountNewNotices(const RequestContext& context, NoticeGroup group);
 // A page of the notices from the last `days` days, and of older ones that the player hasn't seen. Reading the first
 // page marks all notices of the group as seen.

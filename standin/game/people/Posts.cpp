@@ -38,9 +38,8 @@ bool IsListed(const RequestContext& context, const Writing& writing) {
     return !IsHidden(context, writing) && !IsBlocked(context, writing.writerId);
 }
 
-// When there are too many posts, removes the oldest post by a made-up player. In two cases, removes the oldest post of
-// the busiest real player instead: if made-up players have no posts, or if a real player is writing and the busiest
-// player has written half of all posts.
+// If the list is full, removes the oldest entry by a made-up player. If there is none, removes the oldest entry of the
+// real player with the most entries.
 template <class Writings>
 void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     if (std::ssize(writings) < most) return;
@@ -48,6 +47,7 @@ void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     for (const Writing& writing : writings)
         if (!IsMadeUp(writing.writerId)) ++counts[writing.writerId];
     const auto busiest = std::ranges::max_element(counts, {}, &std::pair<const Text, int32_t>::second);
+    // If the busiest player has written half of the list, a real player's new entry replaces one of theirs.
     const bool isTooMuch = busiest != counts.end() && busiest->second >= most / 2 && !IsMadeUp(writerId);
     auto oldest = std::ranges::find_if(writings, IsMadeUp, &Writing::writerId);
     if (isTooMuch || oldest == writings.end()) oldest = std::ranges::find(writings, busiest->first, &Writing::writerId);

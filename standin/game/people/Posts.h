@@ -40,21 +40,21 @@ struct PostPlace {
     RECORD_TYPE(PostPlace)
 };
 
-// All places where players write, and the lists that players are paging through.
+// All places where players write, and the lists that players read page by page.
 class Posts {
 public:
     explicit Posts(std::string folder) : folder(std::move(folder)) {}
 
-    // Use At() to read a place, and Edit() to change it. Save writes the changed places after the request. At() and
-    // Edit() make a new place if the name is unknown, so the handler of the request must check the name first.
+    // Use At() to read a place, and Edit() to change it. Save() writes only the places that Edit() has returned. For an
+    // unknown name, At() and Edit() make an empty place.
     const PostPlace& At(const std::string& place) { return Open(place); }
     PostPlace& Edit(const std::string& place);
     // Removes a player's posts, comments and likes from a place, such as a guild's board.
     void Forget(const std::string& place, const Text& playerId);
     void Save();
 
-    // Returns a page of a list. The list stays as it was when its first page was read: if something is written or
-    // removed meanwhile, no entry is skipped or comes twice.
+    // Returns a page of a list. Later pages come from the list as it was when the first page was read. Otherwise,
+    // a new post would make an entry come twice.
     using Ids = List<Text>;
     Ids TurnTo(const Text& readerId, const std::string& list, int32_t offset, int32_t limit,
                const std::function<Ids()>& makeList);
@@ -76,19 +76,18 @@ struct PostPolicy {
     int32_t mostPosts, mostComments;
 };
 
-// The timeline, a guild's board or a guest book, as the requesting player sees it. The functions refuse the request if
-// the post is missing or hidden from the player, or if the player may not change it.
+// The timeline, a guild's board or a guest book, as the requesting player sees it. All functions but Find refuse
+// requests for posts that the player may not read or change.
 class Wall {
 public:
     Wall(RequestContext& context, std::string place, const PostPolicy& policy)
         : context(context), place(std::move(place)), policy(policy) {}
 
-    // For a post that the player may not read, Find() returns null, and Get() refuses the request.
-    const Post* Find(const Text& id) const;
+    const Post* Find(const Text& id) const;  // null if the player may not read the post
     const Post& Get(const Text& id) const;
     // The ids of matching posts, the newest first, without those that the player has reported or discarded.
     Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
-    // Returns a page of the ids of matching posts. The server remembers the whole list under its unique name `list`.
+    // Returns a page of the ids of matching posts. Offset 0 makes the list named `list`, and later pages are from it.
     Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
                       const std::function<bool(const Post&)>& suits) const;
     // Like TurnTo, but returns descriptions of the posts instead of their ids.
@@ -142,6 +141,6 @@ int32_t CountComments(const RequestContext& context, const Post& post);
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);
 // Sets the requesting player's mark. NONE removes it.
 void Mark(const RequestContext& context, Writing& writing, ReadingHistory::PreferenceType mark);
-// Returns a page of the players who love a post or a comment, the latest first. `name` must identify `writing`.
+// Returns a page of the players who love a post or a comment, the latest first. Each writing needs its own `name`.
 List<BriefPlayer> ListLovers(RequestContext& context, const std::string& name, const Writing& writing, int32_t offset,
                              int32_t limit);

@@ -96,7 +96,7 @@ UserGameData MakeGameData(const RequestContext& context) {
     return data;
 }
 
-// Gives a new player the items of InvenPreset, but no clothes for other characters. The avatar already wears some.
+// Gives a new player the items of InvenPreset. Leaves out the clothes that are for other characters.
 void GiveItems(UserInfo& info, int32_t characterId) {
     info.stackItemInventory = Dict<int32_t, UserStackItem>::Empty();
     info.dressroomItems = Dict<int64_t, UserDressroomItem>::Empty();

@@ -16,7 +16,7 @@ UserGFInfo& AffectionOf(UserInfo& info, int32_t npcId);
 int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId);
 // Enters the player's new items in the collection books.
 void NoteCollectedItems(RequestContext& context);
-// Marks the villagers whom the player has met through a quest or an item. The others get a record without the mark.
+// Makes a record for every villager, and marks those whom the player has met through a quest or an item.
 void MeetVillagers(RequestContext& context);
 
 // Whether a piece of clothing is free to be handed over: neither worn nor dyed.

@@ -9,7 +9,7 @@ enum class Ref_BuffDesc : int32_t;
 
 struct Buff {
     Ref_BuffDesc kind;
-    int32_t value;  // an amount, or the item that the buff brings
+    int32_t value;  // an amount or, for some kinds, an item's id
 };
 
 std::vector<Buff> GetBuffs(const RequestContext& context);

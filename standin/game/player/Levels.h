@@ -9,6 +9,5 @@ struct RequestContext;
 void GiveExp(RequestContext& context, int64_t exp);
 // Keeps the level that a player has reached, even if the tables now ask for more experience.
 void KeepLevel(UserGameData& data);
-// Called after a request has been handled. If the reply reports new levels, adds the player's final money and
-// experience to the reports.
+// Called after each request. Adds the player's final money and experience to the reports of new levels.
 void CompleteLevelUps(RequestContext& context);

@@ -17,14 +17,12 @@ struct NewMail {
     Value about;  // the kind of mail and details such as the sender; none for mails from the operators
 };
 
-// Makes the member `about` of a NewMail whose text has no arguments.
+// These two make values for NewMail::about. With AboutSender, the mail shows who sent it.
 Value AboutKind(Ref_MailBox kind);
-// Makes the member `about` of a NewMail. The mail will show who sent it.
 Value AboutSender(Ref_MailBox kind, const UserProfile& sender);
 // How many friends the ready-made rich account has invited. A letter in its mailbox thanks the player for them.
 constexpr int32_t friendsInvitedByRich = 3;
 
-// Sends a mail to `context.player`, and tells that player's game at once. Mails with the player's own things,
-// such as items that didn't fit into the bag, never expire. Such mails go into the operators' mailbox, because the game
-// deletes the oldest mails in the system's mailbox.
+// Sends a mail to `context.player`, and tells that player's game at once. Mails with the player's own things never
+// expire, for example mails with items that didn't fit into the bag.
 void SendMail(RequestContext& context, const NewMail& mail);

@@ -6,7 +6,7 @@
 
 class Bag;
 
-// Gives a stack. Returns false if it went by mail. The caller commits the bag.
+// Gives a stack. Returns false if it went by mail. Call bag.Commit() later.
 bool GiveStack(RequestContext& context, Bag& bag, int32_t itemId, int32_t count);
 // Gives a piece of clothing. Returns null if it went by mail.
 const UserDressroomItem* GiveCloth(RequestContext& context, int32_t itemId);

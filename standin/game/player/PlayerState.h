@@ -80,9 +80,8 @@ public:
     const std::map<std::string, PlayerState>& All() const { return players; }
     // If a player's request changes another player, pass the other player here. Save then writes both players' files.
     void MarkChanged(const PlayerState& player) { changed.insert(player.playerId); }
-    // Writes the changed files of this player and of the players given to MarkChanged. Even after a power cut, either
-    // all these files are new or none is. Throws NotStored if the files can't be written. Notes `requestKey` in this
-    // player's file, so that the server recognizes a repeated request.
+    // Writes the files of this player and of the players given to MarkChanged: all or none, even in a power cut. Throws
+    // NotStored on failure. Also stores `requestKey`, by which the server recognizes a repeated request.
     void Save(const PlayerState& player, int64_t requestKey = 0);
 
     // Makes a safe file name that cannot escape its folder.

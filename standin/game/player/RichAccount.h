@@ -1,4 +1,4 @@
-// Fills the wallet, bag and home of Account::Rich, a ready-made test account. Features add more (StartsWith).
+// Fills the wallet, bag and home of the test account Account::Rich. StartsWith objects add pets and mails.
 #pragma once
 
 struct RequestContext;

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr size_t passwordLength = 4, mostDishes = 500;
-constexpr int32_t lastBadge = 14, noColor = 4;  // lastBadge: the highest number in a password; noColor: no lock
+constexpr int32_t lastBadge = 14, noColor = 4;  // passwords use the numbers 0 to 14; unlocked dishes have noColor
 
 UserFieldObject& RequireDish(UserFieldData& home, int64_t dishId) {
     const auto dish = std::ranges::find(home.velmoraFieldObjects, dishId, &UserFieldObject::id);

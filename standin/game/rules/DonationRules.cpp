@@ -20,7 +20,7 @@
 
 namespace {
 
-// Returns the bonus, in percent, that a member's position gives for a kind of gain, such as "DPOINT_UP" for badges.
+// How many percent more a member gets because of their position. The kind "DPOINT_UP" is for badges.
 int32_t GetBonus(const GuildMember& member, std::string_view kind) {
     const auto sum = [kind](const auto& row, auto first, auto second) {
         if (!row) return 0;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Draws one of the dye's colours. The present colour is drawn only if there is no other, so that no dye is wasted.
+// Picks one of the dye's colours at random. The present colour is picked only if there is no other.
 int32_t DrawColor(const DBC_ItemData& dye, int32_t present) {
     std::vector<int32_t> rates(dye.DyeColorRateArray.begin(), dye.DyeColorRateArray.end());
     for (size_t i = 0; i < rates.size(); ++i)

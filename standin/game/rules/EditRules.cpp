@@ -61,8 +61,7 @@ Counts CountStacks(const UserInfo& info) {
     return counts;
 }
 
-// Refuses edits that break the limits for the bag or the decoration. If the home broke a limit before the edit, refuses
-// the edit only if it makes the home worse.
+// Refuses edits that exceed the limits for the bag or the decoration. An excess from before may stay, but not grow.
 void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag, const DecoInfo& before,
                  const DecoInfo& after) {
     if (CountSlots(edit.stock) > std::max<int64_t>(info.currentSlotCountOfStackItemInventory, CountSlots(bag)))
@@ -107,7 +106,7 @@ void ReturnSlots(const UserFieldData& before, UserFieldData& home, ModifiedInfo<
     }
 }
 
-// If the edit has put a car on the parking spot, stores the car's id as that of the parked car.
+// A car that the edit has put on the parking spot becomes the player's parked car.
 void ParkNewCar(UserGameData& data, const UserFieldData& home, const LayoutEdit& edit) {
     for (const auto& [objectId, object] : edit.changedObjects.added)
         if (DBC_ItemData::GetData(object.itemId, false)->UiLinkType == Ref_UiLinkType::GARAGE &&
@@ -204,7 +203,7 @@ List<UserFieldObjectEx> ConvertEntries(const List<GuildFieldObjectEx>& entries) 
     return converted;
 }
 
-// Drops changes from the edit that another member has already made, such as putting the same object away.
+// Removes from `layout` what another member has already done, such as putting the same object away.
 void LeaveOutWhatIsDone(FieldEditReq& layout, const GuildHall& hall) {
     const auto isLaid = [&](const ZoneSkinInfo& skin) {
         const auto zone = std::ranges::find(hall.zones, skin.zoneSeq, &GuildZone::zoneSeq);

@@ -63,7 +63,7 @@ struct Balloon {
     using Season = GmHabSeasonRecord;
 };
 
-// Returns the present season's id and times. CurrentSeason also fills in the points that all players have made.
+// Returns the present season's id and times, but not its points.
 template <class Kind>
 typename Kind::Season SeasonAt(Date now) {
     const int64_t since = now.ToUnixMilliseconds() - Kind::firstStart;
@@ -95,8 +95,7 @@ UserSeasonRecord& Renew(const RequestContext& context, UserInfo& info) {
     return *kept;
 }
 
-// Works out a neighbour's points. Neighbours set out every few hours until the season ends, more often at higher
-// levels.
+// Works out a neighbour's points. Neighbours make a trip every few hours, and more often at higher levels.
 template <class Kind>
 RankedUserInfo RankNeighbour(const RequestContext& context, const Text& playerId, const GmSeasonRecord& season) {
     RankedUserInfo ranked;
@@ -128,6 +127,7 @@ List<RankedUserInfo> RankAll(const RequestContext& context) {
     return all;
 }
 
+// Like SeasonAt, but with the points of all players.
 template <class Kind>
 typename Kind::Season CurrentSeason(const RequestContext& context) {
     auto season = SeasonAt<Kind>(context.now);

@@ -142,8 +142,7 @@ BuyCashGoodsRes BuyCashGoods(RequestContext& context, const BuyCashGoodsReq& req
     return res;
 }
 
-// Finds the goods for an item that the player places while buying it. If both the main shop and the NPC shop sell the
-// item, returns the main shop's goods.
+// Finds the goods for an item that the player buys by placing it. Looks in the main shop before the NPC shop.
 const DBC_ShopGoods& RequireGoodsToPlace(int32_t itemId) {
     for (const Type_ShopType shop : {Type_ShopType::NORMALSHOP, Type_ShopType::NPCSHOP})
         for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
@@ -186,7 +185,7 @@ ContinuousBuyGoodsRes ContinuousBuy(RequestContext& context, const ContinuousBuy
     Require(!copies.empty() && copies.size() <= mostCopies);
     const DBC_ShopGoods& goods = RequireGoodsToPlace(copies[0].itemId);
     const DBC_ItemData& item = RequireItem(goods);
-    // Refuses goods that the NPC doesn't offer. The reply can't report goods as sold out, so they stay on offer.
+    // Refuses goods that the NPC doesn't offer. They don't sell out here, since the reply couldn't report it.
     if (goods.ShopType == Type_ShopType::NPCSHOP) FindNpcOffer(context, goods.ShopID);
     RequireBuyable(context.player, item, int64_t(copies.size()));
     int64_t total = 0;

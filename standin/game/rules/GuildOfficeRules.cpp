@@ -119,7 +119,7 @@ TransferGuildMasterRes TransferMaster(RequestContext& context, const TransferGui
     context.players.MarkChanged(next);
     AddGuildNotice(context, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     GuildMember& former = RecordPosition(context, next, context.player);
-    former.changedMaster = false;  // still true if the former master has never confirmed the appointment
+    former.changedMaster = false;  // in case the former master never confirmed their own appointment
     TransferGuildMasterRes res;
     res.guildMember = former;
     return res;

@@ -101,8 +101,7 @@ CreateGuildRes CreateGuild(RequestContext& context, const CreateGuildReq& req) {
 
 // Joining a guild
 
-// Lets the master decide about an application. A made-up master takes a while. A real player gets a notice, and decides
-// in the guild office.
+// Asks the guild's master about an application. A real player gets a notice. A made-up one answers after a while.
 void AwaitDecision(RequestContext& context, const PlayerState& master) {
     const Text& applicant = context.player.playerId;
     if (!IsMadeUp(master.playerId)) {

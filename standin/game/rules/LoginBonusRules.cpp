@@ -58,8 +58,8 @@ PromotionReward MakeDay(const Bonus& bonus, size_t day, int32_t itemId, int32_t 
     return reward;
 }
 
-// Reads the rewards of a bonus from its table. Currencies become the items that stand for them. If a day has several
-// items, Draw chooses one.
+// Reads the rewards of a bonus from its table. Gold, gems and hearts get item ids, too. If a day has several items,
+// Draw chooses one.
 template <class Row>
 List<PromotionReward> ReadTable(const Bonus& bonus) {
     static const std::map<Ref_RewardType, int32_t> amountItems{

@@ -1,4 +1,4 @@
-// Lucky boxes: the catalogue, draws that cost money, a ticket or nothing, and prizes for mileage points.
+// Sells draws from lucky boxes. For mileage points, players can also buy the prize that they want.
 #include "data/indexes/VtUtilTestData.h"
 #include "data/rules/Discount.h"
 #include "generated/data/DBC_LBGoods.h"
@@ -100,7 +100,7 @@ Prizes DrawPrizes(RequestContext& context, const DBC_LuckyBoxInfo& box, int32_t 
     return prizes;
 }
 
-// Checks the prizes, takes the price with `pay`, which may refuse the request, and gives the prizes to the player.
+// Takes the price with `pay`, and gives the prizes to the player. `pay` may refuse the request.
 template <class RES>
 RES Sell(RequestContext& context, const Prizes& prizes, const std::function<void(UserGameData&, Bag&)>& pay) {
     std::vector<Reward> rewards;

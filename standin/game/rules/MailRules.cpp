@@ -68,6 +68,7 @@ static void Store(RequestContext& context, const NewMail& mail) {
     PzMessage message;
     message.messageId = std::to_string(VtKeyGenerator::Instance().NewKey());
     const Ref_MailBox kind = KindOf(mail);
+    // The game deletes the oldest mails in the system's mailbox, so the player's own things don't go there.
     const bool isAdmin = mail.about.IsNone() || IsOwned(kind) || kind == Ref_MailBox::Mailbox_FriendPresent_Get ||
                          kind == Ref_MailBox::Mailbox_LaunchingPromotion;
     message.messageBoxId = isAdmin ? "adminMailBox" : "systemMailBox";
@@ -95,7 +96,7 @@ public:
     Grant(RequestContext& context, AttachedBenefit& benefit)
         : context(context), info(*context.player.info), data(info.gameData.Make()), benefit(benefit) {}
 
-    // Gives an item, and describes it in the reply's `benefit`. Also adds a changed stack to `beside`, if given.
+    // Gives an item. If it is stackable, also lists it in `beside`, unless that is null.
     void Add(int32_t itemId, int32_t amount, Dict<int32_t, UserStackItem>* beside) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
         AddingUserItemResult& added = benefit.addingUserItemResult.Make();
@@ -177,7 +178,7 @@ private:
         stack.itemId = itemId;
         stack.count += amount;
     }
-    // Lists a changed stack. In this list, `count` is the added amount, not the player's total.
+    // Lists an item in `beside`. Its `count` is the added amount, not the player's total.
     static void TellBeside(Dict<int32_t, UserStackItem>& beside, int32_t itemId, int32_t amount) {
         UserStackItem& stack = beside[itemId];
         stack.itemId = itemId;
@@ -200,15 +201,15 @@ void RequireAsInMail(const RequestContext& context, const Text& messageId, int32
             mail->items[0].quantity == amount);
 }
 
-// Whether the wallet has room for a mail's hearts. If not, a request for several mails skips the mail. When the player
-// takes the mail alone, the game first asks whether to lose the hearts above the limit.
+// Whether the wallet has room for a mail's hearts. The server checks this only when several mails are taken at once.
+// For a single mail, the game asks the player whether to lose the hearts above the limit.
 bool FitsWallet(const UserGameData& data, const PzItem& attached) {
     return attached.itemCode != std::to_string(VtNetConstants::HeartItem) ||
            data.heart + attached.quantity <= VtServerConstants::Get().USER_HEART_MAX();
 }
 
-// Whether the player may own a mail's items in addition to the present ones. If not, a request for several mails skips
-// the mail. When the player takes the mail alone, the game checks the limit itself.
+// Whether the player can take a mail's items without exceeding their limit. The server checks this only when several
+// mails are taken at once. For a single mail, the game itself checks it.
 bool FitsLimit(const PlayerState& player, const PzItem& attached) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(std::atoi(attached.itemCode.c_str()), false);
     return !item || MayTake(player, *item, attached.quantity);
@@ -247,8 +248,8 @@ AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlon
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
     benefit.itemAmount = int32_t(mail->items[0].quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    // For a single mail, the game reads the item from `benefit`. `beside` is only needed for several mails, and for the
-    // contents of a bundle (MONEYITEM).
+    // If `beside` also listed the item of a single mail, the game would add it twice. The contents of a bundle
+    // (MONEYITEM) are only listed there.
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
     Grant(context, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
     mails.erase(mail);

@@ -36,7 +36,7 @@ namespace {
 
 struct MarketRecord {
     List<Text> boughtToday;               // the neighbours' sales that this player has bought
-    Dict<int32_t, int64_t> stockedUntil;  // by item: when the neighbours will have used up this player's goods
+    Dict<int32_t, int64_t> stockedUntil;  // by item: until when the neighbours need no more from this player
     RECORD_TYPE(MarketRecord)
 };
 
@@ -48,8 +48,8 @@ namespace {
 constexpr int32_t onOffer = 1, sold = 2;
 constexpr size_t mostListed = 20;  // in one page of offers
 
-// In percent of the lowest price that the market allows for an item. Neighbours pay up to fairPrice. Their own
-// goods cost so much that crafting with them brings no profit, as tests/content/EconomyTest.cpp checks.
+// In percent of the lowest price that the market allows for an item. Neighbours pay up to fairPrice, and sell at the
+// asked prices. tests/content/EconomyTest.cpp checks that no player can profit from that.
 constexpr int64_t fairPrice = 140, lowestAskedPrice = 260, highestAskedPrice = 400;
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
 constexpr int64_t dayLength = 86'400'000, usedADay = 40;         // usedADay: pieces of each item that neighbours use
@@ -88,8 +88,8 @@ void MarkSold(RequestContext& context, UserMarketSale& sale, const UserProfile& 
 
 int64_t GetUseTime(const UserMarketSale& sale) { return sale.itemCount * dayLength / usedADay; }
 
-// Schedules a neighbour's purchase of the player's goods. Cheap goods sell sooner, and overpriced goods never. The
-// neighbours wait while they have more of the item than they use in a day.
+// Schedules a neighbour's purchase of the player's goods. Cheap goods sell sooner, and overpriced goods never.
+// Neighbours don't buy an item while they have enough of it for a day.
 void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const UserMarketSale& sale) {
     const int64_t lowest = MarketPrices::GetRange(item).minimum, fair = FairPrice(item);
     if (sale.itemPrice > fair) return;
@@ -104,7 +104,7 @@ void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const Use
     context.server.ActAt(Date::FromUnixMilliseconds(time), neighbours[Random::Index(neighbours.size())], purchase);
 }
 
-// Subtracts a cancelled sale from the neighbours' expected supply, so that they buy the player's next goods sooner.
+// If the player cancels a sale, the neighbours need the player's next goods of this kind sooner.
 void ForgetNeighbour(RequestContext& context, const UserMarketSale& sale) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
     int64_t* stockedUntil = context.player.Own<MarketRecord>().stockedUntil.Find(sale.itemId);

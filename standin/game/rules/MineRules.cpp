@@ -19,7 +19,7 @@
 
 namespace {
 
-// A copy of what a mine produces now and next. Commit writes it back after the request has been checked.
+// A copy of a mine's production orders. Commit writes it back after the request has been checked.
 struct Mine {
     Mine(RequestContext& context, int64_t objectId)
         : object(RequireFarmObject(context, objectId)),

@@ -24,7 +24,7 @@ GetTodayMissionRes GetTodayMissions(RequestContext& context, const GetTodayMissi
     return res;
 }
 
-// Returns today's missions. Refuses a claim for an earlier day: `missionTime` is the end of the claim's day.
+// Returns the missions of the day that ends at `missionTime`. Refuses the request if that day is over.
 UserDailyMissionInfo& RequireBoard(RequestContext& context, int64_t missionTime) {
     InfoOf(context);
     Box<UserDailyMissionInfo>& board = context.player.dailyMission;

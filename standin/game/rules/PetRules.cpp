@@ -326,7 +326,7 @@ CatchPetRes CatchPet(RequestContext& context, const CatchPetReq& req) {
     RefuseUnless(lure.isSuccess && lure.petId == req.petId && lure.buffId == req.buffId && info.tempPetUid == 0 &&
                      In(-petCatchSeconds - slowLine, context.now) <= lure.time,
                  INVALID_CATCH_PET_REQUEST);
-    lure.isSuccess = false;  // keeps lure.time, which shows that the player's first attempt is over
+    lure.isSuccess = false;  // so that the pet can't be caught twice
     UserPetInfo pet = MakePet(context, req.petId, req.buffId);
     pet.isTemp = true;
     info.tempPetUid = pet.petUid;

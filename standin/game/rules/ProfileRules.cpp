@@ -94,7 +94,7 @@ void RequireUploaded(const RequestContext& context, const Text& fileName) {
     RefuseUnless(context.server.images.Has(fileName), Ref_CmdResult::NIMBO_NOTEXISTDATA);
 }
 
-// Stores a picture in the profile, by its name only: the game puts the image server's address before it.
+// Stores the name of a picture in the profile. The game adds the image server's address.
 SetProfileImageRes SetProfileImage(RequestContext& context, const SetProfileImageReq& req) {
     UserProfile& profile = ProfileOf(context);
     Text& picture = PictureOf(profile, req.profileIndex);

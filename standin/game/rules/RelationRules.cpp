@@ -176,7 +176,7 @@ GetFriendInfoRes GetFriendInfo(RequestContext& context, const GetFriendInfoReq& 
     return res;
 }
 
-// The game confirms that it has received a push. Nothing has to be done.
+// The game sends these requests after a push. The server has nothing to do.
 BlockedRes ConfirmBlocked(RequestContext&, const BlockedReq&) { return {}; }
 UnBlockedRes ConfirmUnblocked(RequestContext&, const UnblockedReq&) { return {}; }
 RefreshRelationsRes RefreshRelations(RequestContext&, const RefreshRelationsReq&) { return {}; }

@@ -139,7 +139,7 @@ bool HasGreenhouse(const GuildHall& hall) {
     return false;
 }
 
-// Any member may buy pieces for the guild's stock. The buyer pays with their own star jewels.
+// Any member may buy, with their own star jewels. The guild's stock is in its master's record.
 BuyGuildShopSetItemsRes BuyGuildPieces(RequestContext& context, const BuyGuildShopSetItemsReq& req) {
     Require(context.player.info && context.player.info->gameData);
     PlayerState& master = RequireGuildMaster(context);

@@ -153,8 +153,8 @@ WriteUserArticleRes WriteUserArticle(RequestContext& context, const WriteUserArt
     return res;
 }
 
-// Checks a post about an event of the game. The picture must have been uploaded. If the player shares another post, the
-// player must still be able to read the other post.
+// Checks a post about an event of the game. Its picture must have been uploaded. If it shares another post, the player
+// must be able to read that one.
 void CheckFeed(RequestContext& context, const WriteGameFeedArticleReq& req) {
     if (!req.content.empty()) RequireText(req.content, size_t(VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX()));
     Require(req.gameFeedValue1.size() <= longestValue && req.gameFeedValue2.size() <= longestValue &&

@@ -51,7 +51,7 @@ VisitToOtherHomeRes VisitToOtherHome(RequestContext& context, const VisitToOther
     res.harvestedFriendHeart = context.player.Own<FollowRecord>().heartsToday;
     res.foodTable = ListMealsToday(context, host, context.player.playerId);
     res.playerRequests = ListRequestsOf(context, host.playerId);
-    // Leaves out the requests that have to wait before this player can fulfil them.
+    // Leaves out the requests that this player can't fulfil yet.
     std::erase_if(res.playerRequests, [&places = LookAtBoard(context).friendRequests](const UserPlayerRequest& wish) {
         const auto place = std::ranges::find(places, wish.id, &UserPlayerRequest::id);
         return place != places.end() && place->state == CommonUserRequest::STATE_WAIT;
@@ -116,8 +116,7 @@ HarvestHeartRes HarvestHeart(RequestContext& context, const HarvestHeartReq& req
     const VtServerConstants& limits = VtServerConstants::Get();
     UserGameData& data = *InfoOf(context).gameData;
     RefuseUnless(data.heartCount < limits.DAILY_HEART_BALLOON_MAX_TOTAL(), Ref_CmdResult::MAX_COUNT_OVER);
-    // Counts the hearts that the player has taken here today. todayHeartCount can be too high: the code below sets it
-    // to the daily limit when the home has no more hearts, but the host may plant new ones on the same day.
+    // todayHeartCount can't be used here, because it is set to the daily limit when the home has no hearts left.
     const int64_t taken = std::ranges::count(record.heartsToday, req.ownerId, &UserHarvestFriendHeart::friendId);
     RefuseUnless(taken < limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND(), Ref_CmdResult::FRIEND_NO_MORE_HEART);
     RefuseUnless(std::ranges::none_of(record.heartsToday,
@@ -133,7 +132,7 @@ HarvestHeartRes HarvestHeart(RequestContext& context, const HarvestHeartReq& req
     heart.heartCnt = data.heart < limits.USER_HEART_MAX() ? 1 : 0;  // a full wallet takes no more
     record.heartsToday.push_back(heart);
     NimboSocialContents& about = record.about[req.ownerId];
-    // If the home has no more hearts, sets the count to the daily limit. The game then hides the host's heart mark.
+    // If the home has no hearts left, reports the daily limit, so that the game hides the host's heart mark.
     about.todayHeartCount =
         HasHeartLeft(host, req.ownerId, record) ? int32_t(taken) + 1 : limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND();
     about.heartTime = context.now.ToUnixMilliseconds();

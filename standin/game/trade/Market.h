@@ -13,5 +13,5 @@ void RenewMarketAllowance(RequestContext& context);
 int32_t FairPrice(const DBC_ItemData& item);
 // The lowest price at which neighbours sell one piece.
 int32_t LowestAskedPrice(const DBC_ItemData& item);
-// Lists the goods in a player's stall. A simulated neighbour's stall has room for only some of the neighbour's goods.
+// Lists the goods in a player's stall. A simulated neighbour's stall shows only some of the neighbour's goods.
 List<UserMarketSale> GetStall(RequestContext& context, const PlayerState& seller);

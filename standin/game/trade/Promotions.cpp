@@ -54,7 +54,7 @@ void BeginWeek(PromotionRecord& record, Date now) {
         if (IsWeekly(*row)) record.bought.Remove(row->PromotionId);
 }
 
-// The promotions that have not ended, sold out or not.
+// All promotions that have not ended, even if sold out.
 List<UserPopupPromotion> GetRunning(const RequestContext& context) {
     PromotionRecord& record = context.player.Own<PromotionRecord>();
     BeginWeek(record, context.now);
@@ -153,12 +153,12 @@ void AddPromotions(RequestContext& context, Login2Res& res) {
         info.gameData->retentionType = IsWelcome(context) ? hasComeBack : 0;
         res.gmAdminCode->NEW_RETURN_USER_EVAL_END_TIME = record.welcomeEndTime;
     }
-    // Promotions for level-ups are listed only after a level-up has shown them.
+    // Leaves out promotions that are still waiting for the next level-up.
     res.userPopupPromotions = GetRunning(context);
     std::erase_if(res.userPopupPromotions, [&](const UserPopupPromotion& promotion) {
         return promotion.viewPoint == afterLevelUp && !record.popped.Contains(promotion.id);
     });
-    // criteriaRate is the chance that a promotion pops up at a login. After the day's first login, it is 0.
+    // Promotions pop up only at the day's first login. criteriaRate is the chance that they do.
     if (const int64_t today = StartOfDay(context.now);
         !res.userPopupPromotions.empty() && std::exchange(record.shownDay, today) == today)
         for (UserPopupPromotion& promotion : res.userPopupPromotions) promotion.criteriaRate = 0;

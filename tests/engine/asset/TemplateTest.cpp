@@ -43,7 +43,7 @@ public:
     int watts = 10;
 };
 
-// A component with members of all types that a template can set. `seen` lists some members set before OnCreated.
+// A component with members of all types that a template can set.
 class Shop : public Component {
     CLASS_TYPE(Shop)
 public:
@@ -71,7 +71,7 @@ public:
     Ref<Lamp> GetSign() const { return sign; }
     void SetSign(Ref<Lamp> lamp) { sign = std::move(lamp); }
 
-    std::string seen;
+    std::string seen;  // the values of some members when OnCreated was called
 
 private:
     void OnCreated() override {

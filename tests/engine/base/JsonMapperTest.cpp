@@ -204,12 +204,11 @@ TEST(JsonMapper, WritesRequestsForTheServer) {
     EXPECT_TRUE(nested.ToString().ends_with(R"("Limit":10,"Used":2})"));
 }
 
-// A reply can be read from its text or from parsed JSON, with the same result.
 TEST(JsonMapper, LosesOnlyTheRecordThatDoesNotFit) {
     const std::string text =
         R"({"total":5,"owner":"a","rate":5,"best":{"count":3000000000},"coins":[{"count":2},{"metal":"lead"},{"count":5,"metal":"SILVER"}],)"
         R"("byPlace":{"1":{"count":"x"},"2":{"count":8}},"sums":{"lead":1},"isOpen":true})";
-    for (bool parsed : {false, true}) {
+    for (bool parsed : {false, true}) {  // reads the reply from its text, then from parsed JSON
         Listening log;
         std::optional<Wallet> wallet =
             parsed ? JsonMapper::ToObjectByDic<Wallet>(ParseJson(text)) : JsonMapper::ReadReply<Wallet>(text);
@@ -255,7 +254,7 @@ TEST(JsonMapper, FillsSideInformationUpToTheFirstMisfit) {
     EXPECT_EQ(wallet.best->count, 3);
     EXPECT_TRUE(wallet.sums.IsNone());
 
-    // FillFromMembers follows the order of Wallet's members. It fills `coins`, fails at `rate`, and skips `total`.
+    // FillFromMembers follows the order of Wallet's members. It fills `coins`, then fails at `rate`, before `total`.
     Wallet other;
     EXPECT_FALSE(
         JsonMapper::FillFromMembers(Wallet::type, &other, ParseJson(R"({"total":1,"rate":"x","coins":[{}]})")));

@@ -8,7 +8,7 @@ TEST(Crypto, AgreesWithKnownValues) {
     EXPECT_EQ(Crypto::ToHex(Crypto::Sha1("abc")), "a9993e364706816aba3e25717850c26c9cd0d89d");
     EXPECT_EQ(Crypto::ToHex(Crypto::Md5("abc")), "900150983cd24fb0d6963f7d28e17f72");
 
-    // NIST SP 800-38A, F.2.5: the first block; padding makes a second one.
+    // NIST SP 800-38A, F.2.5, first block. EncryptAes adds a padding block.
     auto bytes = [](std::initializer_list<int> list) { return std::string(list.begin(), list.end()); };
     std::string key =
         bytes({0x60, 0x3d, 0xeb, 0x10, 0x15, 0xca, 0x71, 0xbe, 0x2b, 0x73, 0xae, 0xf0, 0x85, 0x7d, 0x77, 0x81,

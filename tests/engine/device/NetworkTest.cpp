@@ -105,7 +105,7 @@ TEST(Http, AnswersManyRequestsAtOnce) {
 }
 
 TEST(Http, AsksNoProxyForThisMachine) {
-    setenv("http_proxy", "http://127.0.0.1:9", 1);  // where nobody answers
+    setenv("http_proxy", "http://127.0.0.1:9", 1);  // must stay unused
     LocalServer server({.request = AnswerForTests});
     const HttpRequest request = HttpRequest::Get(server.HttpAddress() + "/missing");
     request.Wait();

@@ -18,7 +18,7 @@ Bounds Drawn(std::string_view text, const Font::Look& look = {}, float size = 30
 TEST(Font, EveryLanguageOfTheGameHasItsLetters) {
     const Ref<Font> font = Font::Default();
     ASSERT_TRUE(font);
-    // The default font combines several fonts: one has only blanks for 뷁 and 힣, another has the kanji and ー.
+    // The default font combines several fonts. One of them leaves 뷁 and 힣 blank, so another must draw them.
     for (const char* sign : {"A", "é", "가", "뷁", "힣", "ひ", "ー", "営", "円", "♥", "\xF0\x9F\x98\x80"}) {
         EXPECT_GT(Drawn(sign).Size().x, 3) << sign;
         EXPECT_GT(Drawn(sign).Size().y, 2) << sign;

@@ -96,7 +96,7 @@ TEST_F(InputMethodTest, KeysOfTheInputMethodAreNotForTheGame) {
     Frame([&] { Offer(Key('r'), "r"), method.Compose("ㄱ", 1); });
     EXPECT_EQ(Frame([&] { Offer(Key::Backspace), method.Compose("", 0); }), "[]");
     EXPECT_EQ(Frame([&] { PassOn(Key::Space), method.Commit(" "), method.Leave(); }),
-              "32 ' '");  // the deleted letter doesn't return
+              "32 ' '");  // the deleted ㄱ doesn't return
     Frame([&] { Offer(Key('r'), "r"), method.Compose("글", 1); });
     EXPECT_EQ(Frame([&] { Offer(Key('k'), "k"), method.Commit("그"), method.Compose("라", 1); }), "'그'[라]");
     Frame([&] { method.Commit("라"); });

@@ -5,11 +5,11 @@
 #include "engine/scene/Engine.h"
 
 // Runs frames until done() is true. Returns false if this takes more than 30 seconds. Each frame moves the game's
-// clocks by `seconds`, and then waits at least a tenth of that time. Otherwise, the game's time limits could pass
-// before sockets and worker threads have answered.
+// clocks by `seconds`.
 template <class Done>
 [[nodiscard]] bool Until(Done done, float seconds = 0) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    // Gives sockets and worker threads time to answer before the game's time limits pass.
     const std::chrono::duration<float> rest(std::max(seconds / 10, 0.001f));
     while (!done()) {
         if (std::chrono::steady_clock::now() > end) return false;

@@ -235,7 +235,7 @@ TEST_F(Pose, QueuedEntriesFadeIn) {
     Step(0.125f);
     EXPECT_EQ(root.x, 2);
 
-    // "steps" has hardly faded in when "move" replaces it. So "move" fades in over "rest", not over "steps".
+    // "steps" is less than half faded in. So "move" fades in over "rest", not over "steps".
     mixes->defaultMix = 1;
     EXPECT_EQ(state.SetAnimation(0, "move", true)->previous, first.lock());
     Step(1);

@@ -128,7 +128,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
           Case{"ラベンダーのワンピース", 180, {"ラベンダーの", "ワンピース"}},
           Case{"さえぎるためでなく、もたれるためにある。", 350, {"さえぎるためでなく、", "もたれるためにある。"}},
           Case{"これは運にはさしていない", 180, {"これは運には", "さしていない"}},      // two particles stay together
-          Case{"読まない。はがき来た。", 115, {"読まない。", "はがき来た。"}},          // no particle begins a sentence
+          Case{"読まない。はがき来た。", 115, {"読まない。", "はがき来た。"}},          // this は isn't a particle
           Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},              // the last letter isn't alone
           Case{"目録の一ページ目です。", 190, {"目録の", "一ページ目です。"}},          // "desu" isn't split
           Case{"手紙を受け取ってください。", 190, {"手紙を", "受け取ってください。"}},  // no verb phrase is split
@@ -161,7 +161,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
     EXPECT_EQ(AddLabel("민들레꽃밭이야기", {115, 60}, LabelOverflow::ShrinkContent).GetLineCount(), 2);
     EXPECT_EQ(AddLabel("wisteriawisteria", {120, 60}, LabelOverflow::ShrinkContent).GetLineCount(), 1);
 
-    // Phrases stay whole where there is room for a further line.
+    // Phrases aren't split if one more line fits.
     const char* story = "帽子はクローゼットに入れました。かぶってみて！手紙が、遠くからでも持ち主を見つけます。";
     const int step = int(std::ceil(Font::Default()->GetLineHeight(20)));
     EXPECT_EQ(AddLabel(story, {289, 3 * step}, LabelOverflow::ShrinkContent).GetLineCount(), 3);

@@ -8,7 +8,7 @@ namespace {
 
 class WidgetTest : public UiScreen {
 protected:
-    // A sheet in a texture of 64 x 64 pixels. "leaf" has 20 x 10 pixels and borders of 4, "trimmed" has lost its edges.
+    // A sheet with two sprites. "leaf" has borders of 4 pixels. The transparent margins of "trimmed" were cut off.
     Ref<SpriteSheet> MakeSheet(const char* name) {
         Ref<Texture> texture = Texture::Make(64, 64);
         return SpriteSheet::Read(
@@ -318,7 +318,7 @@ TEST_F(WidgetTest, ContentIsPushedIntoAnArea) {
     const Rect area{0, 0, 100, 100};
     for (const Case& expected :
          {Case{{10, 10, 50, 50}, {0, 0}}, Case{{-10, 70, 50, 50}, {10, -20}}, Case{{-10, 0, 140, 10}, {0, 0}},
-          Case{{-50, 0, 140, 10}, {10, 0}}})  // the content is 40 too wide, and may stick out by 40 on each side
+          Case{{-50, 0, 140, 10}, {10, 0}}})  // content that is wider must cover the area
         EXPECT_EQ(WidgetSpace::OffsetInto(area, expected.content), expected.offset) << expected.content.x;
 
     panel->SetClipping(PanelClipping::ConstrainButDontClip);

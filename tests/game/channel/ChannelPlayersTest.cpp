@@ -320,7 +320,7 @@ TEST_F(ChannelPlayersTest, SeatsAreTakenAndLeft) {
     Players().Recv_ChatCsm({Said(Ben, CheckIn, in), Said(Me(), CheckIn, in)});
     EXPECT_EQ(seat.AttachedHandler(), AvatarOf(Ben)) << "the player has not asked for it";
 
-    // Ben stays seated when his clothes change. A new body also replaces the figure, and the new figure sits, too.
+    // Ben stays seated when his look changes, even if the new look needs a new figure.
     const Ref<VtObjectChar> figure = AvatarOf(Ben)->mCharObject;
     for (int changes = 0; changes < 20 && AvatarOf(Ben)->mCharObject == figure; ++changes) {
         ModifyPlayer2Csm change;
@@ -422,7 +422,7 @@ TEST_F(ChannelPlayersTest, TheViewMakesRoomForTheMenuOfAPlayerAtTheTopOfTheScree
 
 TEST_F(ChannelPlayersTest, TheMenuOffersTheObjectBehindAPlayerIfItDoesSomething) {
     Enter({Member(Ann, {18, 19}), Member(Ben, {17, 13})});
-    Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");  // she stands in front of the fountain
+    Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");  // the fountain behind her has no action
     EXPECT_TRUE(VtInputManager::instance->SquareObjectDepthChecker);
     Play("back\n tap player:ben\n expect Square_Menu_Focus_Char_4B/Object");  // he stands in front of the swap machine
 }

@@ -21,7 +21,7 @@ protected:
     // Opens the mailbox. The tests fill its list with figures.
     void SetUp() override {
         Play("open Postbox_main");
-        VtObjectHandler::UniqueRoomCharHandler->SetIsObjectActive(false);  // hides its thought bubbles
+        VtObjectHandler::UniqueRoomCharHandler->SetIsObjectActive(false);  // keeps the avatar silent
         for (Panel* panel : Panel::GetAll())
             if (!list && panel->IsRunning() && !panel->GetDraws().empty()) list = panel->Get<VtUILayoutScrollView>();
         ASSERT_TRUE(list);

@@ -166,7 +166,7 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
     Avatar().SetDialogText(eDialogKind::Visitor, "Shh!", 60, [&] { ++taps; });
     const Node& bubble = *Avatar().BalloonDialog->GetNode().FindDeep("Bubble");
     const auto tapOver = [&](const glm::vec3& place) {
-        // Moves the avatar twice. The first move may be wrong, because the bubble is kept inside the screen.
+        // Puts the avatar's bubble over `place`. A bubble at the screen's edge needs a second move.
         for (int i = 0; i < 2; ++i) {
             Play("wait 0.5");
             const glm::vec3 seen = VtCamera::mHudCamera->WorldToViewport(bubble.GetPosition());
@@ -177,7 +177,7 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
     };
     tapOver(VtCamera::FieldCamera->ViewportToWorld({0.5f, 0.3f, 0}));  // grass
     EXPECT_EQ(taps, 1);
-    Play("scroll item:4321");  // a tea table, which doesn't take the tap from the speech bubble
+    Play("scroll item:4321");  // a tea table; the bubble over it still gets the tap
     tapOver(Placed(TeaTable).GetColliderCenter());
     EXPECT_EQ(taps, 2);
     Play("scroll item:4501");

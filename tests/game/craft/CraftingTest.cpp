@@ -39,7 +39,7 @@ protected:
         });
         OpenPlanks();
     }
-    // Returns half a second after the result was closed, before the window for the new level opens.
+    // Ends before the window for the new level opens.
     void RiseALevelAndCloseTheResult() {
         OpenPlanksShortOfALevel();
         Play("tap Craft_Ready/Make\n until Craft_Result\n hurry tap Craft_Result/Close\n wait 0.5");
@@ -294,7 +294,7 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
             expect Craft_Ready/Rare/1
             expect !Craft_Ready/Rare/2)");
     const std::string again = "tap Craft_Ready/ToList\n wait 2\n tap Craft_Select/Craft_Select_LayoutItem\n";
-    recipe.row.RareItemUIShowArray = {1, 1};  // one item with two flags is an error, so the window hides the item
+    recipe.row.RareItemUIShowArray = {1, 1};  // one flag too many, so the window hides the item
     Play(again + "expect !Craft_Ready/Rare/1");
     recipe.row.RareItemUIShowArray = {1};
     Play(again + R"(tap Craft_Ready/Plus

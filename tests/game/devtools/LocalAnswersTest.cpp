@@ -190,7 +190,7 @@ TEST_F(LocalAnswersTest, NobodyIsWelcomedBackWhoHasNeverBeenAway) {
 TEST_F(LocalAnswersTest, AScentRaisesAStorysGoldAndAChosenStoryClosesTheOther) {
     constexpr int32_t aTaleOfCats = 2011, aTaleOfDogs = 2012, cookiesForStamps = 1022, cookie = 1048, fishCookie = 6052;
     constexpr int32_t seaMemory = 6015;  // 3 % more gold from stories
-    constexpr int32_t newNeighbour = 1;  // an achievement that counts stories
+    constexpr int32_t newNeighbour = 1;  // an achievement: finish 3 stories
     Prepare([&] {
         for (const int32_t questId : {aTaleOfCats, aTaleOfDogs, cookiesForStamps}) QuestAdd(ari, questId);
         for (const int32_t itemId : {cookie, fishCookie}) AddItemToInventory(ari, itemId, 2);

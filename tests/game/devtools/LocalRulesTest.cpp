@@ -336,7 +336,7 @@ TEST_F(LocalRulesTest, ARoomSwapKeepsTheStateOfEachObject) {
     yard = cottage;
     const int64_t dish = Place(Bread).FieldObject_UniqueKey, tree = Place(AppleTree).FieldObject_UniqueKey;
     Home().FieldObjectDic.Find(dish)->RemainCount = 1;
-    Home().FieldObjectDic.Find(dish)->baseTileCoord_X = 20;  // the cottage starts at x = 16, and the attic at x = 0
+    Home().FieldObjectDic.Find(dish)->baseTileCoord_X = 20;  // 4 tiles from the cottage's edge
     const Date ripe = Home().FieldObjectDic.Find(tree)->FarmInfo->CompleteTime;
     VtNetFunction::SaveUserInfo(user, false);
 

@@ -18,7 +18,7 @@ TEST_F(AvatarPresetTest, EachAvatarKeepsItsOwnClothes) {
 
     Play("open Avatar_Preset\n tap Avatar_Preset/Use");
     EXPECT_EQ(OutfitOf(*Me().Char)[3], pin);
-    // The edit mode's copy of the inventory has no free slots yet. Undressing must check the real inventory.
+    // Undressing must count the free slots of the real inventory, not of the edit mode's outdated copy.
     Play("tap Avatar_Preset/Undress[2]\n tap AvatarInventory_Undress_Ask/Ok");
     EXPECT_EQ(Owned(strawHat)->AvatarId, 0);
     EXPECT_EQ(OutfitOf(*Me().Char)[3], pin);

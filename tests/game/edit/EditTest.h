@@ -57,7 +57,7 @@ protected:
     static FieldObject First(int32_t itemId) { return Field().ObjectsOfItem(itemId).front(); }
     static int32_t CottageKey() { return Home().GetZoneUniqueKeyByID(2); }
 
-    // Returns the id of the cottage's music box. Call it before the game starts.
+    // Call this before the game starts. Returns the id of the music box.
     int64_t SwitchMusicBoxOn() {
         return Player().info->gameData->bgmObjectId =
                    std::ranges::find(Player().fields->velmoraFieldObjects, item::MusicBox, &UserFieldObject::itemId)

@@ -348,7 +348,7 @@ TEST_F(FurnishingTest, OnAWideScreenTheButtonsStayAroundWhatIsBesideTheList) {
     Screen::SetSize({1920, 1200});
     Play("scroll tile:21,21");
     BeginEdit();
-    for (const glm::vec2 place : {glm::vec2(450, 300), glm::vec2(1500, 300)}) {  // lower than the list's upper edge
+    for (const glm::vec2 place : {glm::vec2(450, 300), glm::vec2(1500, 300)}) {  // left and right of the list
         Play("drag Room_Hud_BottomEdit/EditSlot[1] at:960,600");
         TouchPlayer().Press({960, 600}).MoveTo(place, 10).Release().Wait(1);
         EXPECT_NEAR(Targets::Reach("Room_Menu_Focus_Edit/Keep").point.y, place.y, 60);

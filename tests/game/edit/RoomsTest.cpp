@@ -32,7 +32,7 @@ constexpr int32_t Attic = 11, Orchard = 4, Stove = 4511, Timber = 1041;
 
 class RoomsTest : public EditTest {
 protected:
-    // Gives the player an attic with a lamp, and removes the cottage's workbench. Call it before the game starts.
+    // Gives the player an attic with a lamp, and removes the cottage's stove. Call it before the game starts.
     void OwnAttic() {
         ChangePlayer([](RequestContext& context) {
             UserFieldData& home = *context.player.fields;

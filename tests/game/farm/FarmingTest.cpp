@@ -478,7 +478,7 @@ TEST_F(Farming, TheWholeDragMustFitIntoTheBag) {
     ExpectSameAsServer();
 }
 
-// Farming requests are sent in batches. Here each batch is complete while the previous one still waits in the queue.
+// The game sends farming in batches. Here, each new batch begins before the old one has been sent.
 TEST_F(Farming, QuickBatchesAllArrive) {
     const auto plots = PutRow(Plot, 3);
     const int64_t hives[] = {PutGrowing(Hive, {20, 23}, Honey, 10, 20), PutGrowing(Hive, {23, 23}, Honey, 10, 20)};
@@ -510,7 +510,7 @@ TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
     EXPECT_FALSE(Shown(pine) || Home().GetFieldObjectByFieldObjectUniqueKey(pine));
     for (int round = 1; round <= 2; ++round) {
         ExpectSameAsServer();
-        Shown(flowers)->OnReleaseObject(false);  // a tap could hit a sign, because the flowers' tile is random
+        Shown(flowers)->OnReleaseObject(false);  // no tap: on their random tile, a sign may cover the flowers
         game.Wait(4);
         EXPECT_EQ(Owned(1037) >= 2 * round && FarmOf(flowers).IsGrowing(), true);
         ExpectSameAsServer();

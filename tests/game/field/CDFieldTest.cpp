@@ -65,7 +65,7 @@ TEST_F(FieldModel, TakesTheObjectsOfItsOwnZonesInTheirOrder) {
     Fill(records, true);
     EXPECT_THAT(KeysOf(field.FieldObjectList()), ElementsAre(3, 2, 1));
 
-    // Objects without a zone stay in a room only while one of the room's zones is closed.
+    // Object 3 has no zone. It belongs to the room's closed zone, and disappears when that zone opens.
     CDRoomInfo room;
     room.SetByDB(FieldRecord(5, HomeRoom), {});
     field.SetByDB(room, List<UserZone>{ZoneRecord(9, 5, 21, 1)}, records);

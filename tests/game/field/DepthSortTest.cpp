@@ -125,7 +125,7 @@ TEST_F(DepthSort, InACrowdedHomeNothingIsDrawnOverWhatStandsInFrontOfIt) {
     EXPECT_LT(timesOrdered, 10 * putDown);
 }
 
-// The lifted block overlaps the sofa and is therefore drawn over it. The front block doesn't reach the sofa.
+// Only `lifted` touches the sofa, and is drawn over it. But `front` must still be drawn over `lifted`.
 TEST_F(DepthSort, ABlockThatASofaLiftsStaysBehindTheOneInFrontOfIt) {
     for (const bool walks : {false, true}) {
         Engine::Reset();

@@ -97,7 +97,7 @@ protected:
         VtNetworkState::PacketRecvServerTime = Date(2026, 5, 1, 9);
 
         VtUtil::InitCrashReport = VtUtil::UseCrashLog = VtUtil::UseCrashException = true;
-        // Crash reports are sent at most every three seconds, even across tests. So each test's clock begins later.
+        // A crash report is dropped within three seconds of the last one. So each test begins five seconds later.
         static int started = 0;
         Engine::Frame(float(++started) * 5);
     }

@@ -15,7 +15,7 @@ struct PlainArea {
     int32_t zone = 1;      // zones other than 1 are closed
 };
 
-// The grid has size.x by size.y tiles and begins at (0, 0). Besides `areas`, zone 1 gets a floor on the whole grid.
+// The grid has size.x by size.y tiles and begins at (0, 0). Zone 1 has a floor on the whole grid.
 inline VtFieldTileMgr& MakePlainField(TileCoord size = {20, 20}, std::vector<PlainArea> areas = {}) {
     Node& root = Node::CreateInactive("Field");
     VtFieldTileMgr& field = root.Add<VtFieldTileMgr>();

@@ -1,4 +1,4 @@
-// Tests how players find, found and join a guild, also when the server refuses or the game restarts.
+// Tests how players create, find and join a guild, also when the server refuses or the game restarts.
 #include "data/rules/GuildTerms.h"
 #include "game/GameTest.h"
 #include "game/guild/join/CDGuildJoin.h"

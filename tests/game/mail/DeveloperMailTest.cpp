@@ -80,7 +80,7 @@ struct DeveloperMailTest : MailScreen {
 }  // namespace
 
 TEST_F(DeveloperMailTest, ListsTheNewestAndRemovesTheRest) {
-    for (int i = 1; i <= 102; ++i) Store(i, 10, 1, 1000 + i / 2 * 2);  // two mails of each age
+    for (int i = 1; i <= 102; ++i) Store(i, 10, 1, 1000 + i / 2 * 2);  // 2 and 3 have the same age, and so on
     Store(200, 10, 1, 70).MailBoxType = Ref_MailBox::Mailbox_Request;  // sent 70 seconds ago, and expires after 60
     Store(201, 10, 1, 50).MailBoxType = Ref_MailBox::Mailbox_Request;
     VtUIMode::Begin(eVtUIMode::Post_main);
@@ -110,7 +110,7 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
     Run(30);
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     Told();
-    // A slot holds 10 potions, so 25 potions need 3 free slots. If a used slot has room for 5 potions, 2 are enough.
+    // A slot holds 10 potions, so 25 potions need 3 free slots, or 2 and a used slot with room for 5.
     const auto fits = [&](int used, int32_t open) {
         me->Inventory->Clear();
         me->Inventory->AddStackItem(10, open);

@@ -19,7 +19,7 @@ TEST_F(MailboxTest, AMailIsTakenOnce) {
     EXPECT_FALSE(CDPostBox::Mine()->IsEmpyt());
 
     Open();
-    EXPECT_THAT(Listed(), ElementsAre("letter", "gold"));  // the operators' box comes first
+    EXPECT_THAT(Listed(), ElementsAre("letter", "gold"));  // the operators' mails come first
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     EXPECT_EQ(CDPostBox::Mine()->PostCurCount(), 1);
     Take(1);
@@ -75,7 +75,7 @@ TEST_F(MailboxTest, KeepsWhatThePlayerCouldStillWant) {
     AddMail("for ever", 101).expiryTime = 0;
     AddMail("admin", 0, 0, "", VtNetNimboMsg_Post::AdminMessageBoxId);
 
-    // Mails beyond the limit are only removed after a complete load. The first load breaks off.
+    // This load breaks off. Mails beyond the limit are only removed after a complete load.
     services.Answer("LoadMessages", {});
     services.Answer("LoadMessages", {});
     services.Answer("LoadMessages", {.code = PzResultCode::Failure});
@@ -85,14 +85,14 @@ TEST_F(MailboxTest, KeepsWhatThePlayerCouldStillWant) {
     EXPECT_EQ(Window().m_ItemDatas.size(), 101u);
     EXPECT_EQ(Stored().size(), 233u);
 
-    // A limit of 0 stands for the default of 100 mails. A refresh replaces a load that is still running.
+    // A limit of 0 stands for the default of 100 mails.
     VtServerConstants::Get().SetPOSTBOX_SLOT_MAX(0);
     VtUIMode::End(eVtUIMode::Post_main);
     Run(30);
     services.ForgetCalls();
     VtUIMode::Begin(eVtUIMode::Post_main);
     Run(1);
-    Window().OnClickRefresh();
+    Window().OnClickRefresh();  // replaces the load that is still running
     Run(40);
     EXPECT_EQ(Listed().size(), 101u);
     EXPECT_EQ(Listed()[1], "for ever");
@@ -122,7 +122,7 @@ TEST_F(MailboxTest, AsksBeforeSomethingIsLost) {
         {103, 10, [&] { me->Profile->SetHeart(4991); }, "box7160 5000 ", true, true},
         {102, 2'000'000'000, [&] { me->Profile->SetCash_Free(2'000'000'000); }, "box7160 2000000000 ", true, true},
         {103, 9, [&] { me->Profile->SetHeart(4991); }, "", true, true},
-        {11, 5, nothing, "box7050 4 ", false, true},  // the player may own only 4, so OK deletes the mail
+        {11, 5, nothing, "box7050 4 ", false, true},  // more than the player may own
         {20, 1, [&] { FillDressRoom(5); }, "growDressRoom ", false, false},
         {20, 1, [&] { FillDressRoom(5), me->Inventory->SetIsDressRoomInvenExpand(false); }, "box7195 ", false, false},
         {20, 1, [&] { FillDressRoom(6, 1); }, "box7195 ", false, false},
@@ -172,7 +172,7 @@ TEST_F(MailboxTest, TakesAllAtOnceAndCountsNothingTwice) {
     EXPECT_THAT(Stored(), ElementsAre("too much"));
     EXPECT_THAT(Listed(), ElementsAre("too much"));
 
-    // If the player takes the items one by one, the game sends another kind of request.
+    // For a single mail, the game sends another request than for all mails.
     Run(60);  // until the flying coins have landed
     for (const auto& [itemId, told] :
          std::map<int32_t, std::string>{{10, "hold flyItem potions8 hats1 liking16"},
@@ -264,7 +264,7 @@ TEST_F(MailboxTest, ReportsWhereGiftsCameFrom) {
     EXPECT_THAT(reported(), testing::StartsWith("GetBonus Get"));
     Take(0);
     EXPECT_THAT(Told(), testing::HasSubstr("flyItem"));
-    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // because dailyLoopCount is "?"
+    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // dailyLoopCount isn't a number
 }
 
 TEST_F(MailboxTest, AMailCountsDownUntilItExpires) {

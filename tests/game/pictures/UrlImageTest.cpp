@@ -188,7 +188,7 @@ TEST_F(UrlImageTest, TheOldPictureStaysUntilTheNewOneArrives) {
     Serve("c", {.body = Png(3)});
     Run(1);
     EXPECT_EQ(Shown(widget), 1);
-    EXPECT_TRUE(Loader().HasCashingImage(passed));  // was downloaded, although the widget then got another address
+    EXPECT_TRUE(Loader().HasCashingImage(passed));  // downloaded, although the widget no longer needs it
     Run(1);
     EXPECT_EQ(Shown(widget), 3);
     EXPECT_FALSE(Loader().GetLoadedImage(first));

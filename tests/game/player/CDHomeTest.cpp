@@ -23,7 +23,7 @@ const std::string ParkingZone = "INSERT INTO ZoneList (ZoneId, FieldId, ZoneGrou
 
 class HomeModel : public ModelTest {
 protected:
-    // The home field has the key 7. The villa's key equals the guild hall's id, and the two must not be mixed up.
+    // The villa's key is also the guild hall's id. CDHome must not mix up the two fields.
     void SetUp() override {
         ModelTest::SetUp();
         Open(Tables + ParkingZone);

@@ -23,7 +23,7 @@ protected:
         Wood = 1,   // 99 to a stack
         Stone = 2,  // 10 to a stack
         Hat = 3,    // unique, in the colours 7 and 0
-        Chair = 4,  // limited to 5, and to 30 from level 20; 12 decoration points, 30 penalty tiles
+        Chair = 4,  // a player can own 5, or 30 from level 20; 12 decoration points, 30 penalty tiles
         Oven1 = 5,  // Oven1 and Oven2 are grades of one item; a player can own 3 in total
         Oven2 = 6,
         Bush = 7,  // Bush and Weed share a limit of 8; a bush counts twice

@@ -261,8 +261,7 @@ TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
     for (const int32_t questId : {SecondSpring, GapInTheAddressBook}) EXPECT_EQ(countDone(questId), 1);
 }
 
-// An update can raise the minimum level of a story that the player has already begun. If the player is below this
-// level, the story's step to reach a higher level counts as done.
+// Players who began a story before an update raised its minimum level needn't level up for it.
 TEST_F(Progress, AStoryAsksForNoHigherLevelUntilThePlayerHasReachedItsOwn) {
     constexpr int32_t TheBellIsBack = 1181, itsLevel = 31;
     for (const int32_t level : {itsLevel, itsLevel - 1}) {

@@ -88,7 +88,7 @@ TEST_F(Shortcuts, EachStepOfTheStoryLeadsSomewhere) {
     }
 }
 
-// Tests "Go" for each kind of step that opens a window. Missions and future quests can use kinds that are unused now.
+// Tests "Go" for each kind of step that opens a window, even if no quest has such a step yet.
 TEST_F(Shortcuts, EachLinkOpensItsWindow) {
     AllowError("::GetData(");  // the test changes the step's kind, but not its values, so some lookups fail
     std::set<int32_t> seen;

@@ -153,7 +153,7 @@ TEST_F(Exchange, WhatDoesNotFitIntoTheBagComesByMail) {
     EXPECT_FALSE(Bag().Find(1032));
 }
 
-// The machine charges 1 gold for the stone and 5 gold for the ore. It then exchanges the stone for 5 gold.
+// The machine first charges 6 gold. Then it pays 5 gold for the stone.
 TEST_F(Exchange, TheFeeIsPaidBeforeTheGoldThatComesOutFlies) {
     PutInBag(1032, 1);
     ServerWallet().gold = 100;
@@ -185,9 +185,9 @@ TEST_F(Exchange, AMachineThatIsLeftAtWorkLocksNothingAndKeepsNothing) {
     Play("tap Room_Hud_Menu/Menu");
 }
 
-// While the machine is working, another player logs in on the same device. In the first case, the server replies only
-// after the new login.
+// While the machine is working, another player logs in on the same device.
 TEST_F(Exchange, OnePlayersThingsNeverReachTheNext) {
+    // With a delay of 5 seconds, the server replies only after the login.
     const std::pair<double, Account> nextPlayers[] = {{5, Account::Rich}, {0, Account::Known}};
     for (const auto& [delay, next] : nextPlayers) {
         PutIn();

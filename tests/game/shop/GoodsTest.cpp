@@ -68,7 +68,7 @@ TEST(DiscountTest, TakesTheDiscountOffTheSum) {
     EXPECT_EQ(DiscountedTotal(-1, 5, 0), std::nullopt);
 }
 
-// For plants, the cells show the price in FarmData, but the request sends the price in ItemData.
+// Plants have two prices: the shop shows that of FarmData, but sends that of ItemData.
 TEST_F(GoodsTest, AllGoodsCostWhatTheyShow) {
     Start();
     for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {

@@ -57,7 +57,7 @@ TEST_F(NpcShop, TheBadgeTellsOfGoodsThatCameBack) {
     EXPECT_FALSE(HasBadge());
     EXPECT_TRUE(First().IsWaiting());
 
-    // The player doesn't open the shop after the restart. The sold-out goods still come back, and the badge appears.
+    // The sold-out goods come back while the shop is closed, and the badge appears.
     Skip(StockTime());
     EXPECT_FALSE(First().IsWaiting());
     EXPECT_TRUE(HasBadge());
@@ -81,7 +81,7 @@ TEST_F(NpcShop, ASkippedWaitIsPaidOnlyWhileTheGoodsAreWaiting) {
 
 TEST_F(NpcShop, GoodsThatTheServerKnowsSoldOutAreNotPaid) {
     const int64_t gold = Gold();
-    Server().Spoil<BuyGoodsReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});  // the server's day is over already
+    Server().Spoil<BuyGoodsReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});  // the server has new goods already
     BuyFirst();
     Play("tap Shop_Stock_Time_Error/One\nexpect !invenroty_popup_info\ntap Shop_Npc/Close");
 

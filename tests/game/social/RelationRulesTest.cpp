@@ -141,15 +141,14 @@ TEST_F(RelationRules, NobodyIsRecommendedWhoCanNotBeFollowed) {
 }
 
 TEST_F(RelationRules, WhoSpeaksThePlayersLanguageIsRecommendedFirst) {
-    // The player follows Bori, who speaks every language. So the server recommends another neighbour. Nobody else
-    // speaks Korean, so a Korean player gets Juniper, the next in the list.
+    // The player follows Bori, who speaks every language. So the server recommends another neighbour.
     Follow(friendly);
     const struct {
         const char *language, *neighbour;
         std::set<Text> guilds;
     } cases[] = {{"en", "Juniper", {"Teapots", "Driftwood", "Slowpokes", "PumpkinPie"}},
                  {"ja", "Kiko", {"고양이손", "Wildflower"}},
-                 {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};
+                 {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};  // nobody else speaks Korean
     for (const auto& [language, neighbour, guilds] : cases) {
         Play(std::string("language ") + language + "\n restart");
         GetRelationsRes friends;

@@ -15,7 +15,7 @@ namespace {
 struct FieldChangeTest : GameTables {
     void SetUp() override { OpenWorld(); }
 
-    // Replaces the loaded field. Returns the events and their duration in seconds, such as "gone template 1".
+    // Replaces the loaded field. Returns what happened, and the seconds it took, as in "gone template 1".
     std::string Change(int32_t fieldId) {
         Ref<VtFieldTileMgr> before;
         if (loaded) {

@@ -165,7 +165,7 @@ TEST_F(StartupTest, NobodyElseLogsInAsThePlayer) {
     };
     expectRefusal("a guess");
     world->JoinServer(1);
-    expectRefusal(world->services.accessToken);  // the other server at port 1 knows this token
+    expectRefusal(world->services.accessToken);  // this token is for the other server now
 }
 
 TEST(LocalWorldTest, AnotherServersTokenDoesNotOpenItsOwn) {
@@ -246,7 +246,7 @@ TEST_F(StartupTest, SurvivesLongPauses) {
         return VtGameStatus::Get() == Playing;
     }));
     for (int i = 0; i < 200; ++i) Step();
-    EXPECT_TRUE(Reaches(Playing));  // the last login takes as many frames as the sockets need
+    EXPECT_TRUE(Reaches(Playing));  // the game may still be logging in again
     EXPECT_EQ(Told(), "Game_Update ");
 }
 
@@ -366,7 +366,7 @@ TEST_F(StartupTest, AnErrorAtTheStartOfPlayLeadsBackToTheLogin) {
     world->RememberAccount(Known);
     ASSERT_TRUE(Reaches(LoadingHome));
     AllowError("_PlayingStart");
-    // The test sets this option to true. When play starts, the game sets it to false, and the handler below throws.
+    // When play starts, the game sets this option to false. Then the handler below throws.
     CDGameOption& option = VtGlobalLocalDBMgr::Get()->GameOption();
     option.SetPush_Night_ON(true);
     option.Push_Night_ONProperty.changed.Add([isThrown = false]() mutable {

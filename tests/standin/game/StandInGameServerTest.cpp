@@ -135,7 +135,7 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     Ask(set, R"({"requestTime":400,"key1":"a","key2":"b","val":"last"})");
     setMany();
     EXPECT_EQ(Stored(), "last");
-    // After a restart the server no longer knows its answers, but still knows which requests it has carried out.
+    // After a restart, the server still knows that it has carried out request 309, but not what it answered.
     StartServer();
     EXPECT_EQ(Ask(set, R"({"requestTime":309,"key1":"a","key2":"b","val":"309"})").ToInt(),
               int(Ref_CmdResult::INTERNAL_SERVER_ERROR));
@@ -152,7 +152,7 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     CreatePlayer();
     VtGameServer::DisconnectGameServer();
     Device phone(*server, playerId, "phone"), tablet(*server, playerId, "tablet");
-    // Two devices start at once: the first to log in doesn't throw out the other, which is about to log in.
+    // The phone's login doesn't throw out the tablet, which has connected but not logged in yet.
     EXPECT_EQ(tablet.Ask(GetLoadingImageReq().GetUrl(), "{}"), plays);
     EXPECT_EQ(phone.Ask(login, me), plays);
     server->SendText("[\"to all\",{},{}]");
@@ -177,7 +177,7 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     StartServer();
     Device samePhone(*server, playerId, "phone");
     EXPECT_EQ(set(samePhone, "late"), isOver);
-    // Requests of two devices may have the same key, here the requestTime 4.
+    // This is no repeat: the earlier requestTime 4 was the tablet's.
     EXPECT_EQ(samePhone.Ask(login, R"({"requestTime":4,"gameVer":"1","os":"Android","deviceId":"mine"})"), plays);
     EXPECT_EQ(set(samePhone, "back"), plays);
     // When a request is repeated, the server sends the same answer and the same push messages again.

@@ -174,7 +174,7 @@ TEST_F(SmallWindowsTest, NoticesPassLineByLine) {
     Run(100);
     EXPECT_THAT(lines(), testing::UnorderedElementsAre("One", "Two"));
     EXPECT_FALSE(mayClose());
-    // The new notice starts with its first line, after the old lines that are still scrolling.
+    // The old lines on the bar scroll on, and the new notice follows them.
     bar->SetNotice("Three\nFour");
     Run(80);
     EXPECT_THAT(lines(), testing::IsSupersetOf({"Two", "Three"}));

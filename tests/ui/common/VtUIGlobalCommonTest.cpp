@@ -97,11 +97,11 @@ TEST_F(VtUIGlobalCommonTest, ALockEndsWithItsRoutineUnlessAHandlerTakesItOver) {
     Run(30);
     EXPECT_FALSE(IsBlocked());
 
-    // The request has ended, so Take returns an empty lock. The next request releases only its own lock, not `other`.
+    // The request has ended, so Take returns an empty lock.
     common->Start(showResult((*offer)->Take()));
     EXPECT_FALSE(IsBlocked());
     const VtUIInputLock other(eVtLock::CheckOnce);
-    common->Start(request(offer)).Stop();
+    common->Start(request(offer)).Stop();  // releases only its own lock
     EXPECT_TRUE(IsBlocked());
 }
 

@@ -124,7 +124,7 @@ TEST_F(VtUIMessageBoxTest, ARoutineThatWaitsForABoxAlwaysGoesOn) {
     const RoutineHandle waiting = open();
     EXPECT_TRUE(waiting.IsRunning());
     EXPECT_FALSE(open().IsRunning());  // the same question can't be open twice
-    // If a box closes without an answer, the waiting routine goes on, and the callback is never called.
+    // If a box closes without an answer, the wait ends, but the callback isn't called.
     common->GetMsgBox(Ref_FreeBundleString::Game_Quit_Ask)->CloseMsgBox();
     Run(10);
     EXPECT_FALSE(waiting.IsRunning());
@@ -201,7 +201,7 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     PressBack();  // ignored, since it comes too soon
     EXPECT_EQ(std::pair(lower, upper), std::pair(0, 1));
 
-    // Question 3 ignores the Back key. While a question closes, the Back key goes to the question below.
+    // Only the top box gets the Back key. Boxes 2 and 3 ignore it.
     Ask(BoxKind::OkCancel, "1");
     VtUIMessageBox* notice = Ask(BoxKind::Ok, "2");
     VtUIMessageBox* stubborn = Ask(BoxKind::OkCancel, "3", true);

@@ -9,7 +9,7 @@ DESCRIBE_EMPTY(RowSlot, VtUILayoutDrawItem)
 namespace {
 
 struct VtUILayoutTest : ListScreen {
-    // Attaches an empty space of this size, without a cell.
+    // Attaches an empty space of this size.
     std::shared_ptr<VtUILayoutSpace> Add(VtUILayoutRect& to, float width, float height,
                                          eVtLayoutAlign align = eVtLayoutAlign::Center, int position = -1) {
         const auto space = std::make_shared<VtUILayoutSpace>(view.Get(), width, height);
@@ -144,7 +144,7 @@ TEST_F(VtUILayoutTest, ACellThatNeverRestsDoesNotHangTheGame) {
         VtUILayoutItem* row = slot.OwnerItem();
         view->onLayoutEvent = [&, row](eVtLayoutEvent, VtUILayoutItem*, VtUILayoutDrawItem*) {
             if (++fills > 10000) return;
-            row->SetVisibleRecursively(false);  // the next pass shows the row again
+            row->SetVisibleRecursively(false);  // the list shows the row again
         };
     };
     Fill(1);

@@ -51,7 +51,7 @@ struct VtUIListViewTest : UiScreen {
         node.SetActive(true);
         items = view->GetListItems<VtUIListViewItem>();
     }
-    // Where an entry's slot lies in the region, from the upper left corner.
+    // Where an entry's slot is now.
     glm::vec2 PlaceOf(int entry) const {
         for (const VtUIListViewItem* item : items)
             if (item->realIndex() == entry)

@@ -151,7 +151,7 @@ TEST_F(AnimPlayerTest, AWindowThatShowsTakesOverFromAPieceThatGoes) {
     EXPECT_TRUE(player->Play_Window_ShowActionShow());
     Run(1.1f);
     Run(1.1f);
-    EXPECT_EQ(Size(), 3);  // the show animation, then the shown state's own animation
+    EXPECT_EQ(Size(), 3);  // widget_ShowData comes last
     player->Play_Window_ShowAction(false);
     Run(2);
     EXPECT_EQ(Size(), 2);
@@ -207,7 +207,7 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     player->Play_Window_ShowAction(false);
     Run(player->WidgetShowActionTotalDuration() + 0.01f);
     EXPECT_EQ(piece->GetLocalPosition(), glm::vec3(0));
-    player->widget_HideData = Scale(5, 0);  // this animation takes precedence over the named set's
+    player->widget_HideData = Scale(5, 0);  // takes precedence over the animation of "HUD_Top"
     player->Play_Window_Hide(false);
     EXPECT_EQ(Size(), 5);
     player->widget_HideData->UseData = false;
@@ -222,7 +222,7 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     manager->GetSelfData("New");
     manager->DicToArray();
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 1u);
-    // No button set was looked up. DicToArray then keeps the whole list instead of emptying it.
+    // DicToArray never empties a list, even if none of its sets was looked up.
     EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);
 }
 
@@ -282,7 +282,7 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
     VtWidgetSelfTweenBinding& slow = add("Open", static_cast<VtWidgetSelfTweenBinding*>(nullptr), [](auto& binding) {
         binding.GetNode().template Add<VtUITweenAnimPlayer>().selfDisableDelaySeconds = 1;
     });
-    EXPECT_FALSE(slow.GetNode().IsActive());  // the first value hides the object at once; later changes are delayed
+    EXPECT_FALSE(slow.GetNode().IsActive());  // hidden at once; only later changes are delayed
     farm->Open = true;
     farm->Open = false;
     EXPECT_TRUE(slow.GetNode().IsActive());

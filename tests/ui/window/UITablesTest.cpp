@@ -23,7 +23,7 @@ struct UITablesTest : testing::Test {
         Engine::Reset();
         content.reset();
     }
-    // Whether this test program has a window's class. It isn't linked with the game's features and their windows.
+    // Whether the window's class is in this test program. Most windows are in libraries that it doesn't use.
     bool IsClassHere(eVtWindowType type) {
         const std::string& path =
             VtUIGlobalWindowMgr::Get()->GetWindowData(TypeOf<eVtWindowType>().NameOf(int(type)))->PrefabName;

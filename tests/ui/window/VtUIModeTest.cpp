@@ -86,7 +86,7 @@ TEST_F(VtUIModeTest, WhatTheBottomModeOpensByHandComesBackOverAnyMode) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Profile_Main, Type_::Shop_Main));
     VtUIMode::Begin(Mode::Inventory);
     Run(5);
-    VtUIMode::Begin(Mode::Shop_Main);  // unlike End(Mode::Inventory), this doesn't bring the profile back
+    VtUIMode::Begin(Mode::Shop_Main);  // the profile comes back after an End, but not after a Begin
     Run(5);
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
 }

@@ -46,7 +46,7 @@ object Body
     window.SetActive(true);
     Step(2);
     EXPECT_EQ(body.GetHeight(), 1208);
-    Step(30);  // after OpeningSeconds, the window only grows gradually
+    Step(30);  // an open window grows gradually, not at once
     fill(3000);
     EXPECT_GT(body.GetHeight(), 1208);
     EXPECT_LT(body.GetHeight(), 1400);

@@ -7,8 +7,7 @@
 
 namespace {
 
-// Compares a market search with one pass over all names. Only the last item matches the keyword, so the search can't
-// stop early.
+// Only the last item matches the keyword, so the search can't stop early.
 void CompareSearch(benchmark::State& state, std::vector<std::string> words, std::string keyword) {
     std::vector<DBC_ItemData> items(5000);
     std::vector<Row<DBC_ItemData>> rows;

@@ -47,12 +47,11 @@ public:
     ChatList(const Ref<VtUILayoutScrollView>& view, size_t mostLines, const Ref<Node>* hint = nullptr)
         : view(view), nChatMaxCount(mostLines), hint(hint) {}
 
-    // Adds one of the game's own notices. After any new line, the list scrolls to its end if the end was visible
-    // before, or if the local player has written the line.
-    void AddChatMessage(const Text& msg);
-    // Adds a new chat line, and fetches the lines missing before it. Set bMissMessage when adding the fetched lines.
+    // Add a line. The list scrolls to its end if the end was visible, or if the player has written the line.
+    void AddChatMessage(const Text& msg);  // one of the game's own notices
+    // A player's line. If lines before it are missing, fetches them. For these, bMissMessage is true.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage);
-    // Adds a gesture, unless it was meant for somebody who has left.
+    // A gesture. Adds nothing if it was meant for somebody who has left.
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
     void Clear();
     // Call this whenever the player enters the channel. `newest` is the number of the channel's latest line. If the

@@ -43,8 +43,7 @@ void VtUIWindowChannelChat::OnShowAfter() {
     ChatBgSizeChange();
 }
 
-// Called when another UI mode has ended, and the HUD's windows are open again. If the chat has its largest size,
-// ShowHud closes these windows.
+// The end of another UI mode has opened the HUD's windows. ShowHud closes them again if the chat has its largest size.
 void VtUIWindowChannelChat::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindow::OnShowBatchProcessing(keyName, args);
     ShowHud();

@@ -57,19 +57,17 @@ public:
     // Sends the text and empties the input field. If sending fails, TakeBack puts the text back.
     void ChatSendMessage();
     void TakeBack(const Text& words) { draft.TakeBack(words); }
-    // Call it when the window with the gestures has opened. If the chat has its largest size, its list then ends above
-    // `gestures`. Pass null when the window with the gestures has closed.
+    // Keeps the chat's list above the gestures, which have their own window. Pass null when that window has closed.
     void EndAbove(UIWidget* gestures);
     void OnButton_KeyBoard();  // selects the input field
     void OnButton_Emoji();
     void OnButton_SquareChannelInfo();
     void OnButton_ScrollDonw();
     void OnScrollValueChange();
-    // The chat has three sizes. OnButton_Max selects the next larger size. The other two functions select the smallest
-    // size. In the largest size, the chat covers the field, and the HUD's windows are closed.
-    void OnButton_Max();
-    void OnButton_Min();
-    void OnButton_ChatList();
+    // The chat has three sizes. In the largest size, it covers the field, and the HUD's windows are closed.
+    void OnButton_Max();       // selects the next larger size
+    void OnButton_Min();       // selects the smallest size
+    void OnButton_ChatList();  // also selects the smallest size
     eChatBgSize mChatBGSize = eChatBgSize::Normal;
 
     Text notice;  // the chat service's notice; may be empty
@@ -105,7 +103,7 @@ private:
     static constexpr TimeSpan fChatCheckTime = std::chrono::seconds(10), fChatBlockDurTime = std::chrono::minutes(5);
 
     std::shared_ptr<CDChannelChat> context;
-    std::optional<SideAnchor> listFoot;  // the list's lower anchor while the window with the gestures is closed
+    std::optional<SideAnchor> listFoot;  // the list's lower anchor as the layout has set it
     ChatList chat{m_SlotLayout, nChatMaxCount, &Hint};
     TextDraft draft;
     std::array<Date, nChatBlockCount> fSeanMegTime;  // the times of the last attempts to send, oldest first

@@ -13,7 +13,7 @@ public:
     // The workbench may be null.
     void SetCraftingMakeWindow(std::shared_ptr<CDReformDetailSlot> detailInfo, std::shared_ptr<CDFieldObject> workbench,
                                MakeWindowOptions options = {});
-    // Opens the window without a workbench, and without a list to go back to.
+    // Opens the window from a recipe in the bag, without a workbench.
     void SetRecipeCraftingMakeWindow(std::shared_ptr<CDReformDetailSlot> detailInfo);
     bool CheckLimitCount() const override;
 

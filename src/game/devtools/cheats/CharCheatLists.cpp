@@ -98,8 +98,7 @@ CDEnumCharAccList& VtUIWindowCharCheatViewer::AccListOf(Play_SkinType slot) cons
                            : *m_charAccCheat->m_accSlot04;
 }
 
-// Adds the kind of accessories that is selected in a slot's popup to the items of this slot. Does nothing if another
-// slot already shows this kind.
+// A slot's popup has chosen a kind of accessories. Adds them to the slot's items, unless another slot has this kind.
 void VtUIWindowCharCheatViewer::SelectedPopupItem(Play_SkinType slot) {
     const auto& parts = AccListOf(slot).ItemCollection;  // still empty while the window opens
     const Context* chosen = parts.GetContext(parts.GetSelected());

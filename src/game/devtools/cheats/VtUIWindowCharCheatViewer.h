@@ -1,6 +1,6 @@
 // Dresses a figure in every wearable item of the game, one after another, so that artists can check each of them on
-// both bodies. Each of the seven slots steps through its own list, automatically or by its buttons. The figure shows
-// the edit mode's copy of the character, so the player's own character stays as it is.
+// both bodies. Each of the seven slots steps through its own list, automatically or by its buttons. The player's own
+// character stays as it is.
 #pragma once
 
 #include "data/store/Row.h"
@@ -55,7 +55,7 @@ public:
 
     // Set by the layout.
     Ref<VtObjectHandler> m_charFrontObj, m_charBackObj;
-    List<Ref<VtUIBaseItemSlotInfo>> m_baseItemSlots;  // one entry per slot, as in all lists up to m_playToggle
+    List<Ref<VtUIBaseItemSlotInfo>> m_baseItemSlots;  // one entry per slot, as in the next four lists
     List<Ref<Label>> m_pageValueLabels;
     List<Ref<Button>> m_previousButtons, m_rewindButtons;
     List<Ref<Toggle>> m_playToggle;

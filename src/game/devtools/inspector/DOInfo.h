@@ -1,5 +1,5 @@
-// The data of the object inspector. Developers can count the loaded objects again and again. DOInfo keeps all results
-// for each class, but only the latest lists of textures and data assets.
+// The data of the object inspector. DOInfo keeps the object counts of every snapshot, but the lists of textures and
+// data assets only of the latest one.
 #pragma once
 
 #include "engine/gfx/Texture.h"

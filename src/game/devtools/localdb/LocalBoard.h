@@ -12,8 +12,8 @@ struct VtFriendInfo;
 
 namespace LocalDB {
 
-// Makes a new board if there is none for today. Otherwise, opens the requests whose waiting time is over. If
-// isUpdateOnly is false, also adds new requests of friends. Returns true if the board is new or a request has changed.
+// Makes today's board, or updates it if it exists. With isUpdateOnly, the update adds no requests of friends. Returns
+// true if the board is new or a request has changed.
 bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly);
 
 // These return null if there is no such request.
@@ -38,8 +38,7 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Makes a request wait before it can be fulfilled.
 void SetWaitEndTime(VtDBRequestItem& request);
-// Returns true if a friend's request is still open. If not, adds a friend's new request as `replacement`, and returns
-// false if there is none.
+// If a friend's request is no longer open, adds another one as `replacement`. Returns false if there is none to add.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // The friends whose requests are on the board, by the keys of the requests.

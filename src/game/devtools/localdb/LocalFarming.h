@@ -11,7 +11,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// When the player began and finished making the choices that arrive in one request.
+// When the player began and finished choosing the crops of one request.
 struct BatchTime {
     Date start, end;
 };

@@ -24,15 +24,16 @@ bool AddFieldObject(VtDBUser& user, VtDBField& field, VtDBFieldObject object);
 // Places an object that comes from another field, and keeps its crop and its remaining uses.
 bool PutFieldObject(VtDBField& field, VtDBFieldObject object);
 bool RemoveFieldObject(VtDBField& field, int64_t objectKey);
-// Records in the field's ModifiedInfo that the caller has changed an object.
+// Lists a changed object in the field's ModifiedInfo.
 void UpdateFieldObject(VtDBField& field, const VtDBFieldObject& object);
 
-// Apply the player's edits to a field. RemoveFieldObject returns false if an object is missing or can't be removed, but
-// still removes the others. The overload with a user sells the objects and pays the user.
+// These functions apply the player's edits to a field.
 void AddFieldObject(VtDBUser& user, VtDBField& field, const KeyPairDic& keys,
                     const List<VtPacketInvenToFieldObject>& objects);
 void MoveFieldObject(VtDBField& field, const KeyPairDic& keys, const List<VtPacketFieldObjectMove>& moves);
+// Skips objects that can't be removed, and then returns false.
 bool RemoveFieldObject(VtDBField& field, const List<VtPacketFieldObjectToInven>& objects);
+// Does the same, and pays the user for the removed objects.
 bool RemoveFieldObject(VtDBUser& user, VtDBField& field, const List<VtPacketFieldObjectSell>& objects);
 
 // Whether crops grow on an item; false for null.

@@ -168,8 +168,8 @@ bool EditBoth(VtDBUser& user, VtDBUser& other, Edit edit, RES_PROFILE_EDIT_FRIEN
         if (Follow(user, other, true)) {
             response.AddFriendInfo = Describe(user, other, false);
         } else {
-            response.IsSuccess = false;  // `user` already follows `other`, but a removed block is still saved
-            if (!HasFlag(edit, Edit::RemoveBlock)) return false;
+            response.IsSuccess = false;                           // `user` already follows `other`
+            if (!HasFlag(edit, Edit::RemoveBlock)) return false;  // otherwise, the removed block is saved
         }
     } else if (HasFlag(edit, Edit::RemoveFriend)) {
         if (!Follow(user, other, false)) return false;

@@ -15,30 +15,30 @@ namespace LocalDB {
 bool EditFriend(VtDBUser& user, const Text& friendId, REQ_PROFILE_EDIT_FRIEND_eEditState edit,
                 RES_PROFILE_EDIT_FRIEND& response);
 
-// What `user` sees of another player; nullopt for an unknown player.
+// What `user` sees of other players.
 std::optional<VtFriendInfo> GetFriendInfo(VtDBUser& user, const Text& friendId, bool isRecommended = false);
 List<VtFriendInfo> GetFriendProfiles(VtDBUser& user, bool withRecommended);
 List<VtFriendInfo> GetBlockFriendProfiles(VtDBUser& user);
-// Recommends at most two players, drawn once a day: one of high rank and, only on some days, one of the followers.
+// Today's recommended players: one of high rank and, on some days, one of `user`'s followers.
 List<VtFriendInfo> GetRecommandFriendInfo(VtDBUser& user);
 // Today's visitors.
 List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user);
 
-// These three skip players who block `user` or whom `user` blocks. GetMyVisitor lists all others, not only visitors.
-List<VtFriendInfo> GetMyVisitor(VtDBUser& user);
+// These three functions leave out players who block `user` or whom `user` blocks.
+List<VtFriendInfo> GetMyVisitor(VtDBUser& user);                                        // everyone, not only visitors
 List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part of the name is enough
 std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nickname);
 
 // Adds a visitor to the host's record, and saves it.
 bool AddVisitID(const Text& hostId, const Text& visitorId);
 
-// The keys of the host's objects from which the player has taken a heart or food in the last few minutes.
+// Get or add the keys of the host's objects from which the player took hearts or food in the last minutes.
 List<int64_t> GetAcquireHeartInfo(VtDBFriend& friends, const Text& hostId);
 bool AddAcquireHeartInfo(VtDBFriend& friends, const Text& hostId, int64_t objectKey);
 List<int64_t> GetEatFoodInfo(VtDBFriend& friends, const Text& hostId);
 VtDBFriend_eEatFoodResult AddEatFoodInfo(VtDBFriend& friends, const Text& hostId, int64_t objectKey);
 
-// The first own request of each player whom `user` follows, if it is neither fulfilled nor on `user`'s board yet.
+// Finds new requests for `user`'s board: at most one from each player whom `user` follows.
 std::vector<VtDBRequestItem> GetSearchFriendRequest(VtDBUser& user);
 
 }  // namespace LocalDB

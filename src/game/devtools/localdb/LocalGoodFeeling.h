@@ -11,8 +11,8 @@ namespace LocalDB {
 // request or a condition involves the villager.
 void Meet(VtDBGFInfo& feelings, int32_t npcId);
 
-// How much a villager likes the player, in points. Until they meet, this is a starting value from the tables. Always 0
-// for villagers who have no such points.
+// How much a villager likes the player, in points. Villagers without such points have 0.
+// Until the villager meets the player, this is a starting value from the tables.
 int32_t GetGFExp(const VtDBGFInfo& feelings, int32_t npcId);
 // Adds points, and returns the new sum.
 int32_t AddGFExp(VtDBGFInfo& feelings, int32_t npcId, int32_t amount);

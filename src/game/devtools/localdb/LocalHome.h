@@ -20,9 +20,9 @@ namespace LocalDB {
 
 // Adds the default fields that the home lacks. A new player starts on the last of these fields.
 void AllDefaultFieldOpen(VtDBUser& user);
-// Makes a field with its default zones, and adds it to the home or to the rooms; null for an unknown field.
-VtDBField* CreateField(VtDBUser& user, int32_t fieldID);
-VtDBField* CreateRoomField(VtDBUser& user, int32_t fieldID);
+// Add a field with its default zones. They return null for an unknown field.
+VtDBField* CreateField(VtDBUser& user, int32_t fieldID);      // to the home
+VtDBField* CreateRoomField(VtDBUser& user, int32_t fieldID);  // to the rooms
 // Opens a zone with its first objects. Null if the zone is unknown, or if the field has a zone of the same group.
 VtDBZone* CreateZone(VtDBUser& user, VtDBField& field, int32_t zoneID);
 

@@ -1,5 +1,4 @@
-// The bag and the dress room of a local player. If ModifiedInfo is set on the inventory, every change is recorded in
-// it.
+// The bag and the dress room of a local player. If an inventory has a ModifiedInfo, every change is recorded there.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -14,7 +13,7 @@ namespace LocalDB {
 
 // Gives a new player their first items, and the smallest bag, dress room and market stand. Puts the clothes on.
 void InitInventory(VtDBUser& user);
-// Set how far the bag or the dress room is expanded, and the number of slots that comes with it.
+// Set the expansion id of the bag or the dress room, and the number of slots for this id.
 void SetInventoryExpandId(VtDBInventory& inventory, int32_t invenId);
 void SetDressRoomExpandId(VtDBInventory& inventory, int32_t dressroomId);
 
@@ -45,9 +44,9 @@ VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skin
 // Starts the buff of a piece of clothing, and marks the clothing as used.
 void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds);
 
-// SubtractItem removes nothing if there are too few. It never removes worn clothes, but RemoveUniqItem does.
+// Removes nothing if there are fewer than `count`. Never removes worn clothes.
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
-bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);
+bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);  // also removes worn clothes
 
 // Sell at the price of the item's row. Clothes that the player or a saved look wears aren't for sale.
 bool SellStackItem(VtDBUser& user, int32_t itemId, int32_t count);

@@ -11,7 +11,7 @@ struct VtDBUniqItem;
 
 namespace LocalDB {
 
-// Post an item under a new key.
+// Mail an item to the player.
 VtDBPost& AddPost(VtDBPostBox& box, Ref_MailBox reason, const VtDBUniqItem& item);
 VtDBPost& AddPost(VtDBPostBox& box, Ref_MailBox reason, const VtDBItem& item, int32_t count);
 

@@ -9,7 +9,7 @@ struct VtDBPerfume;
 
 namespace LocalDB {
 
-// Takes off `removeItemId`, and puts on `itemId`. This replaces a perfume of the same group. The bag doesn't change.
+// Puts on `itemId`. Takes off `removeItemId` and the perfume of the same buff group. The bag doesn't change.
 RES_USE_PERFUME_eResult UsePerfume(VtDBPerfume& perfumes, int32_t itemId, int32_t removeItemId = 0);
 RES_REMOVE_PERFUME_eResult RemovePerfume(VtDBPerfume& perfumes, int32_t itemId);
 // Marks perfumes that have expired. True if there were any. Their buffs work until ExpiredPerfume removes them.

@@ -23,8 +23,8 @@ VtDBUser MakeUser(const Text& userId, int32_t starTreeID, int32_t bodyId = 100);
 // Adds the parts that the record lacks. Logs a warning, except for parts that older versions of the game didn't store.
 void AddMissingParts(VtDBUser& user);
 
-// Updates the values that depend on the time or on other parts of the record. Only updates the request board and
-// LastPlayTime if isMyUserData is true. Returns whether anything has changed.
+// Updates the values that depend on the time or on other parts of the record. With isMyUserData, these include the
+// request board and LastPlayTime. Returns whether anything has changed.
 bool UpdateUserInfo(VtDBUser& user, eVtDBUpdate updateKind, bool isMyUserData);
 // Removes every ModifiedInfo from the record. These lists of changes are only needed for the reply to a request.
 void ClearModifiedInfo(VtDBUser& user);

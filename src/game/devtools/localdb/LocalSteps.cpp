@@ -11,8 +11,7 @@
 
 namespace LocalDB {
 
-// Whether a zone is open. Doesn't compare the groups of the zones, because a zone of the home and a zone of a room can
-// have the same group.
+// Whether the zone is open in one of these fields.
 static bool HasZone(const Dict<int32_t, VtDBField>& fields, int32_t zoneId) {
     return std::ranges::any_of(fields, [zoneId](const auto& field) {
         return std::ranges::any_of(field.second.ZoneDic,

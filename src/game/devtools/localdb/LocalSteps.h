@@ -12,7 +12,7 @@ namespace LocalDB {
 
 // Returns a function that looks up how much the player has of something. It keeps a reference to `user`.
 Belongings BelongingsOf(const VtDBUser& user);
-// Starts a step. Items that the player already has, wears or has put away count for the step at once.
+// Starts a step. What the player already has or wears counts for the step at once.
 void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user);
 
 // Lets `change` edit the step of a quest or an achievement, and returns what `change` returns.

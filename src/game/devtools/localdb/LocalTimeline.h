@@ -15,14 +15,14 @@ namespace LocalDB {
 VtDBGameFeedArticle& AddArticle(VtDBTimeline& timeline, const WriteGameFeedArticle& written);
 void AddComment(VtDBTimeline& timeline, const WriteComment& written);
 
-// Set and get whether a reader loves an article. The text is "LOVE" or "DISCARD".
+// Set and get whether a reader loves an article. GetPreferenceType returns "LOVE" or "DISCARD".
 void SetPreferArticle(VtDBTimeline& timeline, const Text& articleId, const Text& readerId, bool loves);
 Text GetPreferenceType(const VtDBTimeline& timeline, const Text& articleId, const Text& readerId);
 int32_t GetLoveCount(const VtDBTimeline& timeline, const Text& articleId);
 
-// An author's articles, with the present number of loves. GetArticles skips the ids of other authors' articles. Both
-// functions return None if the author has written nothing.
+// The ids of all articles by an author. None if the author has written nothing.
 List<Text> GetArticleIds(const VtDBTimeline& timeline, const Text& authorId);
+// The author's articles with these ids. None if the author has written nothing.
 List<VtDBGameFeedArticle> GetArticles(const VtDBTimeline& timeline, const Text& authorId, const List<Text>& articleIds);
 // An article's comments, the oldest first, numbered from 1. None if it has no comments.
 List<VtDBArticleComment> GetComments(const VtDBTimeline& timeline, const Text& articleId);

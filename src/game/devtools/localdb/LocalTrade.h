@@ -23,8 +23,8 @@ void CheckShopNpcGoodsList(VtDBUser& user);
 // Replaces all goods in the shop now. Some goods are fixed for each weekday, and others are picked at random. If
 // isForceUpdate is true, this doesn't count as the daily replacement.
 void SetShopNpcGoodsList(VtDBUser& user, bool isForceUpdate = false);
-// Restocks the shop after a purchase. Goods that are fixed for today return, and others are replaced at random. The new
-// goods go on sale after a waiting time. Null if the shop has no other goods for the player.
+// Called after a purchase. Puts new goods in the place of the bought ones, for sale after a waiting time. Returns null
+// if the shop has no more goods for this player.
 VtDBShopNpcItem* ChangeShopGoodsbyBuying(VtDBUser& user, int32_t shopGoodsId);
 // Ends the wait for goods at once. False if the player isn't waiting for them.
 bool SetGoodsPassStockTime(VtDBShopNpc& shop, int32_t shopGoodsId);

@@ -1,4 +1,4 @@
-// A local player's record that can be filled from another record.
+// A local player's record. Init copies it from another record.
 #pragma once
 
 #include "generated/net/dbhome.h"

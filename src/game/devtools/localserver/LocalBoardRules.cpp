@@ -152,7 +152,7 @@ VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     });
 }
 
-// Confirms that a request is fulfilled. Fulfilled requests have already left the board, and their items came by mail.
+// The player collects a fulfilled request. Nothing is left to do, because the items have already come by mail.
 VtCmdResult CloseRequest(const REQ_REQUEST_RECEIVE& req) {
     return AnswerPlayer<RES_REQUEST_RECEIVE>(req, [&](VtDBUser& user, RES_REQUEST_RECEIVE& res) {
         if (FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey)) return INVALID_PARAM;

@@ -138,10 +138,10 @@ Command RunWithText(Cheat& cheat, std::string_view word, std::string_view text) 
     return Command::RemoveItem;
 }
 
-// A cheat that adds all items of one kind. The reply contains `result`.
+// A cheat that adds all items of one kind.
 struct ItemKind {
     std::string_view word;
-    Command result;
+    Command result;  // for the reply
     bool (*fits)(const DBC_ItemData& item);
 };
 bool IsFurniture(const DBC_ItemData& item) {

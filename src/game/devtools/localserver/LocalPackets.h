@@ -10,8 +10,7 @@ struct VtPacketAchieveRewardInfo;
 struct VtPacketInventoryModifiedInfo;
 struct VtPacketQuestRewardInfo;
 
-// Records that a countable item's count changed. Several changes of one item become one change, from the first old
-// count to the last new one.
+// Records that a countable item's count changed. Several changes of one item are merged into one.
 void AddUpdateStackList(VtPacketInventoryModifiedInfo& changes, int32_t itemID, int32_t prevStack, int32_t newStack);
 
 // Adds a reward to a summary. Items and a villager's affection points add up, but a new amount of money or experience

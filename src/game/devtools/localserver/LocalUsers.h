@@ -32,8 +32,8 @@ private:
 
 namespace VtNetFunction {
 
-// Returns an updated copy of a player's record, or nullopt if there is no such player. isMyUserData is true for the
-// player who is playing now.
+// Returns a copy of a player's record, or nullopt if there is no such player. isMyUserData is true for the player who
+// is playing now.
 std::optional<VtDBUser> GetUserInfo(const Text& userId, bool isMyUserData);
 // Adds a new player. False when the id is taken.
 bool RegisterUserInfo(const Text& userId, const VtDBUser& user);
@@ -44,7 +44,7 @@ void SetUserInfo(const Text& userId, VtDBUser& user, bool isMyUserData);
 // Takes a price from the player. A price below 1 counts as paid.
 bool Payment(VtDBUser& user, Ref_PriceType priceType, int32_t priceValue);
 bool InventoryExpandPayment(VtDBUser& user, const DBC_InventoryExpandData& step);
-// Credits gold, free cash, hearts or star jewels; false for any other currency. An amount below 1 counts as credited.
+// Adds gold, free cash, hearts or star jewels. Returns false for other currencies. Ignores amounts below 1.
 bool AddMoney(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // Adds the free cash for the level-ups that the reply lists.
 void GetLevelUpResultReward(VtDBUser& user, const Res_Base& response);
@@ -54,8 +54,8 @@ bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response)
 // Whether the player reaches the required value in each condition. Ids that DBC_OpenData lacks are skipped.
 bool IsCheckOpenCondition(const VtDBUser& user, const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
-// Finds the smallest and the largest value. Returns false for an empty list. Also returns false if all values are
-// numeric_limits::max(), or all are numeric_limits::min().
+// Finds the smallest and the largest value. Returns false for an empty list. A list that only repeats the highest or
+// the lowest value of Number counts as empty.
 template <class Number>
 bool FindMinMax(const List<Number>& values, Number& smallest, Number& largest) {
     Number low = std::numeric_limits<Number>::max(), high = std::numeric_limits<Number>::min();

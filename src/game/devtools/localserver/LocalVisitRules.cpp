@@ -97,8 +97,8 @@ VtCmdResult Eat(const REQ_EATFOOD& req) {
     });
 }
 
-// Clears a plate. An empty plate brings the dish's bonus; a plate with food left brings only the hearts of the guests
-// who have eaten.
+// Clears a plate. If it is empty, the player gets the dish's bonus. Otherwise, the player gets some hearts for each
+// guest who has eaten.
 VtCmdResult ClearPlate(const REQ_PUTAWAYPLATE& req) {
     return AnswerPlayer<RES_PUTAWAYPLATE>(req, [&](VtDBUser& user, RES_PUTAWAYPLATE& res) {
         using enum RES_PUTAWAYPLATE_eResult;

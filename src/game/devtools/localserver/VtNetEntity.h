@@ -29,15 +29,15 @@ struct UserZone;
 
 namespace VtNetEntity {
 
-// Copies the player into `info`, and makes a record if there is none. The record's quests and worn clothes stay.
+// Fills `info` with the player's data, and creates it if it is null. Leaves its quests and worn clothes alone.
 void FromCD(Box<UserInfo>& info, const CDUser& user);
 void FromCD(UserProfile& record, const CDProfile& profile, const CDLevelInfo& level, const CDChar& look);
 void FromCD(UserGameData& record, const CDProfile& profile, const CDLevelInfo& level, const CDInventory& inventory,
             const CDTutorial& tutorial);
 void FromCD(UserMoney& record, const CDProfile& profile);
 
-// Copies the bag's items, with one entry for all stacks of an item. Does nothing if `records` is null (Dict::IsNone).
-void FromCD(Dict<int32_t, UserStackItem>& records, const CDInventory& inventory);
+// Add the inventory's items to `records`. Do nothing if `records` is null (Dict::IsNone).
+void FromCD(Dict<int32_t, UserStackItem>& records, const CDInventory& inventory);  // adds up an item's stacks
 void FromCD(Dict<int64_t, UserDressroomItem>& records, const CDInventory& inventory);
 void FromCD(UserStackItem& record, const CDInventoryStackItem& stack);
 // Copies a piece of clothing, whether the player wears it or not.

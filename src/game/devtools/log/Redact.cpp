@@ -115,8 +115,7 @@ private:
         shown += Mask;
         at = end;
     }
-    // In "name=value", the value ends at the next separator. In "name = some words, name = value", it ends at the last
-    // comma before the next name.
+    // After "name=", the value is a single word. After "name = ", it goes on until the next name.
     size_t FindValueEnd(size_t value) const {
         if (line[value] == '"') return FindQuoteEnd(line, value);
         if (isJson || line[value - 1] != ' ') return std::min(line.find_first_of(",;&)}] \n", value), line.size());

@@ -22,7 +22,7 @@ public:
     const std::vector<int32_t>& ColorIds() const { return colorIds; }
     // The first id in ColorIds, or 0 if the dye has no colours.
     int32_t FirstColorId() const;
-    // Returns a colour at the first call, and then every `seconds` seconds. Otherwise, and for a palette, nullopt.
+    // Returns the next colour when it is due: one every `seconds` seconds, but none for a palette.
     std::optional<int32_t> Step(float seconds);
 
 private:

@@ -33,7 +33,7 @@ public:
     void SelectSkinType(Type_ItemCharSkinType SkinType);
     // Puts a colour on the selected area.
     void SetDyeSkinColorID(int32_t colorId);
-    // Shows the worn item in its own colours again, so that a trial colour doesn't look like the result of the dyeing.
+    // Called when the dyeing begins. Shows the worn item in its own colours again.
     void EndTrying();
     // Scroll a list until the item is in the middle. If the list doesn't contain the item, nothing happens.
     void FocusDyeItem(const Stack& StackItem);
@@ -77,7 +77,7 @@ private:
     void UpdateUniqueItem();
     Unique FindFirstTarget() const;
     void ResetTabs();
-    // isChooseDyeItem: the player has just chosen the dye. If the dye doesn't fit the target, a message box says so.
+    // With isChooseDyeItem, a message box appears if the dye doesn't fit the target.
     void ShowChoices(bool isChooseDyeItem);
     bool CheckCorrectDyeSetting(bool isChooseDyeItem);
     void ResetWorkingCopy();

@@ -79,7 +79,7 @@ void VtUIWindowPerfumeChange::OnChangeBtn() {
     if (!IsShowWindow()) return;
     CloseWindow();
     const CDUser* me = CDUser::Mine();
-    // The selected perfume is replaced only if all slots are still in use.
+    // If a slot has become free, no perfume needs to be replaced.
     if (const CDPerfume::Slot slot = me ? me->Perfume->GetPerfumeSlot(SelectedIndex) : nullptr)
         VtTask::Request(VtRequest::_UsePerfume(NewItemId, me->Perfume->IsFullSlot() ? slot->ItemId : 0));
 }

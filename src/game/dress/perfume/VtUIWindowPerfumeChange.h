@@ -15,11 +15,10 @@ public:
     void InitChangeData(Row<DBC_ItemData> dbcItemData);
     void SetSelectedData(Row<DBC_ItemData> dbcItemData);
 
-    // The new perfume, and the worn one that it would replace.
-    OBSERVABLE(Text, ChangeName, "")
+    OBSERVABLE(Text, ChangeName, "")  // of the new perfume
     OBSERVABLE(Text, ChangeIconId, "")
     OBSERVABLE(bool, IsSelected, false)
-    OBSERVABLE(Text, SelectedName, "")
+    OBSERVABLE(Text, SelectedName, "")  // of the worn perfume that the new one would replace
     OBSERVABLE(Text, SelectedIconId, "")
 };
 
@@ -36,7 +35,7 @@ public:
     void OnListViewItemChanged(VtUIListViewItem* item) override { ItemBuffs.Fill(item); }
 
     void OnIconClick(int32_t slotIndex);
-    // Called when a worn perfume has run out. OnIconClick then chooses the empty slot for the new perfume.
+    // Called when a worn perfume has run out. Selects the slot that is empty now.
     void TakeFreeSlot() { OnIconClick(SelectedIndex); }
     void OnChangeBtn();
 

@@ -1,5 +1,4 @@
-// A cell of the preset window. It shows one of the player's avatars, with its clothes, buffs and buttons, or a locked
-// slot that the player can buy for another avatar.
+// A cell of the preset window. It shows one of the player's avatars, or a locked slot that the player can buy.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

@@ -11,8 +11,8 @@ class VtUIWindowAvatarPreset final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowAvatarPreset)
 
 public:
-    // Opens the window for a player who wants to dress another avatar. It points at the button that puts that avatar in
-    // use, and closes as soon as the avatar is in use.
+    // Opens the window so that the player can switch to an avatar before dressing it. The window points at the avatar's
+    // button, and closes after the switch.
     void ShowForClothes(int32_t avatarId);
     // Called when the player has changed into another avatar.
     void OnSwitched(int32_t avatarId);

@@ -1,4 +1,4 @@
-// The dress room's two scenes for choosing a body, its colour and its face: the character edit and the new avatar.
+// The dress room's scenes in which the player chooses a body and a face: CHARACTER_EDIT and AVATAR_PRESET.
 #include "core/tasks/VtTask.h"
 #include "data/rules/Discount.h"
 #include "engine/ui/Toggle.h"

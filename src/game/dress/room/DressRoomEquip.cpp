@@ -60,8 +60,8 @@ std::vector<eEquip> GetFreeAccessorySlots(const CDChar& look) {
     return free;
 }
 
-// The slot for a new accessory, or Max if the player has to choose one. dropSlot is the slot on which the accessory was
-// dropped, or Max.
+// Chooses the slot for a new accessory. Returns Max if the player has to choose it.
+// dropSlot is Max if the accessory was not dropped on a slot.
 eEquip ChooseAccessorySlot(const CDChar& look, const DBC_ItemData& accessory, eEquip dropSlot) {
     if (const eEquip same = FindSameAccessory(look, accessory); same != eEquip::Max) return same;
     const std::vector<eEquip> free = GetFreeAccessorySlots(look);

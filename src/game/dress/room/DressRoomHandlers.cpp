@@ -27,10 +27,10 @@ void VtUIEquipSlotDragDropItem::StartDragging() {
 
 void VtUIEquipSlotDragDropItem::SetItemEquip(bool bEquip) const { EquipSlots::ShowWorn(EquipType, bEquip); }
 
-// Makes the slot look empty while its item is dragged, and keeps the clone under the finger visible.
+// Makes the slot look empty while a clone of its item is dragged.
 void VtUIEquipSlotDragDropItem::OnClone(Node& source) {
     DragItem::OnClone(source);
-    if (VisibilityBinding* binding = Get<VisibilityBinding>()) binding->SetEnabled(false);
+    if (VisibilityBinding* binding = Get<VisibilityBinding>()) binding->SetEnabled(false);  // the clone stays visible
     originalItem = source;
     SetItemEquip(false);
 }

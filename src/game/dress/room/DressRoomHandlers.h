@@ -27,14 +27,14 @@ private:
     Ref<Node> originalItem;  // for a clone: the item that it was made from
 };
 
-// Handles taps on an equip slot. If all accessory slots are full, OnClickNewEquipItem replaces this slot's accessory.
+// Handles taps on an equip slot.
 class VtUIDressRoomSlotHandler final : public Component {
     CLASS_TYPE(VtUIDressRoomSlotHandler)
 
 public:
     void OnClickEquipItemSlot() { Select(false); }
     void OnClickEmptySlot() { Select(true); }
-    void OnClickNewEquipItem();
+    void OnClickNewEquipItem();  // puts the dress room's current item into this slot
 
     VtDBChar_eEquip Equip = VtDBChar_eEquip::Max;
 

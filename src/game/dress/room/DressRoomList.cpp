@@ -39,7 +39,7 @@ void VtUIWindowDressRoom::UpdateDressItemList() {
     RefreshDressItemList();
 }
 
-// Fills the list without sorting the clothes again, which is enough after trying one on.
+// Fills the list without sorting the clothes again.
 void VtUIWindowDressRoom::RefreshDressItemList() {
     SetByUniqueItem();
     if (!LastFilterInfo && LastSearchKeyword.empty()) return SelectSkinType(CurListItemCharSkinType);
@@ -49,7 +49,7 @@ void VtUIWindowDressRoom::RefreshDressItemList() {
     else
         OnDressroomSearch(LastSearchKeyword);
     if (!SlotLayout) return;
-    SlotLayout->SetShowPosition(position);  // the search results keep their scroll position
+    SlotLayout->SetShowPosition(position);  // scrolls back to where the list was
     SlotLayout->ShowPositionToStartPosition();
     SlotLayout->ApplyStartPosition();
 }
@@ -67,8 +67,8 @@ void VtUIWindowDressRoom::SetByUniqueItem() {
         const bool isOtherAvatars = item->AvatarId > 0 && item->AvatarId != me->Avatar->AvatarId;
         if (isOtherAvatars || std::ranges::count(hiddenKeys, item->Item_UniqueKey) > 0) continue;
         listed.Add(item);
-        // All listed items need a slot. SetUniqueSlotCountInfo counts only items whose AvatarId is 0, but an item that
-        // the player has just taken off keeps its AvatarId until the outfit is saved.
+        // SetUniqueSlotCountInfo skips items with an AvatarId. An item that the player has just taken off still has
+        // one, but needs a slot. So clear the AvatarId in a copy.
         const auto stored = std::static_pointer_cast<CDInventoryUniqItem>(item->Clone());
         stored->AvatarId = 0;
         inSlots.Add(stored);
@@ -212,7 +212,7 @@ void VtUIWindowDressRoom::SettingIndicator() {
     }
     for (VtUILayoutDressRoomSlot* slot : SlotLayout->FindDrawItems<VtUILayoutDressRoomSlot>(true, false))
         slot->UpdateIndicator();
-    // TopLeft is the start of the visible part, whether the list scrolls vertically or horizontally.
+    // TopLeft is the start of the view in vertical and in horizontal lists.
     ScrollToMatches(SlotLayout.Get(), marked, eVtLayoutAlign::TopLeft);
 }
 

@@ -16,7 +16,7 @@ inline constexpr VtDBChar_eEquip Accessories[] = {Accessory1, Accessory2, Access
 int32_t GetAccessoryNumber(VtDBChar_eEquip slot);
 // The kind of item that fits into a slot. Returns ALL if slot is Max.
 Type_ItemCharSkinType GetSkinType(VtDBChar_eEquip slot);
-// The slot of a saved item, by its kind and its AccessorySlot. Items of an unknown kind count as clothes.
+// The slot for an item, by its kind and its AccessorySlot. Items of an unknown kind count as clothes.
 VtDBChar_eEquip GetSavedSlot(const CDInventoryUniqItem& item);
 
 void ShowWorn(VtDBChar_eEquip slot, bool isWorn);

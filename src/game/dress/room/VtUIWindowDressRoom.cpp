@@ -85,7 +85,7 @@ void VtUIWindowDressRoom::OnShowAfter() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     const DressRoomSceneType scene = CurSceneType;
-    // SetScene has already prepared the AVATAR_PRESET scene. Only the player's balance is missing.
+    // SetScene has already prepared the AVATAR_PRESET scene, except for the player's money.
     if (scene == AVATAR_PRESET)
         CDEditMode::Get()->EditProfile->Init(*me->Profile);
     else
@@ -155,7 +155,7 @@ void VtUIWindowDressRoom::OnHideBefore() {
     LastFilterInfo.reset();
     if (CurSceneType != AVATAR_PRESET) SetPartTypeToggles(Type_CharPartType::BODYTYPE);
 
-    // While another mode covers this window, keeps the unsaved choices, but only until the next VtUIMode::Init.
+    // If another mode only covers this window, the player's unsaved choices stay until VtUIMode::Init.
     if (isCovered)
         VtUIMode::OnEvent_UIModeInit.AddOnce({this, &VtUIWindowDressRoom::Leave});
     else

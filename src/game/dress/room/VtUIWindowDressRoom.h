@@ -57,7 +57,7 @@ public:
     void ClearLayoutScrollView(bool withDrawItem) override;
     void OnListViewItemChanged(VtUIListViewItem* item) override { m_ItemBuffs.Fill(item); }
 
-    // SetScene also prepares the scene; SetSceneType doesn't.
+    // Shows a scene, and fills its lists.
     void SetScene(DressRoomSceneType type);
     void SetSceneType(DressRoomSceneType type) { CurSceneType = type; }
     // Drops the changes made in the current scene.
@@ -67,10 +67,10 @@ public:
     // Leaves the AVATAR_PRESET scene. If stayAtHome is true and the player is at home, shows the DRESS_ROOM scene.
     // Otherwise closes the dress room.
     void LeaveAvatarPreset(bool stayAtHome);
-    // Asks the player about unsaved changes. Then leaves the scene or, if bClose is true, the dress room. In the
-    // AVATAR_PRESET scene, it asks nothing and opens the list of avatars.
+    // Leaves the scene or, if bClose is true, the dress room. Asks about unsaved changes first, except in the scene
+    // AVATAR_PRESET.
     void OpenComfirmPopup(bool bClose);
-    // Confirms the changes of the scene: saves the outfit, buys the body, or asks for the new avatar's name.
+    // Depending on the scene, saves the outfit, buys the body, or asks for the new avatar's name.
     void OnCharPreviewItemEquip();
     // Shows the player's look again after a reply has changed it.
     void UpdatePreviewChar(bool changedCharId);
@@ -110,16 +110,14 @@ public:
 
     // Trying on, selling and saving (DressRoomEquip.cpp)
 
-    // Tries an item on. If Equip is Max, the item's kind decides the slot. After a drag, Equip is the slot on which the
-    // item was dropped.
+    // Tries an item on. For an accessory, Equip is the slot that the player has chosen, or Max for none.
     void ItemEquip(Unique inventoryItem, eEquip Equip, bool bDrag);
-    // Take an item off. Return false if the avatar doesn't wear the item, or if the dress room has no free slot. If
-    // bInvelCheck is false, free slots don't matter.
+    // Take an item off. Return false if the avatar doesn't wear the item, or if the dress room has no free slot for it.
     bool EquipItemClear(eEquip ClearEquip);
-    bool EquipItemClear(Unique ClearItem, bool bInvelCheck);
+    bool EquipItemClear(Unique ClearItem, bool bInvelCheck);  // bInvelCheck: whether a free slot is needed
     // Handles a tap on an equip slot. Shows information about the slot's item, and lists clothes for the slot.
     void SelectEquipSlot(eEquip equip, bool bSlotEmpty);
-    // Opens or closes the prompt to choose which of the four worn accessories the current item replaces.
+    // Shows or hides the question which of the four worn accessories the current item replaces.
     void SetAccTargetClose(bool b);
     void OnClickAccTargetClose() { SetAccTargetClose(false); }
     void SelectNewEquipSlot(eEquip Equip);
@@ -159,7 +157,7 @@ public:
     Ref<Toggle> ToggleEditBodyType, ToggleEditSkinType, ToggleEditFaceType;
     Ref<VtUIListView> m_BuffListView;
     Ref<VtUITweenAnimPlayer> BuffTweenAnimPlayer;
-    // The colours of all buff rows, also in the perfume windows.
+    // The colours of VtUIListViewItemBuff, in all windows.
     Color BuffPlusColor{1}, BuffMinusColor{1}, BuffZeroColor{1};
     Color BuffBgPlusColor{1}, BuffBgMinusColor{1}, BuffBgZeroColor{1};
 

@@ -1,5 +1,5 @@
 // The context of VtUIWindowRoomSwap, in which the player can swap the furnishings of a room and the home. Call
-// CheckRoomSwap first. The window and the other functions use the values that CheckRoomSwap calculates.
+// CheckRoomSwap first, since the other functions use its results.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -68,7 +68,7 @@ private:
     void ShowValues();
 
     std::shared_ptr<CDRoomInfo> m_Roominfo;
-    std::shared_ptr<CDField> m_VelmoraField;  // the home, with which the room swaps its furnishing
+    std::shared_ptr<CDField> m_VelmoraField;  // the home
     float m_PrevDecoPenalty = 0, m_NextDecoPenalty = 0;
     int32_t m_PrevDecoPoint = 0, m_NextDecoPoint = 0;
 };

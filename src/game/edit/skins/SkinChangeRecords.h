@@ -11,7 +11,7 @@ class SkinChangeRecords {
 public:
     void AddInvenToZoneList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
     void AddZoneToInvenList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
-    // Calls AddInvenToSellList if the skin was put on in this edit: the server still has the skin in the inventory.
+    // If this edit has taken the skin from the inventory, records it as sold from there.
     void AddZoneToSellList(int64_t clientKey, int32_t uniqueKey, int32_t itemID, int64_t price);
     void AddInvenToSellList(int64_t clientKey, int32_t itemID, int32_t count, int64_t price);
 
@@ -30,7 +30,7 @@ public:
 
     // Confirms the pending records. The save reads only confirmed ones.
     void ConfirmSkinEdit();
-    // Called when a save ends. Makes the confirmed records pending again, so that a failed save can be repeated.
+    // Called after a save. If the save has failed, its records are still there, and become pending again.
     void ReopenSkinEdit();
     void ClearSkinRecords() { *this = SkinChangeRecords(); }
 

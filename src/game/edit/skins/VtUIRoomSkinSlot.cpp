@@ -149,7 +149,7 @@ void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
         VtUIRoomEditHandler::EditModeCancel();
         if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->BeginLaterWithSkins();
         VtGetItemMgr::ShowInShop(isSkin);
-        VtUIMode::End(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);  // ends the edit only if the shop didn't open
+        VtUIMode::End(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);  // does nothing if the shop has opened
         batch.args = {VtUIMode::Current()};
     };
     const bool hasChanges = CDEditMode::Get()->IsCanRevert();

@@ -22,7 +22,7 @@ public:
     // Shows the slot. Call this after SetArea.
     void init();
 
-    // A copy of the skin that the working field has on the zone's wall or floor. Its item id is 0 if there is no skin.
+    // A copy of the skin on the zone's wall or floor, as edited so far. Its item id is 0 if there is no skin.
     std::shared_ptr<CDSkinItem> GetSkinItem(eVtFieldAreaKind kind) const;
     // Shows a skin's icon on the button for the wall or the floor. If the name is empty, hides the button.
     void SetSlotIcon(eVtFieldAreaKind kind, Type_AtlasType atlasType, const std::string& name);

@@ -50,7 +50,7 @@ Opening Apply(CDUser& me, const RES_OPEN_ZONE& res) {
     return opening;
 }
 
-// Whether the reply refuses the opening, even though the request succeeded. If so, tells the player why.
+// Whether the reply says that the zone wasn't opened. If so, tells the player why.
 bool TellRefusal(const RES_OPEN_ZONE& res) {
     if (res.Result == RES_OPEN_ZONE::eResult::NotEnoughPayment)
         VtUtil::ShowNotEnoughValueMsgBox(res.PayPriceType);

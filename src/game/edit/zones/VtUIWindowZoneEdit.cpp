@@ -74,7 +74,7 @@ bool IsListed(const CDFieldObject& object) {
            (!item->Eatable || item->Upgradeable);
 }
 
-// Returns one zone, or two if the object or the object under it stands across a border. Entries can be null.
+// The zone in which an object stands, or both zones if it stands across a border. Entries can be null.
 std::array<CDField::Zone, 2> ZonesOf(const CDFieldObject& object) {
     const CDField& field = WorkingField();
     const FieldObject parent = field.GetFieldObjectByClientKey(object.Parent_ClientKey);
@@ -155,7 +155,7 @@ void VtUIWindowZoneEdit::OnHideAfter() {
     VtUtil::SetActiveWithTweenPlayer(EditZone_AnimPlayer.Get(), true, true);
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     if (window) window->ChangeZoneEdit = false;
-    // Normally, the room edit window returns now. If a reconnect has closed all windows, the edit ends instead.
+    // If a reconnect has closed all windows, the room edit window doesn't return, so the edit ends.
     OnFinishZoneEdit = VtUtil::IsExistModeNow({eVtUIMode::RoomEdit});
     if (window && !OnFinishZoneEdit) window->DropEdit();
 }

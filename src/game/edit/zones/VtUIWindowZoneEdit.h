@@ -35,7 +35,7 @@ public:
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawData) override;
 
-    // Lists a zone's objects, and selects the zone's balloon. With byBallonClick, the balloon selects itself.
+    // Lists a zone's objects. Also selects the zone's balloon, unless byBallonClick is true.
     void UpdateInventoryOnlyZoneItem(int32_t zoneId, bool saveScrollPos, bool byBallonClick);
     // Lists the zones' objects again, after one was moved, put away or sold.
     void Refresh();

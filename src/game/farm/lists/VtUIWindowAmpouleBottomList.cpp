@@ -58,7 +58,7 @@ void VtUIWindowAmpouleBottomList::OnShowAfter() {
 
 void VtUIWindowAmpouleBottomList::OnHideBefore() {
     VtUIWindowFarmingDragList::OnHideBefore();
-    // Keeps the object while the list's UI mode is on the stack, because the list can then reopen.
+    // If another UI mode only covers the list, the list returns and needs the object again.
     if (!VtUtil::IsExistModeNow({Mode()})) SelectedPlacementObject = nullptr;
     EndHighlight();
     CDEditMode::Get()->End(CDEditMode::eKind::AmpouleSelect);

@@ -1,5 +1,5 @@
-// Lists the seeds that the player can drag over empty plots. For an object with slots, such as a mine, the list appears
-// below VtUIWindowMineMultiSlot. The player then drags products or growth potions from the list into the slots.
+// A list of seeds, which the player drags over empty plots. For an object with slots, such as a mine, it lists products
+// or growth potions. The player drags these into the slots in VtUIWindowMineMultiSlot.
 #pragma once
 
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"
@@ -27,7 +27,7 @@ public:
     // Lists the potions for a crop. False if there are none, or if each crop of the object has already had a potion.
     bool ShowAmpouleSelect(VtPlacementObject& placementObject, const CDFarm& farm);
 
-    // The list highlights these seeds (farm ids) or potions (item ids) each time it is filled, until the list closes.
+    // Takes the farm ids of seeds, or the item ids of potions. The list highlights them until it closes.
     void FocusIndicatorByFarmID(int32_t farmId, eVtIndicatorOption option) {
         FocusIndicatorByFarmID(std::vector{farmId}, option);
     }
@@ -47,7 +47,7 @@ public:
     Ref<Node> CloseButton;                // hidden for a mine, because VtUIWindowMineMultiSlot has a close button
     Ref<VtUIString> Hint;                 // what to do with the seeds or the potions
 
-    bool IsShowFarmingData = false;  // for an object with slots: true if the list shows products, false for potions
+    bool IsShowFarmingData = false;  // for an object with slots: the list shows products, not potions
 
 private:
     eVtUIMode Mode() const override;

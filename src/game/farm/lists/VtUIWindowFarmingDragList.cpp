@@ -189,7 +189,7 @@ bool VtUIWindowFarmingDragList::Plant(VtPlacementObject& plot, const DBC_FarmDat
 
 void VtUIWindowFarmingDragList::StopDrag() {
     if (const Ref<DragItem> dragged = CurrentDragDropItem) dragged->StopDragging();
-    FinishDrag();  // still needed if the dragged copy no longer exists
+    FinishDrag();  // does nothing if StopDragging has called it
 }
 
 void VtUIWindowFarmingDragList::FinishDrag() {

@@ -16,7 +16,7 @@ enum class eVtRayCastKind : int32_t;
 enum class eVtUIMode : int32_t;
 enum class Type_FarmType : int32_t;
 
-// How many seconds an idle drag lasts: the server's value, or ownSeconds in the developer mode.
+// How many seconds a drag without progress lasts. In the developer mode, this is ownSeconds.
 float GetFarmingDragDelay(float ownSeconds);
 
 class VtUIWindowFarmingDragList : public VtUIWindow {

@@ -10,7 +10,7 @@
 
 DESCRIBE_EMPTY(VtUIWindowItemFarmingBottomList, VtUIWindowFarmingDragList)
 
-// Lists all seeds for the plot, even those whose IsShow is false. VtUIWindowFarmingBottomList leaves those out.
+// Lists all seeds for the plot, even those whose IsShow is false.
 void VtUIWindowItemFarmingBottomList::ShowFarmSelect(VtPlacementObject& placementObject) {
     if (!CanPlant(placementObject, Type_FarmType::USEITEMTYPE)) return;
     const int32_t itemId = placementObject.dbcItemData()->ItemId;

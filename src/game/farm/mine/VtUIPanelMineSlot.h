@@ -18,9 +18,9 @@ class CDMineSlot final : public Context {
     CLASS_TYPE(CDMineSlot)
 
 public:
-    // Show the icon of a production order, or of its finished product. Return false if there is no order.
+    // Show the icon of a production order. Return false if there is no order.
     bool SetMineSlotData(Row<DBC_FarmData> dbcFarmData);
-    bool SetMinSlotFarmData(const CDFarm* cdFarm);
+    bool SetMinSlotFarmData(const CDFarm* cdFarm);  // shows the product if the order is finished
 
     OBSERVABLE(bool, IsUsingAmpoule, false)
     OBSERVABLE(Text, AmpouleIconName, "")
@@ -37,7 +37,7 @@ class VtUIPanelMineSlot final : public ContextHolder {
     CLASS_TYPE(VtUIPanelMineSlot)
 
 public:
-    // `dbcFarmSlotData` is the row of the upgrade that gives the object this slot.
+    // `dbcFarmSlotData` is the upgrade that adds this slot to the object.
     void SetMineSlot(bool isOpened, bool isEnable, Row<DBC_FarmSlotData> dbcFarmSlotData);
     // Shows the slot's production order, or an empty slot for null.
     void SetMineSlotFarmData(std::shared_ptr<CDFarm> cdFarm, VtPlacementObject* placementObj);

@@ -19,8 +19,7 @@ class VtUIWindowMineMultiSlot final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMineMultiSlot)
 
 public:
-    // Opens the window for an object. If isPass is true, this function and the next two don't change the list under the
-    // slots (VtUIWindowFarmingBottomList).
+    // Opens the window for an object. If isPass is true, the list under the slots isn't updated.
     void ShowMineMultSlot(VtPlacementObject& placementObject, bool isPass);
     // UpdateMineSlot updates the slots and their production orders. UpdateSlot updates only the orders.
     void UpdateMineSlot(bool isPass);
@@ -28,8 +27,7 @@ public:
     // Fills the list below the slots with products. Does nothing if the list already shows products.
     void OfferSeeds();
 
-    // Returns whether the slot under the finger accepts the dragged seed or potion. Shows a seed in the slot at once.
-    // For a potion, sets m_useAmpouleFarm to the slot's production order.
+    // Shows the dragged seed or potion in the slot under the finger. Returns false if the slot doesn't accept it.
     bool CheckCollider(const std::vector<Ref<Collider>>& touched, const FarmingSlotData& slotData);
     void UpdateAmpouleState(const CDFarm& farm);
     void HarvestFarmData(CDFarm& harvestFarm, const glm::vec3& worldPos);
@@ -43,11 +41,11 @@ public:
     Ref<VtUISubState> m_subState;
     List<Ref<VtUIPanelMineSlot>> m_mineSlots;
     List<Ref<Collider>> m_slotCollider2D;
-    Ref<VtObjectHandler> m_objectHandler;  // the area into which the camera brings the object
+    Ref<VtObjectHandler> m_objectHandler;  // the camera moves until the object fills this area
     Ref<Template> m_mineProductionSound, m_seaShellProductionSound;
 
-    int64_t fieldObject_uniqueKey = 0;  // of the object with the slots; 0 while the window is hidden
-    std::shared_ptr<CDFarm> m_useAmpouleFarm;
+    int64_t fieldObject_uniqueKey = 0;         // of the object with the slots; 0 while the window is hidden
+    std::shared_ptr<CDFarm> m_useAmpouleFarm;  // the production order that gets the dragged potion
 
 private:
     using Orders = std::vector<std::shared_ptr<CDFarm>>;

@@ -17,7 +17,7 @@ public:
     void SetGreenHouseObjectContext(const GuildFieldObject& object);
     // Sets GreenHouseObjectContext to the greenhouse that a field shows.
     void UpdateGreenHouseObjectContext(int32_t fieldId);
-    // Whether the greenhouse shown is a local copy, which the field has no record of.
+    // Whether a copy is shown. Only the guild's hall shows the greenhouse itself.
     bool IsCloneObject() const;
     // The item id of the greenhouse shown, or 0.
     int32_t GreenHouseObject_ItemID() const;
@@ -25,7 +25,7 @@ public:
 
     // A random area of the field's greenhouse zone, or null.
     Row<DBC_ZoneAreaInfo> GetGreenHouseZoneAreaInfo(int32_t fieldId) const;
-    // An unsaved record for a greenhouse in the greenhouse zone. Null without the item or the zone.
+    // A new record for a greenhouse. Null if the item is unknown or the field has no greenhouse zone.
     std::shared_ptr<CDFieldObject> CreateNewGreenHouseContext(int32_t itemId, int32_t fieldId) const;
 
     int32_t GreenHouseZone_GroupID = 11;

@@ -1,5 +1,5 @@
-// The car on the parking spot of the current field. The car's record belongs to the home. The villa has a parking spot,
-// too, and shows a local copy of the car.
+// The car on the parking spot of the current field. Only the home has a record of the car. The villa's parking spot
+// shows a local copy.
 #pragma once
 
 #include "data/store/Row.h"
@@ -25,7 +25,7 @@ public:
 
     // A random area of the field's parking zone, or null.
     Row<DBC_ZoneAreaInfo> GetParkingZoneAreaInfo(int32_t fieldId) const;
-    // An unsaved record for a car on the field's parking spot. Null without the item or the spot.
+    // A new record for a parked car. Null if the item is unknown or the field has no parking spot.
     std::shared_ptr<CDFieldObject> CreateNewParkingContext(int32_t itemId, int32_t fieldId) const;
 
     int32_t ParkingZone_GroupID = 35;                     // the zone group that the home and the villa share

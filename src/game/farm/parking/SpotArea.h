@@ -1,4 +1,4 @@
-// The zone of a field that holds one chosen object: the parking spot, or the greenhouse's ground.
+// The spot on a field for a car or a greenhouse. Each spot is a zone of its own.
 #pragma once
 
 #include "data/store/Row.h"
@@ -19,8 +19,8 @@ struct SpotArea {
     Row<DBC_ZoneAreaInfo> DrawArea() const;
     // A new record for an object on the spot, not saved yet. Null if the item is unknown or the spot has no area.
     Record CreateRecord(int32_t itemId) const;
-    // Returns the record that the field shows on the spot. Fields of the group `ownGroup` show `object` itself. Other
-    // fields show `copy`, and this function updates `copy` to match `object`.
+    // Returns what the field shows on the spot. This is `object` itself if the field belongs to `ownGroup`. All other
+    // fields show a copy, which is stored in `copy`.
     Record Show(const Record& object, Ref_FieldGroup ownGroup, Record& copy) const;
 
     int32_t fieldId, zoneGroupId;

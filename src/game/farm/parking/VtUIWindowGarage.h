@@ -15,7 +15,7 @@ public:
     static bool IsCarItem(Row<DBC_ItemData> item);
 
     static void RequestEditParkingObject(int32_t itemId);
-    // Parks a car that already stands on the field.
+    // For a car that is already on the field.
     static void RequestChangeParkingObject(int64_t uniqueKey);
 
 private:

@@ -21,7 +21,7 @@ class VtUIWindowSpotList : public VtUIWindow {
     CLASS_TYPE(VtUIWindowSpotList)
 
 public:
-    // Puts an item of the stock on the spot. If `placedKey` isn't 0, chooses the field's object with this key instead.
+    // Puts an item on the spot. `placedKey` is 0 for an item of the stock, or the key of an object in the field.
     // If the same item is already on the spot, only tells the player so.
     void Choose(int32_t itemId, int64_t placedKey = 0);
 
@@ -52,7 +52,7 @@ public:
         // For an object that is placed already.
         explicit SlotData(const CDFieldObject& object);
 
-        int32_t ItemID;  // includes the grade of a reformed item; ItemData->ItemId doesn't
+        int32_t ItemID;  // a reformed item's own id; ItemData->ItemId is the base item's
         Row<DBC_ItemData> ItemData;
         int64_t FieldObjectUniqueKey = 0;  // 0 for an item of the stock
     };

@@ -52,7 +52,7 @@ void VtUIFieldBalloon::OnClick() {
 }
 
 void VtUIFieldBalloon::OnDespawned() {
-    CancelCalls();  // a late call from a hide animation would remove the next balloon that uses this widget
+    CancelCalls();  // otherwise the end of a hide animation could remove the widget's next balloon
     Callbacks = {};
     Kind = Ref_BalloonIconType::Max;
 }

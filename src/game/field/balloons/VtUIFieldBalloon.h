@@ -32,18 +32,18 @@ public:
     void SetFoodLockIconImage(const std::string& path);
     void HaveFoodPassword(bool flag);
 
-    // Hides the balloon while it is far outside the view, to save drawing time. The balloon's animations go on.
+    // False hides the balloon, because it is far outside the view. The balloon's animations go on.
     void SetNearView(bool wanted);
     // Hides the balloon of a ripe bed while another bed's balloon marks the whole patch of beds.
     void SetFolded(bool wanted);
 
     // Gives the balloon's parts consecutive depths from `depth` on, and sets `depth` to the next free one.
     void SetSpriteDepth(int32_t& depth);
-    // Restores the depths from the balloon's .template file. Balloons with depths from SetSpriteDepth lie in front.
+    // Restores the depths from the balloon's .template file.
     void ResetSpriteDepth();
 
-    // Plays an animation that shows (Enable) or hides (Disable) the balloon, and then calls the balloon's callback.
-    // Loop shows the balloon at once.
+    // Shows the balloon (Enable) or hides it (Disable) with an animation, and then calls the balloon's callback. Loop
+    // shows it without that animation.
     void SetTweenSelfAnimation(eTweenSelfState state);
     // Jumps to the end of an animation, without a callback.
     void SetTweenSelfAnimationInstant(eTweenSelfState state);

@@ -11,10 +11,9 @@ class VtUIObjectOuterPosBalloon final : public VtUIOuterPointer {
     CLASS_TYPE(VtUIObjectOuterPosBalloon)
 
 public:
-    // Set the icon. ReturnBalloonType restores the first icon that SetBalloonType has set.
-    void SetBalloonType(Type_ObjectWithBalloon type);
-    void ChangeBalloonType(Type_ObjectWithBalloon type);
-    void ReturnBalloonType();
+    void SetBalloonType(Type_ObjectWithBalloon type);     // sets the usual icon
+    void ChangeBalloonType(Type_ObjectWithBalloon type);  // shows another icon
+    void ReturnBalloonType();                             // shows the usual icon again
     // Shows the icon as usual when on, and dimmed when off.
     void ChangeState(bool onOff);
     void SetDirection(OuterSide side);

@@ -35,9 +35,9 @@ std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<
     return nearest;
 }
 
-// Like FindFree, but a pointer stays near its `present` place if other free places are hardly better.
+// Like FindFree, but stays near `present` if no other free place is much nearer to `wanted`.
 std::optional<float> FindNearby(float wanted, float present, glm::vec2 within, const std::vector<glm::vec2>& taken) {
-    constexpr float Hardly = 0.05f;  // how much nearer to `wanted` a better place must be, as a fraction of the screen
+    constexpr float Hardly = 0.05f;  // the least gain for which a pointer moves, as a fraction of the screen
     const std::optional<float> nearest = FindFree(wanted, within, taken), here = FindFree(present, within, taken);
     return here && std::abs(*here - wanted) < std::abs(*nearest - wanted) + Hardly ? here : nearest;
 }

@@ -83,8 +83,7 @@ void VtUIPanelFieldBalloon::OnCreated() {
                                   if (CameraCtrl::instance && under.IsBelow(GetNode()))
                                       CameraCtrl::instance->OnScroll(amount);
                               }});
-    // A drag that begins on a balloon moves the view (see VtInputManager), and the balloon stays under the finger. So
-    // letting go must not count as a tap.
+    // A drag that begins on a balloon moves the view. It must not end as a tap on the balloon.
     Touch::OnAnyDragStart().Add({this, [this](Node& pressed) {
                                      if (pressed.IsBelow(GetNode())) Touch::Current().click = TouchPoint::Click::None;
                                  }});

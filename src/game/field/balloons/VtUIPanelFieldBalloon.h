@@ -47,7 +47,7 @@ public:
     // Shows or hides all balloons of a kind, without removing them.
     void SetActiveBalloonAll(Kind kind, bool active);
 
-    // Closing plays the hide animation first, if the balloon has OnTweenDisabled set. Removing is immediate.
+    // Closing a balloon plays its hide animation, if it has one. Removing a balloon is immediate.
     bool CloseBalloon(Kind kind, int64_t key);
     bool CloseBalloon(VtUIFieldBalloonInfo& entry);
     void CloseBalloonAll(Kind kind);
@@ -70,16 +70,15 @@ public:
     void OnTweenDisable_DefaultBalloonIcon(Kind kind, int64_t key) { RemoveBalloon(kind, key); }
     void OpenItemUpgradeUI(const Record& fieldObject);
 
-    // The functions below decide which objects get a balloon (VtUIPanelFieldBalloonRules.cpp). A Setting function
-    // replaces all balloons of its kinds. Callers usually pass true for IsEditMode on a visit, too. The Add
-    // functions add balloons, and showAction animates their appearance.
+    // These functions decide which objects get a balloon (VtUIPanelFieldBalloonRules.cpp). A Setting function replaces
+    // all balloons of its kinds. Most only remove them if IsEditMode is true. showAction animates a new balloon.
 
     // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
     bool AddDefaultBalloon(Kind kind, VtPlacementObject& object, bool showAction);
 
-    // Balloons over ripe crops (Farming), and over growing crops that have had a potion (Ampoule). If up to eight beds
-    // with the same ripe crop lie together, only the bed at the back shows its balloon, so that no crops are hidden.
+    // Balloons over ripe crops (Farming), and over growing crops that have had a potion (Ampoule). Up to eight
+    // adjoining beds with the same ripe crop share one balloon.
     void SettingFarmingBalloon(const Field& cdField, bool IsEditMode);
     void AddFarmingBalloon(VtPlacementObject& object, bool showAction);
     void CloseFarmingBalloon(VtPlacementObject& object);
@@ -106,15 +105,16 @@ public:
     void SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit = false);
     void CheckUpgradeBalloon(const Record& fieldObject, bool IsNpcVisit);
     VtUIFieldBalloonInfo* AddCraftingBalloon(VtPlacementObject& object, bool showAction, bool IsNpcVisit);
-    // Shows the progress of this object's upgrade only. A second call hides the progress; with IsForceAdd, it stays.
+    // Turns this object's upgrade progress on or off, and all others off. IsForceAdd never turns this object's off.
     void SettingUpgradeProgressBalloon(const Record& fieldObject, bool IsRemoveOnly, bool IsForceAdd);
     void ChangeUpgradeProgressToFinish(const Record& fieldObject);
 
     // In edit mode, these balloons mark objects that need no slot in the inventory.
     void SettingInvenFreeBalloon(bool IsForceHideFree);
     VtUIFieldBalloonInfo* AddInvenFreeBalloon(VtPlacementObject& object, bool showAction);
-    // Outside the edit mode, closed zones have signs (ZoneOpen). In edit mode, opened zones have signs (ZoneEdit).
+    // Signs on closed zones, to open them. None in edit mode.
     void SettingZoneOpenBalloon(VtFieldTileMgr* tileMgr, const Field& cdField, bool IsEditMode);
+    // Signs on open zones, to edit them. Only in edit mode.
     std::vector<Ref<VtUIZoneEditFieldBalloon>> SettingZoneEditBalloon(VtFieldTileMgr* tileMgr, const Field& cdField,
                                                                       bool IsEditMode);
 
@@ -168,6 +168,6 @@ private:
     float balloonScale = 1;
     Rect surroundings;  // the view with a margin, in the panel's space; widgets outside are hidden
     bool isOrderStale = false, areHarvestsStale = false;
-    double restsSince = 0, tapAreasEnd = 0;  // when the view last moved; when tapAreas gets out of date
+    double restsSince = 0, tapAreasEnd = 0;  // when the view last moved; when to update tapAreas
     std::vector<Rect> tapAreas;
 };

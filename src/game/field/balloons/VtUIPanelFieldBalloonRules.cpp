@@ -42,7 +42,7 @@
 
 using enum Ref_BalloonIconType;
 
-// Rebuilds some kinds of balloons. Add the wanted ones while this object lives: its destructor removes all others.
+// Rebuilds all balloons of some kinds. The destructor removes those that weren't added again in the meantime.
 class VtUIPanelFieldBalloon::Rebuild {
 public:
     Rebuild(VtUIPanelFieldBalloon& overlay, std::initializer_list<Kind> kinds) : overlay(overlay), kinds(kinds) {
@@ -180,7 +180,7 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddOverObject(Kind kind, VtPlacemen
     return &entry;
 }
 
-// Makes `entry` the only balloon that follows the object's position and depth. UI_LINK never replaces another balloon.
+// Makes only this balloon follow the object's position and depth. The kind UI_LINK never replaces another balloon.
 void VtUIPanelFieldBalloon::Attach(VtUIFieldBalloonInfo& entry, VtPlacementObject& object) {
     if (const VtUIFieldBalloonInfo* other = object.UIBalloonInfo(); other && other != &entry) {
         if (entry.Kind == UI_LINK) return;
@@ -359,7 +359,7 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddUILinkBalloon(VtPlacementObject&
 void VtUIPanelFieldBalloon::SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit) {
     const Rebuild rebuild(*this, {CRAFTING});
     if (IsEditMode && !IsNpcVisit) {
-        RemoveBalloon(UPGRADEPROGRESS);  // still shown if a long press on the workbench has started the edit mode
+        RemoveBalloon(UPGRADEPROGRESS);  // a long press on the workbench starts the edit mode without closing it
         return;
     }
     for (VtPlacementObject* object : ObjectsOf(cdField)) AddCraftingBalloon(*object, false, IsNpcVisit);
@@ -387,8 +387,7 @@ void VtUIPanelFieldBalloon::SettingUpgradeProgressBalloon(const Record& fieldObj
                                                           bool IsForceAdd) {
     const bool wasShown = fieldObject && GetBalloonInfo(UPGRADEPROGRESS, fieldObject->FieldObject_ClientKey);
     if (wasShown && IsForceAdd) return;
-    VtPlacementObject* object =
-        ObjectOf(fieldObject);  // first, since removing the widget may drop the last reference to the record
+    VtPlacementObject* object = ObjectOf(fieldObject);  // now, since RemoveBalloon may free the record
     const std::vector<int64_t> closed = GetKeys(UPGRADEPROGRESS);
     RemoveBalloon(UPGRADEPROGRESS);
     for (const int64_t key : closed)

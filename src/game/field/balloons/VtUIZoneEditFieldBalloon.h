@@ -13,7 +13,7 @@ public:
     void Prepare(Ref_BalloonIconType kind, int64_t key) override;
     void SetData(int32_t zoneId, const std::string& name, bool isSelected);
 
-    // Show the zone as selected or not, and tint its objects. With ResetOther, all zones' signs are reset first.
+    // Mark the zone and its objects as selected or not. With ResetOther, no other zone stays marked.
     void SetStateSelect(bool ResetOther) { SetState(true, ResetOther); }
     void SetStateNormal(bool ResetOther) { SetState(false, ResetOther); }
     void SetZoneColor() const;

@@ -50,7 +50,7 @@ bool IsInSkinEditor() { return ObjectManager::instance && ObjectManager::instanc
 
 bool IsZoomedFreely() { return !IsInSkinEditor() && VtUIMode::Current() != eVtUIMode::Screenshot; }
 
-// Returns how far the view is out of place along one axis. The smaller of view and area must lie within the larger.
+// Returns how far the view sticks out of the area along one axis. For a larger view, how far the area sticks out.
 float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
     const float fromMin = viewMin - areaMin, fromMax = viewMax - areaMax;
     return std::max(std::min(fromMin, fromMax), 0.0f) + std::min(std::max(fromMin, fromMax), 0.0f);
@@ -196,8 +196,7 @@ void CameraCtrl::OnFrame() {
     UpdateFraming();
 }
 
-// Fits the view to a desktop window that was resized. If the player hasn't zoomed yet, the zoom becomes the starting
-// zoom for the new size.
+// Fits the view to a desktop window that was resized. Keeps the zoom that the player has chosen, if possible.
 void CameraCtrl::FollowScreenSize() {
     if (MainCamera->GetPixelRect().Size() / 2.0f == screenHalfSize) return;
     const bool isFirstView = MainCamera->zoom == FitZoomRange();
@@ -354,7 +353,7 @@ void CameraCtrl::CheckPinch() {
     if (!isPinch) return;
     ClearFarmGatherToolCameraLookPos();
     TouchPoint &a = *fingers[0], &b = *fingers[1];
-    // A pinch must not click the buttons around a selected object, which can stay under the fingers during the zoom.
+    // A pinch must not end in a click on a button below the fingers.
     if (a.dragging || b.dragging) a.click = b.click = TouchPoint::Click::None;
     OnZoom(GetDeltaMagnitudeDiff(a.position, b.position, a.position - a.delta, b.position - b.delta) *
            -ZoomPerPinchPixel);

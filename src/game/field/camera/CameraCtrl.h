@@ -20,8 +20,7 @@ struct VtCameraProperty {
 enum class ZoomMaxType : int32_t { EDIT_SKIN = 0, CAPTURE = 1 };
 ENUM_TYPE(ZoomMaxType)
 
-// How the view is kept in its bounds. MomentumAndSpring lets a drag leave the bounds for one frame. None lets a zoom
-// leave the bounds.
+// Momentum always keeps the view in its bounds. The other values let a zoom or a drag move it out.
 enum class CameraDragEffect : int32_t { None = 0, Momentum = 1, MomentumAndSpring = 2 };
 ENUM_TYPE(CameraDragEffect)
 
@@ -39,7 +38,7 @@ class CameraCtrl final : public Component, public TouchReceiver {
 public:
     static inline Ref<CameraCtrl> instance;  // null outside the field's scene
     static inline Event<> OnZoomEvent;       // before every zoom step of the player
-    // The size of a pixel: in world units on an 800 x 1280 screen at zoom 1, and in interface units on the real screen.
+    // The size of a pixel in the world (on an 800 x 1280 screen, at zoom 1), and in the interface.
     static inline float PIXEL_SIZE = 0.01f, UI_PIXELSIZE = 1;
 
     // Sets the camera up for the loaded field.
@@ -62,7 +61,7 @@ public:
     // Zooms by one step; a positive delta zooms in. The zoom can leave its range, and springs back after the gesture.
     void OnZoom(float delta);
     void OnScroll(float delta) override;
-    // Zooms when the mouse wheel turns over an object in the field.
+    // Zooms when the mouse wheel is used over a field object.
     void OnWidgetZoom(float delta);
     // How much closer two fingers have come.
     static float GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne, glm::vec2 touchZeroPrevPos,
@@ -70,45 +69,44 @@ public:
 
     // Pulls the view back over the scroll area, at once or by a spring. True when it lay outside.
     bool ConstrainToBounds(bool immediate = true, float springPower = 13);
-    // How far the view is out of place. The smaller of the view and the area must lie within the larger.
+    // How far the view sticks out of an area. For a view larger than the area, how far the area sticks out.
     glm::vec3 CalculateConstrainOffset(const glm::vec3& topLeftPos, const glm::vec3& bottomRightPos) const;
     void SetScrollLimitPoint(Node* leftTop, Node* rightBottom);
     void SetOffset(const glm::vec3& offset);
 
-    // FocusTarget follows a target for a second and zooms in. A factor of 0 means followFocusTargetZoomfactorMax.
-    // FocusTargetInstant jumps to the target. A factor of 0 keeps the present zoom.
+    // Follows a target for a second and zooms in. A factor of 0 means followFocusTargetZoomfactorMax.
     void FocusTarget(Node& target, float customFocusZoomFactor);
     void CancelFocusTarget();
+    // Jumps to a target. A factor of 0 keeps the present zoom.
     void FocusTargetInstant(Node& target, float zoomfactor);
-    // Jumps to the player's avatar after it has arrived. When the skin editor closes, the camera returns to this view.
+    // Jumps to the player's avatar, which has just arrived in the square or the guild hall.
     void FocusArrival(Node& player);
     void FocusRoom(Node& player);  // jumps to the player, or centres the room if the screen is wide enough to show it
     // Glides to a target or a place, or as far as the bounds allow. Does nothing in a tutorial.
     void MoveTweenToTarget(Node& target, float moveTime) { MoveTweenToPlace(target.GetPosition(), moveTime); }
     void MoveTweenToPlace(glm::vec2 place, float moveTime);
 
-    // Begins the crafting close-up of an area, given by its corners clockwise from the lower left. The next two
-    // functions end the close-up.
+    // Begins the crafting close-up of an area, given by its corners clockwise from the lower left.
     void FocusMoveByCorners(Node* target, std::span<const glm::vec3> corners);
+    // End the crafting close-up.
     void RollBackCamera_Carft() { RollBackZoom_Craft(originPosition); }
     void RollBackZoom_Craft(glm::vec3 pos);
-    // Shows a whole field: gradually for the skin editor, or at once for a photo. RollBackZoom ends the view for the
-    // skin editor, and RollBackCaputure the view for the photo.
+    // Shows a whole field: gradually for the skin editor, or at once for a photo.
     void SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCaptureProperty* fullshotProperty = nullptr);
-    void RollBackZoom();
-    void RollBackCaputure();
+    void RollBackZoom();      // when the skin editor closes
+    void RollBackCaputure();  // after the photo
 
     // While this mode is on, the view scrolls when the gather tool is dragged near an edge of the screen.
     void SetFarmGatherToolDragMode(bool mode);
-    // Eases the view by an offset, until a drag, a pinch or SetFarmGatherToolDragMode stops the motion.
+    // Eases the view by an offset. A drag or a pinch stops the motion.
     void SetFarmGatherToolCameraLookPos(const glm::vec3& adjustPos, float speed);
     void ClearFarmGatherToolCameraLookPos();
-    // Centres the view on the point of the field that the target covers. Another camera may draw the target.
+    // Centres the view on the point of the field that is behind the target on the screen.
     void ConvertWorldToUI(const Node& target);
 
     // Whether a point is on the screen.
     bool IsContainCameraBound(const glm::vec3& pos) const;
-    // Return the point of the world that is seen at `position` on the screen, at the last touch, or at (400, 240).
+    // Return the point of the world that is seen at a point of the screen.
     glm::vec3 GetPositionUIToWorld(glm::vec2 position) const { return MainCamera->ScreenToWorld({position, 0}); }
     glm::vec3 GetPositionUIToWorld() const { return GetPositionUIToWorld(Touch::LastPosition()); }
     glm::vec3 GetCenterPosition() const { return GetPositionUIToWorld({400, 240}); }
@@ -119,7 +117,7 @@ public:
 
     // Set by the .template file.
     glm::vec3 startingPosition{0, 6, -100};
-    float MoveSpeed = 10;       // at 10 the field stays under the finger
+    float MoveSpeed = 10;       // 10 keeps the field under the finger
     float momentumAmount = 35;  // how much of each drag step goes into the fling, in percent
     CameraDragEffect dragEffect = CameraDragEffect::MomentumAndSpring;
     float m_ZoomSpeed = 10, scrollWheelFactor = 0.25f;
@@ -128,8 +126,8 @@ public:
     glm::vec2 ZoomBuffer{0.2f, 0.5f};                         // the overshoot below and above the range
     float ZoomSpeed_Buffer_Out = 8, ZoomSpeed_Buffer_In = 8;  // how fast the zoom springs back into its range
     float m_PauseZoomFactor = 0;                              // at this zoom and farther out, sprites stand still
-    // The view scrolls when a dragged object is farther from the screen's centre than followStartRange, and stops when
-    // the object is nearer than followStopRange. The ranges are percentages of half the screen.
+    // The view begins to follow a dragged object outside followStartRange, and stops when the object is within
+    // followStopRange. Both are distances from the screen's centre, in percent of half the screen.
     float followStartRangeX = 70, followStartRangeY = 60, followStopRangePX = 5;
     float followSpeed = 5, followTargetSpeed = 10;
     glm::vec3 mOffset{0};
@@ -141,7 +139,7 @@ public:
 
     Ref<Camera> MainCamera;
     Ref<Node> FarmnigChecker;
-    float m_ZoomScale = 1;  // 1 / zoom, updated whenever the view is dragged
+    float m_ZoomScale = 1;  // 1 / zoom at the last drag of the view
     glm::vec2 m_ZoomVector{1};
     float screenComparePercent = 1;  // the screen's size against 800 x 1280
     glm::vec2 m_Momentum{0};
@@ -210,7 +208,7 @@ private:
     FollowCamera followCam;
     float OrignfollowTargetZoomfactorMax = 0, FocusZoomfactor = 0;
     RoutineHandle lookRoutine;
-    // Each flag is true while one of the camera's motions is running.
+    // Which motions of the camera are running.
     bool isStartFollow = false, onTweenToTarget = false, startZoomMax_EditSkin = false;
     bool startRollBackZoom = false, startRollBackZoom_Craft = false, startRollbackBuffer = false;
     // In the last frame: whether an object or the gather tool was dragged, and whether an object was held.
@@ -219,6 +217,6 @@ private:
     // While the player places an object, the view may reach this far below the scroll area. So the object stays visible
     // above the furniture list.
     float roomBelow = 0;
-    // Whether a drag is still near the edge where it began: near a side edge (x), or near the top or bottom edge (y).
+    // Whether a drag is still near the edge of the screen where it began. x means a side edge, y the top or bottom.
     glm::bvec2 entersAcross{false};
 };

@@ -112,7 +112,7 @@ void CameraCtrl::FocusTargetInstant(Node& target, float zoomfactor) {
 
 void CameraCtrl::FocusArrival(Node& player) {
     FocusTargetInstant(player, 0);
-    OriginCamProperty = GetProperty();
+    OriginCamProperty = GetProperty();  // when the skin editor closes, the camera returns to this view
 }
 
 void CameraCtrl::FocusRoom(Node& player) {
@@ -157,8 +157,7 @@ void CameraCtrl::CheckEdgeFollow() {
 
     const bool isDragged = ObjectManager::instance->IsDragging();
     const glm::vec3 centre = LeaveOutEntry(held->GetColliderCenter(), isDragged);
-    // The field must not slide away under a finger that moves the object or presses a button around it, nor under a
-    // pinch.
+    // While the player touches the screen, only a drag near an edge scrolls the field. A pinch stops even that.
     if (Touch::Count() > 0) isStartFollow = false;
     if (Touch::Count() > 0 && (!isDragged || (Touch::Count() > 1 && nowZooming))) return;
     if (!isDragged && IsBehindList(*held)) isStartFollow = true;
@@ -170,8 +169,8 @@ void CameraCtrl::CheckEdgeFollow() {
         EditAreaCtrl::instance->SetArrrowsPosition(held->GetPositionForArrow());
 }
 
-// If a drag begins near an edge of the screen, that edge doesn't scroll the field until the drag has left it.
-// Otherwise, the field would move away while the player drags an object in from the list.
+// The player drags objects in from lists near the edges of the screen. Such an edge scrolls the field only after the
+// drag has left it.
 glm::vec3 CameraCtrl::LeaveOutEntry(glm::vec3 place, bool isDragged) {
     const glm::bvec2 near = IsNearEdge(place);
     const bool begins = !std::exchange(wasDragged, isDragged) && isDragged;
@@ -199,9 +198,9 @@ bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
     const glm::vec3 before = CalculateConstrainOffset(leftTop, rightBottom);
     followCam.StartFollow(point, GetNode(), wasDragged ? followSpeed : SettleSpeed, mOffset);
     const glm::vec3 after = CalculateConstrainOffset(leftTop, rightBottom);
-    // Takes back the part of the motion that leaves the scroll area. The view may only leave the area at the bottom, to
-    // show an object that was put down behind the furniture list.
+    // Takes back the part of the motion that leaves the scroll area.
     glm::bvec3 isOutwards = glm::greaterThan(glm::abs(after), glm::abs(before));
+    // Below the area, the view may show an object that was put down behind the furniture list.
     if (!wasDragged && after.y < 0) isOutwards.y = false;
     SetOffset(glm::mix(glm::vec3(0), before - after, isOutwards));
     roomBelow = std::max(-CalculateConstrainOffset(leftTop, rightBottom).y, 0.0f);
@@ -244,7 +243,7 @@ void CameraCtrl::SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCapturePro
     GetNode().SetPosition(fullshotProperty ? fullshotProperty->CamPosition : Position_Capture);
     MainCamera->zoom = fullshotProperty ? fullshotProperty->ZoomFactor : ZoomFactor_Capture;
     if (!fullshotProperty || !m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
-    // A narrow screen zooms out until all zones of the field fit in. The view must not reach beyond the drawn ground.
+    // A narrow screen zooms out until all zones of the field fit in, but never beyond the drawn ground.
     const glm::vec2 leftTop = m_ScrollAreaLeftTop->GetPosition(), rightBottom = m_ScrollAreaRightBottom->GetPosition();
     const glm::vec2 area{rightBottom.x - leftTop.x, leftTop.y - rightBottom.y},
         ground = area + 2.0f * GroundBeyondScrollArea;

@@ -42,8 +42,8 @@ bool IsSomebodyElsesPet(const VtFieldDepthChecker* hit) {
     return !mine || !figure->OwnerHandler || &figure->OwnerHandler->GetNode() != &mine->GetNode();
 }
 
-// Returns the object that gets a tap on `first`, or null for the ground. If `first` is a pet, a garden bed or a shared
-// object behind it gets the tap. If there is none, the player's own pet gets the tap, and other pets let it through.
+// Returns the object that gets a tap on `first`, or null for the ground. Pets let taps through to garden beds and
+// shared objects behind them. Other players' pets let all taps through.
 VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     const auto* pet = dynamic_cast<VtObjectChar*>(first);
     if (!pet || !pet->IsPet()) return first;
@@ -169,7 +169,7 @@ void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {
     IsMovelastselectTileCoord = false;
     Touch::Guard([&] {
         mPhase == TouchPhase::Ended ? Release() : CancelPress();
-        // In the flat view, ShotRayCast may have pressed one more object. The press on that object ends here.
+        // In the flat view, a touch can press two objects. This releases the second one.
         if (lastSelectObject && lastSelectObject->isClickThisItem && !IsOverUI())
             lastSelectObject->OnReleaseObject(true);
     });
@@ -265,7 +265,7 @@ void VtInputManager::Release() {
     }
     if (selectDepthCheckerCanceled) return;
     if (hasSelectTile) Raise(eVtInputEvent::OnDownUp_Ground);
-    // Only a tap makes the avatar walk. A drag ends on the tile where it began, too: the field moves with the finger.
+    // The field moves with the finger, so a drag ends on the tile where it began. TapGround would take it for a tap.
     if (isDragged || !CanWalk() || !VtFieldTileMgr::Get()) return;
     if (hasSelectTile)
         TapGround();

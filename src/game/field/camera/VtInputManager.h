@@ -36,10 +36,10 @@ public:
     // The finger that has been down longest, or the left mouse button. Null when there is none.
     static const TouchPoint* PrimaryPointer();
 
-    // Handles one step of a gesture at lastPos. If a gesture is cancelled, no object acts, and the avatar doesn't walk.
+    // Handles one step of a gesture, with the pointer at lastPos. A cancelled gesture doesn't count as a tap.
     void EventControll(TouchPhase mPhase, glm::vec2 delta);
-    // In the flat view, the field shows a tile instead of each object. If there is such a tile at `pos`, shows and
-    // presses the object.
+    // In the flat view, a coloured tile stands for each object. If `pos` is on such a tile, shows the object itself and
+    // presses it.
     void ShotRayCast(glm::vec2 pos);
     // Ignores further movement of the current touch. Its release then doesn't count as a tap on the ground.
     void ClearLastTouchCount();
@@ -63,7 +63,7 @@ public:
     // When the player taps a character in the square, the character's menu reads these three values.
     TileCoord lastselectTileCoord;                      // the tapped tile
     bool IsMovelastselectTileCoord = false;             // whether the avatar can walk to this tile
-    Ref<VtFieldDepthChecker> SquareObjectDepthChecker;  // an object at the same point of the screen, or null
+    Ref<VtFieldDepthChecker> SquareObjectDepthChecker;  // an object that this tap also hit, or null
 
 private:
     void OnCreated() override { instance = this; }
@@ -80,7 +80,7 @@ private:
     void ShowMoveFailed() const;
     void Raise(eVtInputEvent event, VtFieldDepthChecker* object = nullptr) const;
 
-    int32_t lastTouchCount = 0;  // above 1 from the touch of a second finger until all fingers are lifted
+    int32_t lastTouchCount = 0;  // if above 1, touches are ignored until all fingers are lifted
     bool hasSelectTile = false;
     bool isDragged = false;
     bool selectDepthCheckerCanceled = false;

@@ -26,7 +26,7 @@ DESCRIBE_EMPTY(VtRoomHudClickCtrl, Component)
 
 namespace {
 
-constexpr double DoubleClickGrace = 0.1;   // seconds in which a double tap can't end the panorama that it began
+constexpr double DoubleClickGrace = 0.1;   // seconds after a double tap in which no touch ends the panorama
 constexpr float DoubleClickReach = 0.04f;  // how far apart the two taps may be, in screen heights
 
 const VtGameReset reset(VtGameReset::Field, [] {
@@ -67,7 +67,7 @@ void VtPanoramaManager::OnFrame() {
     const double now = Clock::GameTime();
     const bool isTouched = VtInputManager::PrimaryPointer();
     if (isModeCovered && VtUIMode::Current() == eVtUIMode::HideAll) PanoramaOff();
-    // A double tap begins the panorama even if StartPanorama is false. A touch must always end the panorama.
+    // StartPanorama may be false during a panorama that a double tap has begun.
     if (onPanorama) {
         if (isTouched && (!isDobleClick || now - lastTouchTime > DoubleClickGrace)) PanoramaOff();
         return;
@@ -110,7 +110,7 @@ void VtPanoramaManager::HideAll() {
     VtUIMode::Begin(eVtUIMode::HideAll, VtUIMode::useWindowTask);
 }
 
-// Ends the panorama and shows the interface again, even if other code has already ended the HideAll mode.
+// Ends the panorama, and shows the interface again.
 void VtPanoramaManager::PanoramaOff() {
     if (!onPanorama && VtUIMode::Current() != eVtUIMode::HideAll) return;
     VtUIAtlasMaterialMgr::IsPanoramaMode = false;

@@ -15,10 +15,9 @@ class VtPanoramaManager final : public Component {
 public:
     static inline Ref<VtPanoramaManager> instance;  // null outside the field's scene
 
-    // Start and stop the countdown to the panorama mode. SetDisable also ends the mode.
-    void SetStartPanorama();
-    void StopPanrama();
-    void SetDisable();
+    void SetStartPanorama();  // starts the countdown to the panorama mode
+    void StopPanrama();       // stops the countdown
+    void SetDisable();        // stops the countdown and ends the mode
 
     // PanoramaOn and PanoramaOn_DoubleClick only work while the player sees just the field and its HUD.
     void PanoramaOn(bool isDobleClick);

@@ -24,7 +24,7 @@ void VtRoomBgCameraCtrl::OnCreated() {
     VtCamera::ApplySafeArea(GetBelow<Camera>(true));
 }
 
-// Sets up the scene in which developers look at the backdrop alone.
+// Sets up the developers' scene that shows only the backdrop.
 void VtRoomBgCameraCtrl::OnFirstFrame() {
     if (Engine::GetScene() != "TestRoomBG") return;
     if (VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get()) status->SetCurrentStatus(eVtGameStatus::Playing);

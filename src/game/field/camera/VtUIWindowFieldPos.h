@@ -9,7 +9,7 @@ class VtUIWindowFieldPos : public VtUIWindow {
 public:
     enum class eSetKind : int32_t { None = 0, WorldPos = 1, Trans = 2 };
 
-    // Anchor the window until it hides: at a target's position plus an offset, or at a point.
+    // Keep the window over a point of the field: targetPos + addPos, or fieldWorldPos.
     void SetPosByFieldTrans(const glm::vec3& targetPos, const glm::vec3& addPos);
     void SetPosByFieldPos(const glm::vec3& fieldWorldPos) { SetPosByFieldTrans(glm::vec3(0), fieldWorldPos); }
     virtual void UpdateTransform();

@@ -1,6 +1,6 @@
 // A move of the player from one field to another: home, villa, room, a friend's home, the square, the guild hall. Only
-// one move can run at a time. It ends when this object is destroyed. The object belongs to the request that began the
-// move, and to the tasks that load the new field. A new login deletes the request and the tasks, which ends the move.
+// one move can run at a time. It ends when this object's last owner is gone. The owners are the request that began
+// the move, and the tasks that load the new field.
 // During a move, the input is locked, so that the player can't change the old field.
 //
 //     const auto change = VtFieldChange::Begin("VtRequest._Room_Visit", VtFieldChange::eKind::Room);
@@ -30,9 +30,9 @@ public:
         std::shared_ptr<CDHome> home;
         std::shared_ptr<CDField> field;
         FieldType type = FieldType::Velmora;
-        eVtUIMode mode = eVtUIMode::Room;  // becomes the only window mode; None leaves the windows as they are
+        eVtUIMode mode = eVtUIMode::Room;  // the UI mode in the new field; None keeps the current mode
         eVtSettingFieldOption option = DefaultOption();
-        std::optional<TileCoord> arrival;  // where the avatar stands, with the option UsePrevCoord
+        std::optional<TileCoord> arrival;  // the avatar's first tile, if `option` has UsePrevCoord
         // These run while the loading window covers the field.
         std::function<void()> onLeave;                    // before the old field is removed
         std::vector<std::shared_ptr<VtTask_Base>> tasks;  // after the new field is set up
@@ -40,7 +40,7 @@ public:
     };
     // The options that place the avatar at the door, and release the old field's memory.
     static eVtSettingFieldOption DefaultOption();
-    // Leads to one of the player's own main fields.
+    // Leads to a field of the player's own home.
     static Destination ToOwnField(std::shared_ptr<CDField> field);
     // Returns a random tile on which a player from the field `from` arrives. Returns nothing if the table
     // DBC_FieldSpawnTileCoord has no tiles for these two fields.

@@ -143,7 +143,7 @@ Routine _ChangeMainField(int32_t fieldUniqueKey) {
     }
 }
 
-// Ignores that a list of objects couldn't be loaded. Only session failures go on to the common error handling.
+// Ignores that a list of objects couldn't be loaded, unless the session has failed.
 eCommonResponse OnObjectListRefused(Ref_CmdResult cmdResult) {
     return VtRequest::IsSessionFailure(cmdResult) ? eCommonResponse::NextExecute : eCommonResponse::PassThrough;
 }

@@ -12,15 +12,15 @@ struct DBC_ShopGoods;
 
 namespace VtRequest {
 
-// Takes the player home, to the field on which logins start. If `group` is given, the player arrives on that group's
-// field instead, and later logins start there, too.
+// Takes the player home, to the field on which logins start.
+// If `group` is given, logins start on that group's field from now on.
 Routine _GoToVelmora(Ref_FieldGroup group = Ref_FieldGroup::Max);
 // Goes to another main field of the same home. If this is the player's own home, later logins start on that field.
 Routine _Field_Visit(int32_t fieldUniqueKey);
 // Asks the player whether to go to another main field of this home. Does nothing if the player is already there.
 void AskToDrive(const CDHome& home, Ref_FieldGroup target);
 Routine _Room_Visit(int32_t roomUniqueKey);
-// Returns from a room to its main field, and opens edit mode there for the object with this key (0 for none).
+// Returns from a room to its main field. If errorClientKey isn't 0, begins to edit that object there.
 Routine _Room_Leave(int64_t errorClientKey);
 
 // Fit the camera to the field that was just loaded. Room_CameraInit also shows or hides the backdrop of rooms.

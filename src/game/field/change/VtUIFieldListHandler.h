@@ -1,5 +1,5 @@
 // A button of the developer mode. It takes the player to another of their fields. With the live service, the button
-// only reloads the current field, because the service has no request for this.
+// only reloads the current field, because that service can't switch fields.
 #pragma once
 
 #include "engine/scene/Component.h"

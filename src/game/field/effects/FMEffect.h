@@ -13,7 +13,7 @@ public:
     bool ApplyColliderHeight = false;
 };
 
-// Stores the effect's scale and its particle systems, as they were when the effect was created.
+// Stores the scale and the particle systems that the effect had when it was created.
 class FMEffectScaleControl final : public Component {
     CLASS_TYPE(FMEffectScaleControl)
 

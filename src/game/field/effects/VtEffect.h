@@ -4,7 +4,7 @@
 //
 //     VtEffect::Spawn("eff_Poof", object.GetPosition());
 //
-// All operations return null or do nothing while there is no pool, and for a template that doesn't exist.
+// Spawn returns null if there is no pool, or no template with that name.
 #pragma once
 
 #include "engine/scene/Node.h"
@@ -77,7 +77,7 @@ public:
 
     // Gives an effect back to the pool: now, or in the pool's next frame.
     static void DeSpawn(VtEffectControl* effect, bool lateDespawn = false);
-    // Despawns an effect and clears the reference. With OnlyLoop, a one-shot effect still plays to its end.
+    // Despawns an effect and clears the reference. OnlyLoop lets an effect without a loop play to its end.
     static void DeSpawnEffectCtrl(Ref<VtEffectControl>& effect, bool OnlyLoop = true, bool lateDespawn = false);
     static void DeSpawnEffectCtrl(VtEffectControl* effect, bool OnlyLoop = true);
 };

@@ -39,7 +39,7 @@ void VtEffectControl::FindParts() {
 
 void VtEffectControl::OnSpawned() {
     IsSpawndByPool = true;
-    // If VtEffectPool added this component, its Refs became null when the effect returned to the pool.
+    // The Refs to the renderers can become null when the effect returns to the pool.
     if (!MyRenderers.empty() && !MyRenderers.front().renderer) FindParts();
 }
 
@@ -221,7 +221,7 @@ void VtEffectControl::OnDespawned() {
         setting->m_SettingType = eSettingType::None;
     }
     if (VtUITweenBezierMove* flight = Get<VtUITweenBezierMove>()) flight->SetEnabled(false);
-    // Restores the template's layers and orders, because the copy may next be shown in another place.
+    // Restores the template's layers and orders, because the pool may reuse the effect elsewhere.
     GetNode().SetLayer(templateLayer, true);
     for (const RendererInfo& info : MyRenderers) {
         if (!info.renderer) continue;

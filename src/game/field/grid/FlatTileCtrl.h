@@ -16,7 +16,7 @@ class FlatTileCtrl final : public VtFieldDepthChecker, public TouchReceiver {
 public:
     // Takes the shape of an unflipped object of this kind and size. Does nothing without a field.
     void SetFlatTile(eVtFieldObjectKind objectKind, int32_t width, int32_t height);
-    // The footprint of an unflipped object at tile (0, 0), from a cache.
+    // The footprint of an unflipped object of this size, at tile (0, 0).
     static const VtFieldAreaInfo& GetFieldAreaInfo(eVtFieldObjectKind kind, int32_t width, int32_t height);
 
     // Gives the tile the colour of the object's item. A carpet's tile is transparent, so that the carpet can be seen.
@@ -46,7 +46,7 @@ public:
     Ref<VtKit2dFieldSprite> tile;  // set by the .template file
     Ref<VtPlacementObject> furniture;
     Color originColor{0};
-    bool ableFlatMode = true;         // false if the flat view shows the object itself
+    bool ableFlatMode = true;         // the tile replaces the object in the flat view
     bool IsForTutorialArrow = false;  // if true, the depth sort skips the tile
 
 private:

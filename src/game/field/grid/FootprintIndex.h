@@ -1,5 +1,5 @@
 // Finds the placed objects near a footprint without testing all objects. The field is divided into blocks of 4 x 4
-// tiles. Each block lists the objects that touch it. Tiles that are 128 tiles apart share a block.
+// tiles, and each block has a list of the objects that touch it.
 #pragma once
 
 #include <unordered_map>
@@ -41,6 +41,7 @@ private:
     }
     void Unlist(const VtFieldObject& object, const Blocks& range);
 
+    // The lists of objects. Blocks that are BlocksPerSide blocks apart share a list.
     std::array<std::vector<Ref<VtFieldObject>>, BlocksPerSide * BlocksPerSide> blocks;
     std::unordered_map<int32_t, Blocks> listed;  // each object's blocks, by the object's id
 };

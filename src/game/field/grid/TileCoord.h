@@ -7,7 +7,7 @@
 #include "engine/base/Type.h"
 
 struct TileCoord {
-    // The axis along which a wall's strip of tiles runs: x for Left, y for Right.
+    // Left walls run along the x axis, and right walls along the y axis.
     enum class eWallKind : int32_t { None = 0, Left = 1, Right = 2 };
     static const TileCoord zero;
 
@@ -29,7 +29,7 @@ struct TileCoord {
     // Turns two corners of a rectangle into its lowest and its highest one.
     static void MinMax(TileCoord& min, TileCoord& max);
     // Returns the direction of a wall with the opposite corners `start` and `end`. Sets `mid0` and `mid1` to the wall's
-    // other two corners. Returns None if neither `start` nor `end` has both the lowest x and the lowest y.
+    // other two corners. Returns None if one corner has the lower x and the other the lower y.
     static eWallKind GetWallKind(TileCoord start, TileCoord end, TileCoord& mid0, TileCoord& mid1);
 
     glm::vec2 GetVector2() const { return {float(x), float(y)}; }

@@ -13,10 +13,10 @@ class VtFieldArea final : public VtFieldDepthChecker {
     CLASS_TYPE(VtFieldArea)
 
 public:
-    // The tile manager calls this for all areas, because OnCreated doesn't run for hidden areas. Finds the area's tiles
-    // and sprites. If the .template file gives no corners for a field sprite, the sprite gets the corners of the area.
+    // Finds the area's sprites, and fits them to its tiles. The tile manager calls this function, because OnCreated
+    // doesn't run for hidden areas.
     void Prepare(VtFieldTileMgr& field);
-    // The id of the area's zone, or of the zone that must be open to show the area. -1 if there is no such zone.
+    // The id of the area's zone. For an area outside all zones, the zone that must be open to show it, or -1.
     int32_t MyControlZoneID() const;
 
     // Shows a wall or floor skin; the empty name means the area's own picture.

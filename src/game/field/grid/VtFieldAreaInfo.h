@@ -1,5 +1,5 @@
-// The footprint of an area, of a placed object, or of a surface for stacking. It is a rectangle of tiles. On a wall, it
-// is a strip with slanted sides, because a wall's vertical lines cross the grid diagonally.
+// The footprint of an area, of a placed object, or of a surface for stacking. It is a rectangle of tiles. On a wall,
+// its sides are slanted, because a step up the wall is a diagonal step on the grid.
 #pragma once
 
 #include "game/field/grid/VtFieldTileInfo.h"
@@ -41,7 +41,7 @@ class VtFieldAreaInfo {
     // Whether a tile lies in the footprint or on its rim, and whether it lies only on the rim.
     bool CheckInExpandEdge(TileCoord coord, bool wallMousePick = false) const;
     bool CheckInOnlyExpandEdge(TileCoord coord, bool wallMousePick = false) const;
-    // Whether a tile lies on a slanted side of a wall strip.
+    // Whether a tile lies on the left or right edge of a wall.
     bool CheckInWallVerticalEdge(TileCoord coord, bool wallMousePick = false) const;
     // Whether the footprints have a tile in common. Two walls may share the corner in which they meet.
     bool Overlaps(const VtFieldAreaInfo& other) const;
@@ -52,8 +52,7 @@ class VtFieldAreaInfo {
     const std::vector<TileCoord>& GetTileCoords(bool wallMousePick = false, bool forceUpdate = false) const;
     const std::vector<TileCoord>& GetExpandEdgeTileCoords() const;
 
-    // These functions add bits to a tile's status. ApplyStatus calls ApplyInArea if `coord` lies in the area, and
-    // ApplyInExpandEdge if `coord` lies on the area's rim.
+    // Add the area's bits to a tile's status. ApplyStatus finds out whether `coord` lies in the area or on its rim.
     void ApplyInArea(eVtTileStatus& status) const;
     void ApplyInExpandEdge(eVtTileStatus& status) const;
     void ApplyInObject(eVtTileStatus& status, eVtFieldObjectKind objectKind) const;
@@ -63,7 +62,7 @@ class VtFieldAreaInfo {
     TileCoord StartCoord, EndCoord;  // both inclusive
 
     TileCoord Mid0, Mid1;                      // the footprint's other two corners
-    TileCoord StartExpandEdge, EndExpandEdge;  // the outer corners of the rim of tiles round the footprint
+    TileCoord StartExpandEdge, EndExpandEdge;  // the corners of the footprint with its rim
 
 private:
     void UpdateTileCoords() const;

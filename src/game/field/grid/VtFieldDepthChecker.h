@@ -68,7 +68,7 @@ public:
     static void UpdateSettingDepth();
     // Updates the drawing order at once after one object was put down. Sorts the whole field only if necessary.
     static void SettingDepthOf(VtFieldDepthChecker& depthChecker);
-    // Moves one object into the group of its layer kind at once, without a depth sort. False for null.
+    // Puts an object into its layer kind's group at once, not only at the next sort. False for null.
     static bool AddToSettingDepthDic(VtFieldDepthChecker* depthChecker);
     // Gives the balloons the same drawing order as their objects.
     static void SettingBalloonDepth(std::string_view debugString = {});
@@ -81,8 +81,8 @@ public:
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
     static inline bool ForceFieldOption = false;  // true makes every move sort the whole field
 
-    // Returns the frontmost object that is drawn at a point of the screen. If no object is drawn there, returns the
-    // frontmost object whose collider lies there. The List function returns all these objects, the drawn ones first.
+    // Find the objects whose collider lies at a point of the screen. Objects that are also drawn there come first. The
+    // first function returns only the first of them.
     // `shotKinds` are the groups to search, in this order. By default, all groups that can be touched are searched.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
@@ -104,7 +104,7 @@ public:
     // The loaded field's tile manager, or null.
     VtFieldTileMgr* MyTileMgr() const;
 
-    // Properties of the object that the depth sort uses.
+    // The depth sort uses these properties.
     virtual bool IsUseDepthChecker() const { return true; }
     virtual eLayerKind GetRoomLayerKind() { return eLayerKind::NoSetting; }
     virtual bool IsDynamicObject() const { return false; }
@@ -119,7 +119,7 @@ public:
 
     // Gives the object's parts the sorting orders from `depth` on, and advances `depth` past them.
     virtual void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {}
-    // Called instead of SetSpriteDepth if Constants::UseSortingOrder is false. Gives all parts the same sorting order.
+    // Gives all parts the same order, `depth`. Replaces SetSpriteDepth if Constants::UseSortingOrder is false.
     virtual void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) {}
     virtual Color GetSpriteVisibleColor(eVisibleColor kind) const { return Color(1); }
     virtual void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) {}
@@ -136,13 +136,14 @@ public:
     // The object's own colliders, without those of other field objects that are attached to it.
     const std::vector<Ref<Collider>>& MyColliders();
 
-    // Functions for touches. RayCastOver looks for a hit object that stands on this object. OnDownObject and
-    // OnReleaseObject return whether the object reacts to the touch.
+    // Whether a ray hits the object.
     virtual bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit);
+    // Finds an object that stands on this one and is hit by the ray.
     virtual VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) { return nullptr; }
     // Whether the object is drawn at the point where a ray has hit its collider.
     virtual bool ShowsAt(const Physics::Hit& hit) const { return true; }
     virtual bool CheckRayCastKind(eVtRayCastKind kind) { return false; }
+    // Return whether the object reacts to the touch.
     virtual bool OnDownObject() { return false; }
     virtual bool OnReleaseObject(bool isCancel) { return false; }
 
@@ -157,14 +158,13 @@ public:
     void SetSpawnType(eVtSpawnType spawnType);
     // Whether a part of the object is hidden while a window shows the object.
     virtual bool IsHideRendererByUI(const Node& object) const { return false; }
-    // When a window shows the object, some parts of the object are clipped, and the others are hidden.
-    // InitClippingByWidgets makes the lists of these parts. With `init`, the two getters call it first.
+    // The parts of the object that windows clip, and those that they hide. With `init`, makes the lists if necessary.
     const std::vector<Ref<VtRendererClippingByWidget>>& GetClippingByWidgets(bool init);
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);
-    void InitClippingByWidgets();
+    void InitClippingByWidgets();  // makes both lists
 
     // A draw rectangle is a frame around the object. Windows scale the object so that this frame fills a widget.
-    // Only GetWidgetDrawRectInfo with `make` adds a missing rectangle.
+    // With `make`, GetWidgetDrawRectInfo adds a missing rectangle.
     VtWidgetDrawRectInfo* GetWidgetDrawRectInfo(eWidgetRectKind kind, bool make) override;
     bool RemoveWidgetDrawRect(eWidgetRectKind kind);
     int32_t WidgetDrawRectInfoCount() const { return int32_t(WidgetDrawRectInfoList.size()); }
@@ -175,8 +175,7 @@ public:
     glm::vec3 GetWidgetDrawRectWorldOffset(eWidgetRectKind kind);
     // Scales and moves the object so that its draw rectangle fills a widget.
     void SetTransformByWidgetRect(eWidgetRectKind kind, const UIRect& rect, bool isSaveScaleX);
-    // Stores the draw rectangle's offset and size relative to the object, for VtWidgetDrawRectInfo::FitToObject. False
-    // if nothing changed.
+    // Stores the draw rectangle's offset and size relative to the object. False if nothing changed.
     bool GetAutoSettingValueByWidgetDrawRect(eWidgetRectKind kind, bool force);
 
     // The last sort's result: a layer, and the sorting orders from MyStartSortingOrder to MyLastSortingOrder - 1.
@@ -187,7 +186,7 @@ public:
     std::vector<int32_t> FinalDepthPriorityArray;
     int32_t StaticFinalDepthPriority = 0;  // the first value of the sort key
 
-    // Not used. CDEditModeField stores where wandering animals stand at the beginning of an edit.
+    // Not used. CDEditModeField::Wanderer has these values instead.
     glm::vec3 DynamicObjBackupPosition{0};
     TileCoord DynamicObjBackupCoord;
     bool DynamicObjBackupIsFlip = false;
@@ -195,7 +194,7 @@ public:
     List<VtWidgetDrawRectInfo> WidgetDrawRectInfoList;  // set by the .template file
 
 protected:
-    // A class that overrides one of these three must first call the base class's.
+    // Overrides of these three must first call the base class's function.
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
@@ -226,8 +225,7 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // These lists are filled when they are first needed. When the object returns to its pool, `collidersLoan` and
-    // `clippingLoan` become null. The next use then fills the lists again.
+    // The lists are filled on their first use after each spawn. Until then, collidersLoan and clippingLoan are null.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

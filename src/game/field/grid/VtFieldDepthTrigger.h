@@ -63,16 +63,16 @@ public:
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
     // Starts the walk at the point that the object reaches after `PassSecond` seconds.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
-    // The routine of a walk. The caller starts it on this component. With `needSkipNode`, the object first jumps to
-    // where the path enters the view.
+    // The routine of a walk. The caller starts it on this component. With `needSkipNode`, a walk from outside the view
+    // begins at the view's edge.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);
     // Ends all routines of this component, and sets the status Stand. The animation doesn't change.
     void StopByPath();
-    // During a walk, ends all routines of this component, and hides the player's move marker. Otherwise does nothing.
+    // Ends a walk, and with it all routines of this component. Does nothing if the object doesn't walk.
     void StopMoveRoutine();
-    // Ends a walk where the object is, and lets it stand. The action planned for the arrival isn't run.
+    // Stops a walking object where it is. The object doesn't do the action planned for its arrival.
     void StopAndStand();
     virtual float CurrentSpeed() const { return 5; }  // world units a second
     virtual std::string WalkAnimation() const { return "walk01"; }
@@ -91,7 +91,7 @@ public:
     glm::vec3 BalloonTargetPosition{0}, ProgressTargetPosition{0}, CharTargetPosition{0};  // relative to RayPosition
 
     glm::vec3 CenterAddPos{0};
-    bool initBalloonPos = false;  // cleared when the balloon's place has to be worked out again
+    bool initBalloonPos = false;  // whether lastBalloonPos is still valid
 
     Ref<VtObjectHandler> OwnerHandler;
     bool IsMoveRoutine = false;  // a walk is in progress

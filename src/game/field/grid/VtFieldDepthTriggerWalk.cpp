@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float PAUSE_BEFORE_ACTION = 0.2f;
-// The walking animation fits the speed StrollSpeed. For faster characters it plays faster, at most FastestLegs times.
+// The walking animation fits the speed StrollSpeed. It plays faster for faster characters, up to twice as fast.
 constexpr float StrollSpeed = 2.75f, FastestLegs = 2;
 
 bool AreMovesStopped() { return uint32_t(VtUtil::PerformanceOption) & uint32_t(eVtPerformanceOption::ObjectMoveStop); }
@@ -30,7 +30,7 @@ void HideMarker() {
         if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->Hide();
 }
 
-// Whether `spot` opens a screen, but the player has opened another screen during the walk.
+// Whether `spot` would open a screen over one that the player has opened during the walk.
 bool HasTurnedAway(const VtFieldActionCtrl& spot, eVtUIMode modeAtStart) {
     using enum VtFieldActionCtrl::eActionType;
     const VtFieldActionCtrl::eActionType action = spot.ActionType;

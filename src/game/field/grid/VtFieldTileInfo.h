@@ -9,9 +9,9 @@
 enum class eVtTileStatus : int32_t {
     None = 0,
     Walkable = 1 << 0,
-    RoomFloor = 1 << 1,  // in StatusByObject: an object stands on the floor here
+    RoomFloor = 1 << 1,  // also set by objects that stand here
     RoomFloorSide = 1 << 2,
-    RoomWallLeft = 1 << 3,  // in StatusByObject: an object hangs here
+    RoomWallLeft = 1 << 3,  // also set by objects that hang here
     RoomWallRight = 1 << 4,
     RoomWallLeftSide = 1 << 5,
     RoomWallRightSide = 1 << 6,

@@ -195,7 +195,7 @@ VtPathfinder2D& VtFieldTileMgr::PathFinder() {
 bool VtFieldTileMgr::RegistFieldObject(VtFieldObject& fieldObject, bool immediateUpdateStatus) {
     if (const Ref<VtFieldObject>* known = FieldObjectDic.Find(fieldObject.GetId())) {
         if (*known) return false;
-        UnRegistFieldObject(fieldObject, false);  // the object went back to its pool without being removed
+        UnRegistFieldObject(fieldObject, false);  // an old entry, from before a pool reused the object
     }
     FieldObjectDic.Add(fieldObject.GetId(), fieldObject);
     footprints->Put(fieldObject);

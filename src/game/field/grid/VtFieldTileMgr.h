@@ -18,7 +18,7 @@ enum class eVtRayCastKind : int32_t;
 enum class eVtUIMode : int32_t;
 enum class Type_GatherFarmType : int32_t;
 
-// Which z a tile's world position gets: the z of the tilted plane, of the plane's origin, or of placed objects.
+// The z of a tile's world position: the tile's own, that of the field's node, or that of placed objects.
 enum class eVtFieldZValue : int32_t { Original = 0, Zero = 1, Object = 2 };
 
 // A rectangle of tiles in a .template file. Both corners are inclusive.
@@ -60,8 +60,8 @@ public:
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos, glm::vec3& remainPos);
     // The tile under a point of the screen. Without a camera, it is the tile of the world's origin.
     TileCoord GetTileCoordByScreenPos(glm::vec2 screenPos);
-    // The tile at a point of the field's plane. With `shotRayCast`, the point can also lie off the plane. The function
-    // then returns the tile that has the same screen position.
+    // The tile at a point of the field's plane. For a point off the plane, set `shotRayCast`: the result is then the
+    // tile at the same place on the screen.
     TileCoord GetTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
     VtFieldTileInfo* GetTileInfoByWorldPos(const glm::vec3& worldPos);
     // The tile at a point of the screen, or null. If the tile is on a wall, `floorCoord` is the floor tile below it.
@@ -83,7 +83,7 @@ public:
     Quad RealAxisXY();
     // The markers that bound the camera's scrolling: left top and right bottom. Either may be null.
     std::pair<Node*, Node*> GetScrollLimit() const { return {mScrollAreaLeftTop.Get(), mScrollAreaRightBottom.Get()}; }
-    // The corners of the scroll area, clockwise from the left top; zeros when a marker is missing.
+    // The scroll area's corners, clockwise from the left top. All are zero if either marker is null.
     Quad GetScrollLimitCorners() const;
 
     // Functions for tiles. GetTileInfo returns null for a tile outside the grid.
@@ -109,10 +109,10 @@ public:
     // Whether a character can stand on a tile. The second function ignores placed objects.
     bool IsWalkableTile(TileCoord coord) const;
     bool GetTileWalkableWithArea(TileCoord coord) const;
-    // The status bits that a tile would have if each placed object were a VtFieldArea.
+    // The status bits that the AreaInfo of the placed objects gives to a tile.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
-    // Rebuild the tiles' status. With `withProduceDynamic`, wandering animals occupy tiles, as in the edit mode.
+    // Rebuild the tiles' status. Wandering animals occupy tiles only with `withProduceDynamic`.
     void CalculateStatusByArea(bool ignoreZoneVisible);
     void CalculateStatusByFieldObject(bool withProduceDynamic);
     // Rebuilds the status of the footprint's tiles. If the other tiles are out of date, rebuilds their status, too.
@@ -149,7 +149,7 @@ public:
     // Sets MyCoord of each character below the field's root node, according to the character's position.
     void UpdateChildChar_TileCoord();
 
-    // Zones and areas (VtFieldTileMgrZones.cpp). Without `ignoreZoneVisible`, areas of locked zones are left out.
+    // Zones and areas (VtFieldTileMgrZones.cpp).
     void CollectChildZones();
     const VtFieldZoneMap& FieldZones() const { return mZoneDic; }
     // Finds a zone by its id in DBC_ZoneList; null if the field has none.
@@ -163,6 +163,7 @@ public:
     // Shows, hides or tints scenery and placed objects, depending on the states of their zones.
     void UpdateZoneVisible();
     const std::vector<Ref<VtFieldArea>>& FieldAreas();
+    // Leaves out the areas of locked zones, unless `ignoreZoneVisible` is set.
     std::vector<VtFieldArea*> GetAreaList(bool ignoreZoneVisible, AreaKinds areaKinds);
     // The areas that contain the tile `coord`. If `searchKinds` is empty, returns areas of all kinds.
     std::vector<VtFieldArea*> CheckInAreas(TileCoord coord, bool ignoreZoneVisible, bool wallMousePick,
@@ -172,20 +173,20 @@ public:
     // The tiles of the first door area, even if it lies in a locked zone.
     std::vector<TileCoord> GetDoorTileCoords();
 
-    // Whether an object may stand at its place (VtFieldTileMgrPlacement.cpp). The ground must be suitable, and no other
-    // object of the same kind may be there. With `includeInActive`, objects in locked zones count, too. `ignoreObjects`
-    // must contain the object itself.
+    // Placement (VtFieldTileMgrPlacement.cpp). With `includeInActive`, objects in locked zones are in the way, too.
+    // Whether the ground at an object's place is suitable, and no other object of the same kind is there.
+    // `ignoreObjects` must contain the object itself.
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive, IgnoredObjects ignoreObjects);
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);  // ignores only `fieldObject`
-    // Whether a dragged object may stand at its place. This check is faster, because it mainly reads the tiles' status.
+    // Whether a dragged object may stand at its place. Faster than CheckFieldObjectPosition.
     bool CheckFieldObjectMove(VtFieldObject& fieldObject, bool includeInActive);
     bool CheckFieldObjectMove(eVtFieldObjectKind objectKind, eVtPlaceOption placeOption,
                               const VtFieldAreaInfo& areaInfo, bool includeInActive, IgnoredObjects ignoreObjects = {});
     // Checks only the ground, not the other objects.
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
-    // Collects the walkable tiles in square rings round `coord` until there are more than `matchingCount`. Sorts them
-    // by their distance from `nearCheckStartCoord`, and returns the one at the index `matchingCount`.
+    // Finds a walkable tile: `coord` itself, or one around it. Prefers tiles near `nearCheckStartCoord`, but passes
+    // over the best `matchingCount` of them.
     std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
                                                       TileCoord nearCheckStartCoord, int32_t minFindSide,
                                                       int32_t maxFindSide, int32_t matchingCount = 0) const;
@@ -193,7 +194,7 @@ public:
     std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const {
         return GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord, 0, maxFindSide);
     }
-    // A random tile in or near an area of these kinds. If the field has no such area, characters get a door's tile.
+    // A random tile in or near an area of these kinds. If there is none, a door's tile (only for CharObject).
     std::optional<TileCoord> GetRandomWalkableTileCoord(eVtWalkableKind kind, bool ignoreZoneVisible,
                                                         AreaKinds areaKinds);
     // At most `count` free spots of the open beaches or forests.
@@ -211,7 +212,7 @@ public:
     // Adds an area to the field. Null when it would clash with another area.
     VtFieldArea* MakeArea(eVtFieldAreaKind kind, TileCoord start, TileCoord end);
     bool CheckDuplicateArea(const VtFieldAreaInfo& areaInfo, std::span<const VtFieldArea* const> ignoreAreas = {});
-    // Whether the area could take these corners. The area is not changed.
+    // Only returns whether the area could take these corners.
     bool ChangeArea(const VtFieldArea& targetArea, TileCoord start, TileCoord end);
     // The positions of the handles with which a tool drags an area's corners.
     glm::vec3 GetAreaKnobStartPos(const VtFieldAreaInfo& info);
@@ -235,10 +236,9 @@ public:
     float Field_Zoomfactor = 0;
     glm::vec2 Field_ZoomLimit{0}, Field_ZoomBuffer{0}, Field_CameraStart{0};
 
-    // True in a tool for authoring fields. All objects below the root node then count as placed objects. Objects can
-    // also be placed in closed zones.
+    // True in a tool for authoring fields. There, objects can also be placed in closed zones.
     bool IsAuthoring = false;
-    bool DontDestoryObject = false;  // while authoring, all but wall objects can be dragged onto any kind of ground
+    bool DontDestoryObject = false;  // in that tool, objects can stand on any kind of ground
     TileCoord EditStartCoord{-10, -10}, EditEndCoord{10, 10};
     std::string GamePrefabSavePath;
     glm::vec2 Capture_Pos{0}, Capture_Size{0};
@@ -271,7 +271,7 @@ private:
     Dict<int64_t, Ref<VtFieldObject>> FieldObjectDic;  // the placed objects, by the component's id
     std::vector<Ref<VtFieldObject>> PlayingFieldObjectsAll, PlayingFieldObjectsWithZone;
     std::unique_ptr<FootprintIndex> footprints;
-    std::optional<bool> objectStatusKind;  // whether StatusByObject covers wandering animals; empty if outdated
+    std::optional<bool> objectStatusKind;  // whether animals occupy tiles; empty if StatusByObject is outdated
 
     std::optional<std::vector<Ref<VtFieldArea>>> mFieldAreas;
     VtFieldZoneMap mZoneDic;

@@ -18,7 +18,7 @@ glm::vec3 ToWorld(const glm::mat4& localToWorld, TileCoord point) {
 
 void VtFieldTileMgr::CalculateFieldPlane() {
     InitFieldPlane = true;
-    // The plane lies at the root node, turned by FieldRotation. The node itself isn't turned.
+    // The root node's matrix, but with FieldRotation in place of the node's own rotation.
     const Node& root = GetNode();
     const glm::mat4 parent = root.GetParent() ? root.GetParent()->GetMatrix() : glm::mat4(1);
     localToWorld =

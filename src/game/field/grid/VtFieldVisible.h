@@ -35,8 +35,7 @@ class VtFieldVisible final : public Component {
 public:
     enum class eKind : int32_t { ToggleActive = 0, ColorTint = 1 };
 
-    // Shows, hides or tints this part of the field, depending on the conditions. In the guild hall (`bAssociation`),
-    // the doors of a hidden part become floor if the part's name contains "DeactiveObj".
+    // Shows, hides or tints this part of the field, depending on the conditions. `bAssociation` means the guild hall.
     void SettingVisible(const VtFieldZoneMap& zoneDic, bool bAssociation);
     bool IsConditionOk(const VtFieldZoneMap& zoneDic) const;
     bool IsHaveZoneIDInCondition(int32_t zoneID) const;

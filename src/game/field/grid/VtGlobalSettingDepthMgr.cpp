@@ -48,7 +48,7 @@ public:
 
 private:
     using Group = std::vector<Ref<Checker>>;
-    // An object in the floor layer that walks, and the number of standing objects that are drawn before it.
+    // An object in the floor layer that walks, and the number of standing objects behind it.
     struct Mover {
         Ref<Checker> object;
         size_t place = 0;
@@ -88,11 +88,11 @@ constexpr Checker::eLayerKind sSquareShotRayCastKinds[] = {
 constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds).subspan(1);
 
 constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // lifts a standing object above what is behind it
-constexpr int32_t SPARE_ORDERS = 100;  // free sorting orders after each standing object, for objects put down later
+constexpr int32_t SPARE_ORDERS = 100;  // a gap between the sorting orders of standing objects, for later objects
 // Lifts a walking object above what is behind it, but not above what stands in front of it.
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;
 
-// The sorting layer in which a kind is drawn; null for the kinds that are never ordered.
+// The sorting layer in which a kind is drawn; null if the depth sort skips the kind.
 const char* SortingLayerOf(Checker::eLayerKind kind) {
     if (kind >= NoSetting && kind <= TouchTrigger) return nullptr;
     if (kind <= Image_FloorOver) return VtSortingLayer::Background;
@@ -106,7 +106,7 @@ bool IsBefore(const Ref<Checker>& left, const Ref<Checker>& right) {
     return Checker::SortFunc(left.Get(), right.Get()) < 0;
 }
 
-// Whether `other` is completely behind `front` on one axis, and at least partly beside or behind `front` on the other.
+// Whether `other` is completely behind `front` on one axis, and not completely in front of it on the other.
 bool IsBeyond(const Checker& front, const Checker& other) {
     const TileCoord first = front.GetFirstTileCoordinate(), last = front.GetLastTileCoordinate(),
                     otherFirst = other.GetFirstTileCoordinate(), otherLast = other.GetLastTileCoordinate();
@@ -118,8 +118,7 @@ bool IsBehindOnFloor(const Checker& front, const Checker& other) {
 }
 
 // Finds the objects under a point of the screen, from front to back. Calls `found(object, isShown)` for each object,
-// until `found` returns true. `isShown` is false if the point hits only the object's collider, not its picture. Objects
-// that stand on another object come directly before that object.
+// until `found` returns true. `isShown` is false if the point hits only the object's collider, not its picture.
 template <class Found>
 void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eLayerKind> shotKinds, Found found) {
     const Camera* camera = Camera::GetMain();
@@ -135,7 +134,7 @@ void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eL
     for (const Checker::eLayerKind layerKind : shotKinds) {
         if (layerKind == Furniture_Puton) continue;
         const bool isDone = sort.Walk(layerKind, true, [&](Checker& object) {
-            for (const auto& [top, isShown] : stacked)
+            for (const auto& [top, isShown] : stacked)  // the objects that stand on `object` come before it
                 if (top->GetParentDepthChecker() == &object && found(*top, isShown)) return true;
             Physics::Hit hit;
             Checker* over = object.RayCastOver(kind, ray, hit);
@@ -247,8 +246,8 @@ void VtGlobalSettingDepthMgr::LiftOverBackObjects(Checker& object) {
     FinishKey(object);
 }
 
-// Gives an object sorting orders midway between those of its standing neighbours. False if the gap is too small.
-// Walking objects get their orders later.
+// Gives an object sorting orders between those of its neighbours in the group. False if too few are free. Skips walking
+// objects, because they get new orders later.
 bool VtGlobalSettingDepthMgr::TakeFreeOrders(const Group& group, size_t place) {
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
     const auto stands = [](const Ref<Checker>& object) {
@@ -315,9 +314,9 @@ void VtGlobalSettingDepthMgr::Prioritise(const Group& group) {
         if (object) object->tempBackObjectList.clear();
 }
 
-// Lists what lies behind the object. Walking objects are left out, since they don't raise other objects' sort keys.
+// Lists the objects that lie behind `object`, except walking ones.
 void VtGlobalSettingDepthMgr::CalculateBackObjectList(Checker& object) {
-    // A hidden object isn't registered, and keeps its old sort key.
+    // A hidden object isn't registered. Its sort key counts as known.
     object.isPriorityKnown = !object.IsRegistered;
     if (!object.IsRegistered) return;
     const Checker::eLayerKind kind = object.CurrentRoomLayerKind();
@@ -347,8 +346,8 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-// Visits the objects behind `from`, and then the objects behind those. Appends the priority of each one, plus LIFT, to
-// the sort key of `object`, a list. Skips numbers that are not higher than `least`, the priority of `object` itself.
+// Adds a number to the sort key of `object` for each object behind `from`, and for each object behind those. Only
+// numbers above `least`, the priority of `object`, are added.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
@@ -366,7 +365,7 @@ void VtGlobalSettingDepthMgr::FinishKey(Checker& object) {
 
 void VtGlobalSettingDepthMgr::Sort(Group& group) {
     std::erase(group, nullptr);
-    // From one pass to the next, few objects change their place in the order. Each of them is moved on its own.
+    // Moves only the objects that are out of order, usually few. If there are many, sorts the whole group.
     constexpr int mostMoves = 64;
     int moves = 0;
     for (auto stray = std::ranges::is_sorted_until(group, IsBefore); stray != group.end();
@@ -409,7 +408,7 @@ void VtGlobalSettingDepthMgr::SeparateMovers() {
         if (!object || !object->IsRegistered) continue;
         if (object->IsDynamicObject())
             movers.push_back({object});
-        else if (object->MyLastSortingLayerName == VtSortingLayer::Field)  // skips objects that aren't ordered yet
+        else if (object->MyLastSortingLayerName == VtSortingLayer::Field)  // empty until the object is sorted
             standing.push_back(object);
     }
     isFloorDivided = true;

@@ -14,8 +14,7 @@ class VtIndicatorCharMove final : public VtFieldDepthChecker {
 
 public:
     void Show(const glm::vec3& position);
-    // Shows the marker over the placed object to which `actionCtrl` belongs. If there is none, shows it at the place of
-    // `actionCtrl`.
+    // Shows the marker above the object to which `actionCtrl` belongs.
     void Show(VtFieldActionCtrl* actionCtrl);
     void Hide();
     void SetActive(bool state);

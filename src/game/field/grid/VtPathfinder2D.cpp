@@ -16,9 +16,8 @@ constexpr uint8_t CharBit = uint8_t(eVtWalkableKind::CharObject), ObjectBit = ui
 // Characters may cross these zones of the guild hall even while the zones are closed.
 constexpr int32_t GuildHallPassages[] = {26, 28};
 
-// A Bresenham line between two tiles, drawn in small cells. A tile is BresenhamDivCount cells wide. The line always
-// runs towards higher coordinates on its longer axis, so that a walk and the walk back cross the same tiles. The last
-// tile in this direction is left out.
+// The tiles on a Bresenham line between two tiles. The line always runs towards higher coordinates on its longer axis.
+// A walk and the walk back thus cross the same tiles. The line's last tile is left out.
 class Line {
 public:
     Line(const VtNode& start, const VtNode& end, int32_t width) {
@@ -37,7 +36,7 @@ public:
     // Tests the tiles on the line one after another, until one fails.
     template <class Test>
     bool AllTiles(Test test) const {
-        constexpr int32_t cells = VtPathfinder2D::BresenhamDivCount;
+        constexpr int32_t cells = VtPathfinder2D::BresenhamDivCount;  // how many cells wide a tile is
         static_assert(cells == 4, "the shift below divides by 4, rounding down");
         int32_t error = 2 * rise - length, offset = 0;
         for (int32_t step = 0, id = firstID; step < length; ++step, id += alongStride) {
@@ -47,7 +46,7 @@ public:
                 cell = offset += side & turns;
                 error += 2 * rise - (2 * length & turns);
             }
-            // The cells of one step lie in at most two tiles.
+            // All cells lie in these one or two tiles.
             if (!test(id + (offsets[0] >> 2) * acrossStride, id + (offsets[cells - 1] >> 2) * acrossStride))
                 return false;
         }
@@ -72,8 +71,8 @@ private:
 
 }  // namespace
 
-// The state of an A* search. The path finder reuses it, so that a search allocates no memory. The class has its own
-// heap, because a standard heap could order nodes of equal cost differently, and the search would find other paths.
+// The state of an A* search. The path finder reuses it, so that a search allocates no memory. If several paths are
+// equally short, the heap's order decides between them. So the class has its own heap, whose order never changes.
 class VtPathfinder2D::Search {
 public:
     explicit Search(size_t size) : slots(size) {}

@@ -7,10 +7,8 @@
 #include "engine/scene/Component.h"
 #include "game/field/grid/VtFieldTileInfo.h"
 
-// The path of a walk. The keys are the node ids of the turning points, in order. Each value lists the tiles that the
-// straight segment to the next turning point crosses. The value is null (not empty) for the goal, and for a single step
-// past a blocked corner or out of a blocked tile. If a walk starts at its goal, the map has only one key, with an empty
-// list. Other players' devices get the same map and replay the walk.
+// The path of a walk, which is also sent to other players' devices. The keys are the node ids of the turning points, in
+// order. Each value lists the tiles on the way to the next turning point. Some values are null, such as the goal's.
 using VtWaypointMap = Dict<int32_t, List<int32_t>>;
 
 // A tile as the path finder sees it.
@@ -29,10 +27,9 @@ public:
     VtPathfinder2D();
     ~VtPathfinder2D() override;
 
-    // Create2DMap builds the grid, and SettingWalkables refreshes its walkable flags. `endCoord` is exclusive.
-    // `infoArray` must have one tile for each node, row by row. If its size is wrong, both functions do nothing.
+    // Both take one tile for each node, row by row. If the number is wrong, they do nothing. `endCoord` is exclusive.
     void Create2DMap(TileCoord startCoord, TileCoord endCoord, std::span<const VtFieldTileInfo> infoArray);
-    void SettingWalkables(std::span<const VtFieldTileInfo> infoArray);
+    void SettingWalkables(std::span<const VtFieldTileInfo> infoArray);  // until it is called, all nodes are blocked
 
     // Finds a path, even from a blocked start. If there is none, returns false and empties `resultPaths`.
     bool FindPath(eVtWalkableKind kind, TileCoord startCoord, TileCoord endCoord, VtWaypointMap& resultPaths);
@@ -56,11 +53,11 @@ public:
     // Whether a straight line crosses no blocked tile. If so, `lineIDs` receives the tiles of the line in order.
     bool IsBresenhamLine_WalkableCheck(eVtWalkableKind kind, int32_t startID, int32_t endID,
                                        std::vector<int32_t>& lineIDs) const;
-    // The first tile after the last blocked tile on the straight line from `startCoord` to `endCoord`.
+    // The last tile that one can reach when walking straight from `endCoord` towards `startCoord`.
     std::optional<TileCoord> GetWalkableFirstByBresenhamLine(eVtWalkableKind kind, TileCoord startCoord,
                                                              TileCoord endCoord, bool ignoreStart) const;
 
-    // A node's id is x + y * CreateWidth. Tiles before the grid's start give id 0; tiles beyond its end aren't checked.
+    // A node's id is x + y * CreateWidth. For a tile outside the grid, the id is meaningless.
     int32_t MakeIDByTileCoord(TileCoord coord) const;
     int32_t MakeIDByArrayCoord(int32_t x, int32_t y) const { return x + y * CreateWidth; }
     ArrayCoord MakeArrayCoordByID(int32_t id) const;
@@ -83,7 +80,7 @@ public:
 
     int32_t CreateWidth = 0, CreateHeight = 0;
     TileCoord StartCoord;  // the tile of node 0
-    // For DrawGizmos: the last path tile by tile, its turning points, and the tiles that its straight segments cross.
+    // For DrawGizmos: the last path before it was straightened, its turning points, and the tiles that it crosses.
     std::vector<int32_t> DebugFirstPathIDs, DebugFinalPathIDs, DebugCrossPathIDs;
 
 private:

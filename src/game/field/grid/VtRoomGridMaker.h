@@ -42,9 +42,10 @@ public:
     void CreateObjectGrid(const VtFieldObject& obj);
     void RemoveAllGrid();
 
-    // After a short delay, show the lines for the object held in edit mode, or hide all lines if `flag` is false.
+    // After a short delay, show or hide the lines for the held object.
     void SetGrid_Floor(bool flag);
     void SetGrid_Wall(bool flag);
+    // The same at once, for any object.
     void EnableGrid_Floor(const VtFieldObject& obj) { ShowGrids(floorGrids, &obj); }
     void EnableGrid_Wall(const VtFieldObject& obj) { ShowGrids(wallGrids, &obj); }
     void DisableGrid_Floor() { ShowGrids(floorGrids, nullptr); }

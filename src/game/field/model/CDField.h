@@ -65,8 +65,8 @@ public:
     CDField& operator=(const CDField&) = delete;
     ~CDField() override;
 
-    // SetByDB replaces the field's zones and objects. It skips objects that lie in the zones of other fields.
-    // For friends' fields and guild halls, ignoreCollectObject is true. SetByDB then skips the gathering spots, too.
+    // Replace the field's zones and objects. Objects of other fields are ignored.
+    // ignoreCollectObject leaves out the gathering spots. It is set for friends' fields and guild halls.
     void SetByDB(const UserField& field, const RecordRefs<UserZone>& zones, const RecordRefs<UserFieldObject>& objects,
                  bool ignoreCollectObject);
     void SetByDB(const GuildField& field, const RecordRefs<GuildZone>& zones,
@@ -113,10 +113,10 @@ public:
     // Adds an object that belongs to no field yet. It replaces an object with the same client key.
     void AddFieldObject(FieldObject object);
     void AddPetTamingFieldObject();
-    // Removes the object with the given object's client key. False only for null.
+    // Removes the object that has the same client key as `object`. False only for null.
     bool RemoveFieldObject(const CDFieldObject* object);
     bool RemoveFieldObjectByFieldObjectUniqueKey(int64_t uniqueKey);
-    // Sets each Parent_ClientKey from Parent_UniqueKey. If two objects would stand on each other, one is on the ground.
+    // Sets each Parent_ClientKey from Parent_UniqueKey, but never lets two objects stand on each other.
     void SettingParent();
     // The records that belong to this field, zone by zone. For the home field, those without a zone come first.
     template <class Record>
@@ -151,8 +151,7 @@ public:
     int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
     // Whether a zone is closed. False for a zone that the field lacks.
     bool IsLockZoneID(int32_t zoneID) const;
-    // Call this when the server has handed out a zone key. If the client has invented the same key for another zone,
-    // that zone gets a new key.
+    // Frees a zone key that the server now uses: a zone for which the client invented this key gets another one.
     void ReleaseInventedZoneKey(int32_t key);
 
     // Gets the wall skin (CEILINGSKIN) or the floor skin of a zone. On failure, `item` is an empty skin.
@@ -171,9 +170,8 @@ public:
     bool IsZoneSkinLoadComplete() const;
 
     void ClearFoodInfo();
-    // Each record names a player who has eaten from a dish. SetFoodInfo stores the names in this field's dishes, and
-    // removes the used records from the list. With isClearAll, all other dishes forget their names. Returns the dishes
-    // that have records; null for a null list.
+    // Stores who has eaten from this field's dishes, and returns these dishes. `records` keeps only the records of
+    // other fields. With isClearAll, this field's other dishes forget who has eaten from them.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
     // Add the field's values to the given sums. Objects and skins whose client keys are in `ignore` don't count.

@@ -43,12 +43,12 @@ public:
     CDFieldObject(const CDFieldObject&) = delete;
     CDFieldObject& operator=(const CDFieldObject&) = delete;
 
-    // With initCollectFarmPos or initPos, the client chooses a new tile for a gathering spot.
+    // Read a record. With initCollectFarmPos or initPos, a gathering spot gets a new tile.
     void SetByDB(const UserFieldObject& record, bool initCollectFarmPos, eModifiedOption option);
     void SetByDB(const GuildFieldObject& record);
     void SetByDB(const VtDBFieldObject& record);
     void SetByDB(const VtDBCollectFarm& record, bool initPos);
-    // Write the object into the record of an edit request. Keys that the client invented go out as 0.
+    // Fill a record for an edit request. Keys that the server hasn't assigned yet are written as 0.
     void ApplyToVO(UserFieldObjectEx& record) const;
     void ApplyToVO(UserFieldObject& record) const;
     void ApplyToVO(GuildFieldObjectEx& record) const;
@@ -56,8 +56,8 @@ public:
 
     // The copy has the same client key, but its own lists and farms. Its OnStatusChanged is empty.
     std::shared_ptr<CDFieldObject> Clone() const;
-    // CopyTo copies this record to `destination`, and SetByOther copies `other` to this record. The target record keeps
-    // its CDFarm object, but the farm gets the copied values.
+    // CopyTo copies the values of this record to `destination`. SetByOther copies the values of `other` to this record.
+    // The farm's values are copied, too.
     void CopyTo(CDFieldObject& destination) const;
     void SetByOther(const CDFieldObject& other);
     // Whether the keys, the place or the password differ, so that an edit has to save the object.
@@ -96,7 +96,7 @@ public:
     eFarmingKind FarmingKind() const;
     // The crop that grows now. Made on first use for a farming object; null for any other.
     const std::shared_ptr<CDFarm>& CurrentFarm() const;
-    // Updates the reserved farm that has the record's regTime, or appends a new one.
+    // Copies the record to the reserved farm with the same regTime, or to a new one.
     void SetReservedFarmDataToCDFarm(const UserFarmData& record);
     void RemoveReservedFarmData(const CDFarm* farm);
     void RemoveReservedFarmByRegTime(int64_t regTime);
@@ -122,7 +122,7 @@ public:
 
     Callback<eStatus, eStatus> OnStatusChanged;  // gets the previous status and the new one
     int64_t FieldObject_ClientKey;               // don't change it while a field holds the object
-    // The keys of the object below, or 0 on the ground. On an object, baseTileCoord is a tile of that object's grid.
+    // The keys of the object below, or 0 on the ground.
     int64_t Parent_ClientKey = 0;
     int64_t Parent_UniqueKey = 0;
     int64_t Item_UniqueKey = 0;
@@ -132,7 +132,7 @@ public:
     // The zone groups of the footprint's first and last tile.
     int32_t startZone_GroupID = 0;
     int32_t endZone_GroupID = 0;
-    int32_t baseTileCoord_X = 0;
+    int32_t baseTileCoord_X = 0;  // in the grid of the object below, if there is one
     int32_t baseTileCoord_Y = 0;
     bool isFlip = false;
     // True if the client added the object because the home lacked it. The server doesn't know its key.

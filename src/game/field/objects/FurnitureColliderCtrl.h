@@ -1,5 +1,4 @@
-// Reports the overlaps of the collider on its node to the character or field object that the node belongs to. Stairs
-// add one of these to each of their colliders.
+// Tells a field object which others its collider overlaps. Stairs add one of these to each of their colliders.
 #pragma once
 
 #include "engine/scene/Component.h"

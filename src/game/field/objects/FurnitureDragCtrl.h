@@ -1,4 +1,4 @@
-// Passes drags and mouse-wheel turns on a furniture sprite to the held object or to the camera.
+// A drag on a furniture sprite moves the held object, or else the camera. The mouse wheel zooms.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -67,8 +67,8 @@ void ObjectManager::SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, 
     if (dynamicIsFirstSet) option = option | DynamicIsFirstSet;
     if (!isEditMode && room && room->FieldType() == Type_FieldType::Field) option = option | FriendAvatarInit;
     const auto setting = std::make_shared<VtTask_SettingField>(room, option, nullptr, nullptr, isEditField);
-    // The task gives the objects edit mode's copies of their records. If the player moved an object before that, the
-    // move would be lost. So if the field is loaded, start the task now, and don't wait for slow requests.
+    // In edit mode, objects that the player moves before this task has run would jump back. So if the field is loaded,
+    // start the task now. In the queue, it might wait for slow requests.
     if (room && VtTask_SettingField::IsLoaded(*room))
         VtTask::StartRoutine(setting);
     else

@@ -28,7 +28,7 @@ enum class eVtWanderingLock : int32_t {
 };
 
 enum class ViewModeType : int32_t { NORMAL = 0, CARPET = 1, FLAT = 2 };
-// SetViewMode takes the mode to leave: NORMAL switches to the carpet view, CARPET to flat, and FLAT to normal.
+// A view mode's button switches to the next mode: NORMAL to CARPET, CARPET to FLAT, and FLAT to NORMAL.
 enum class RoomViewModeButtonType : int32_t { NORMAL = 0, CARPET = 1, FLAT = 2 };
 ENUM_TYPE(RoomViewModeButtonType)
 
@@ -49,8 +49,7 @@ public:
     // Whether the player is editing the field on screen.
     static bool IsEditing() { return instance && instance->isEditMode; }
     FieldType CurFieldType() const { return m_CurFieldType; }
-    // Sets the kind of the field. On the square and the guild field, this also sets the normal view mode, and makes
-    // every move of a character sort the whole field by depth.
+    // Sets the kind of the field. For the square and the guild field, also sets the normal view mode.
     void SetCurFieldType(FieldType type);
     bool IsVelmora() const { return m_CurFieldType == FieldType::Velmora; }
     bool InRoom() const { return m_CurFieldType == FieldType::Room; }
@@ -61,9 +60,9 @@ public:
     bool UseDecoPenalty() const { return !isAssociation(); }
     bool UseSummonNpc() const { return IsVelmora() || InRoom(); }
 
-    // Makes the scene show `room`, which is the player's current field or edit mode's copy of it. The skins of walls
-    // and floors appear when their pictures have loaded.
+    // Makes the scene show `room`: the player's current field, or edit mode's copy of it.
     void SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, bool dynamicIsFirstSet, bool isEditField);
+    // Show only the skins of the room's walls and floors.
     void SettingEnviroment(std::shared_ptr<CDField> room, bool isEditMode);
     void SetRoomSkinItems(CDField& room, bool isEditMode);
 
@@ -86,7 +85,7 @@ public:
     VtPlacementObject* GetFurnitureByFieldObjectUniqueKey(int64_t uniqueKey) const;
     bool IsHaveFurnitureByClientKey(int64_t clientKey) const { return GetFurnitureByClientKey(clientKey); }
     bool IsHaveFurnitureByFieldObjectUniqueKey(int64_t key) const { return GetFurnitureByFieldObjectUniqueKey(key); }
-    // A new list of all objects, in the order of registration. The lookups below walk it.
+    // All objects, in the order of registration. The lookups below check every object.
     Objects furnitures() const;
     Objects GetFurnituresByItemId(int32_t itemId) const;
     Objects GetFarmItemById(int32_t farmId) const;
@@ -142,7 +141,7 @@ public:
     int32_t GetUsingSkinItemCount(int32_t itemId) const;
 
     // These set the view mode: how all placed objects are drawn.
-    void SetViewMode(RoomViewModeButtonType button);
+    void SetViewMode(RoomViewModeButtonType button);  // as a tap on this button does
     void SetViewMode_Normal();
     void SetViewMode_Carpet();
     void SetViewMode_Flat();
@@ -150,14 +149,14 @@ public:
     // Sets or clears a lock. Wandering objects stand still while any lock is set.
     void SetWanderingLock(eVtWanderingLock lock, bool isLock);
     bool IsWanderingLocked() const { return FieldObjectWanderingLock != eVtWanderingLock{}; }
-    // The colour of an item's tiles in the flat view, and the colour of all items' outlines. Black without a table row.
+    // Colours for an item's tiles in the flat view. Black if the table has no row for them.
     static Color GetFlatTileColor(const DBC_ItemData* item);
-    static Color GetFlatTileOutLineColor(const DBC_ItemData* item);
+    static Color GetFlatTileOutLineColor(const DBC_ItemData* item);  // the same for all items
 
     // Locks the gathering spots that stand in closed zones, and refreshes what they show.
     void SettingCollectFarmsVisible(const CDField& field, VtFieldTileMgr& tiles, bool ignoreHarvestDirection);
     void SetFarmingCompleteObjAnimation(Ref_AnimationLists aniType);
-    // Marks the objects that can't get the potion along with `selected`. Dims crops and animals, and crosses out mines.
+    // Makes the objects stand out that can get the potion and grow the same as `selected`.
     void SetFamingAmpouleMode(int32_t ampouleItemId, VtPlacementObject* selected);
     void EndFarmingAmpouleMode();
 

@@ -151,7 +151,7 @@ void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get())
         for (const VtPlacementObject* changed : {previous.Get(), object})
             if (changed) tiles->CalculateStatusByFieldObject(changed->AreaInfo, true);
-    // If another object was held before, it now stands on the field again, so the whole field is sorted.
+    // If another object was put down, the whole field must be sorted.
     if (object) Depth::SettingDepth(previous ? Depth::Field | Depth::CalculateLayerKind : Depth::CalculateLayerKind);
 }
 
@@ -179,7 +179,7 @@ void ObjectManager::OnMouseDown(glm::vec2 ahead) {
 
 void ObjectManager::OnDrag(glm::vec2 delta) {
     if (!mAttachObject) return;
-    // While two fingers zoom the view, the held object doesn't move. Then the drag goes on from the object's tile.
+    // While two fingers zoom the view, the held object stays in place. Afterwards, the drag goes on from there.
     if (Touch::Count() > 1 && CameraCtrl::instance && CameraCtrl::instance->nowZooming) {
         mouseDownScreenPoint = ScreenPointOf(*mAttachObject);
         return;
@@ -196,7 +196,7 @@ void ObjectManager::OnDrag(glm::vec2 delta) {
     point.z = Constants::FURNITURE_ONEDIT_Z;
     if (const VtFieldTileInfo* tile = tiles->GetTileInfoByWorldPos(point)) held.GetNode().SetPosition(tile->position());
     if (held.ObjectKind == eVtFieldObjectKind::Furniture_Wall && selectedFurniture) AutoSetting_Wall_FrontSide(held);
-    // CheckPutOnParent changes the object's record, so edit mode must have copied the player's records first.
+    // CheckPutOnParent changes the object's record. Only in edit mode, this record is a copy.
     if (held.PutonAreaKind == eVtPutonAreaKind::Child && CDEditMode::Get()->IsEditMode()) held.CheckPutOnParent();
 }
 
@@ -227,7 +227,7 @@ bool ObjectManager::IsDragStoppedByTutorial(const VtPlacementObject& held) {
     return true;
 }
 
-// Flips a wall object about its middle when it is dragged onto the other wall.
+// Flips a dragged wall object when its middle reaches the other wall.
 void ObjectManager::AutoSetting_Wall_FrontSide(VtPlacementObject& held) {
     const Camera& camera = *VtCamera::FieldCamera;
     const glm::vec3 centre = held.GetColliderCenter();
@@ -387,7 +387,7 @@ void ObjectManager::showTimer(int layer, const glm::vec3& centre, float ShowTime
     isShowTimer = true;
     VtUIWindowTimerHold* timer = VtUIMode::WindowTimerHold();
     if (!timer) return;
-    // On the timer's own layer, `centre` is already a position in the interface, not in the field.
+    // `layer` tells whether `centre` is a position in the interface or in the field.
     if (layer == timer->GetNode().GetLayer())
         timer->GetNode().SetPosition({centre.x, centre.y, 0});
     else

@@ -77,7 +77,7 @@ void VtFieldActionCtrl::DoActionStart(VtObjectHandler* handler, TileCoord target
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, {}, true);
 }
 
-// True if the player is visiting a friend or the square, and visitors can't use this action there.
+// Whether the player, as a visitor in a friend's home or the square, can't use this action.
 bool VtFieldActionCtrl::DoActionByFieldType() const {
     const FieldType field = ObjectManager::GetCurFieldType();
     if (field != FieldType::FriendHome && field != FieldType::Square) return false;
@@ -196,7 +196,7 @@ void VtFieldActionCtrl::OnEnabled() {
 // Watches the owner's upgrade. Ends in the first frame if the owner can't be upgraded, as most objects can't.
 Routine VtFieldActionCtrl::_WatchUpgrade() {
     constexpr float interval = 0.1f;
-    co_await NextFrame();  // the owner gets its record after it is spawned
+    co_await NextFrame();  // a newly spawned object has no item data yet
     while (mParentPlacementObject) {
         CheckFinishUpgrade();
         const Row<DBC_ItemData> item = mParentPlacementObject->dbcItemData();

@@ -52,14 +52,14 @@ public:
     // Brings a character to the target tile, as MoveType says, and then does the action.
     void DoActionStart(VtObjectHandler* handler, TileCoord target, bool isValidTargetCoord,
                        DoActionResultFunc resultFunc = nullptr);
-    // Does the action at once. Also called when a character has walked here.
+    // Does the action, wherever the character stands.
     void DoAction(VtObjectHandler* handler);
     virtual void DoAnimation(VtObjectHandler* handler);
     // Puts a character on this spot if the spot is free. On a shared spot, a server has to admit the character first.
     virtual void DoAttach(VtObjectHandler* handler, ePlayType playType);
     // Puts a character on this spot at once.
     virtual void DoAttachAction(VtObjectHandler& handler, ePlayType playType);
-    // Whether a character is attached at once. False where a server has to admit the character first.
+    // Whether to attach the character at once. If the server must agree, asks it and returns false.
     virtual bool IsAttachImmediate(VtObjectHandler& handler) { return true; }
 
     VtObjectHandler* AttachedHandler() const { return mWeakAttachedHandler.Get(); }
@@ -81,7 +81,7 @@ public:
 
     // Stops the current music, and loads this music box's tune without starting it. Null if the box has none.
     VtBGMPlay* LoadTargetBGM() const;
-    // Finishes the parent object's upgrade if enough time has passed. Shows the effect while the upgrade runs.
+    // Finishes the parent object's upgrade if enough time has passed. Until then, shows an effect.
     void CheckFinishUpgrade();
 
     // The .template file sets these members.

@@ -107,14 +107,14 @@ Routine _BuyVilla(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> villa) {
     if (me && CDParkingObject::Get()->ParkingObjectContext) VtRequest::AskToDrive(*me->Home, Ref_FieldGroup::Villa);
 }
 
-// Buys the villa if the player meets its conditions. Otherwise shows the conditions, but only if a car is parked.
+// Buys the villa if the player meets its conditions. Otherwise shows the conditions.
 void BuyVilla() {
     const Row<DBC_FieldGroup> group = DBC_FieldGroup::GetData(int32_t(Ref_FieldGroup::Villa), true);
     const Row<DBC_FieldList> villa = group ? DBC_FieldList::GetData(group->FieldId, true) : nullptr;
     if (!villa) return;
     const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
     if (!ContextUtills::IsCheckOpenCondition(villa->OpenTypeArray, villa->OpenValueArray, conditions.get())) {
-        if (CDParkingObject::Get()->ParkingObjectContext) ShowVillaConditions(conditions);
+        if (CDParkingObject::Get()->ParkingObjectContext) ShowVillaConditions(conditions);  // else the garage opens
         return;
     }
     for (const Row<DBC_ShopGoods> goods : *VtNetGameData::Get().GetRoomShopGoodsData())
@@ -124,7 +124,7 @@ void BuyVilla() {
         }
 }
 
-// Whether the player can drive to `target`. First buys a missing villa, and opens the garage if no car is parked.
+// Buys a missing villa, and opens the garage if no car is parked. Returns whether the player can drive now.
 bool CheckVisitFieldProcess(const CDHome& home, Ref_FieldGroup target, bool isVisitFriend) {
     const std::shared_ptr<CDField>& current = home.CurrentField();
     if (!current || current->FieldType() != Type_FieldType::Field) return false;

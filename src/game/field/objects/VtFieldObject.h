@@ -27,7 +27,7 @@ ENUM_TYPE(eVtFieldObjectKind)
 enum class eVtFrontSide : int32_t { LEFT = 0, RIGHT = 1 };
 ENUM_TYPE(eVtFrontSide)
 
-// Floor and Wall: other objects can be stacked on this one. Child: this object can be put on such an object.
+// Objects of the kind Child can be put on objects of the kinds Floor and Wall.
 enum class eVtPutonAreaKind : int32_t { None = 0, Floor = 1, Wall = 2, Child = 3 };
 ENUM_TYPE(eVtPutonAreaKind)
 
@@ -66,7 +66,7 @@ public:
     int32_t GUIDraw_GridSizeY() const { return AreaInfo.EndCoord.y - AreaInfo.StartCoord.y; }
     int32_t GUIDraw_PutonAreaGridSizeX() const { return PutonAreaInfo.GridXCount(); }
     int32_t GUIDraw_PutonAreaGridSizeY() const { return PutonAreaInfo.GridYCount(); }
-    // The kinds of ground or wall on which objects of a kind may stand, and on which this object may stand.
+    // Where objects of this kind may stand, such as on floors or on walls.
     static eVtPlaceOption PlaceOptionOf(eVtFieldObjectKind objectKind);
     virtual eVtPlaceOption PlaceOption() const { return PlaceOptionOf(ObjectKind); }
     // The nearest walkable tile to startCoord around the object. For a stacked object, searches around the parent.
@@ -88,9 +88,10 @@ public:
     void DelPutonChild(const VtFieldObject& child);
     // Puts the children on their tiles. Must be called after each move, except while the player holds the object.
     void UpdatePutonChildren();
-    // Check whether a child fits. The third also tries the tiles next to the given one, and returns the tile that fits.
+    // Whether this object has room for a child on the given tiles.
     bool CheckAddPutonChild(const VtFieldObject& child, const VtFieldAreaInfo& areaInfo) const;
     bool CheckAddPutonChild2(const VtFieldObject& child, TileCoord putonTileCoord) const;
+    // Returns a tile with room for the child: the given tile or a neighbour.
     std::optional<TileCoord> CheckPutonChildByExpand(const VtFieldObject& child, TileCoord putonTileCoord) const;
 
     // Whether other objects can be stacked on this one. If not, the functions below return zero positions and no hits.
@@ -163,13 +164,13 @@ public:
     bool IsFlatFloor = false;                         // drawn below everything that stands
     bool IsUseDirSkin = false;                        // there are skins that end in "_left" and "_right"
     List<Ref<Node>> underDrawObjects;                 // drawn before MyDrawObject
-    VtPictureCover Cover;                             // where the picture isn't transparent, shadows and lights aside
+    VtPictureCover Cover;                             // the parts of the picture that taps can hit
     Ref<Node> MyDrawObject;
     Ref<Node> MyFoodEmptyObject;  // takes the place of MyDrawObject when the dish is eaten up
     List<Ref<Node>> overDrawObjects;
     List<Ref<Node>> overEffectDrawObjects;  // drawn in front of the object and of what stands on it
     Ref<Node> UpgradeEffectObject;          // shown while an upgrade runs
-    Ref<Node> MirroredObject;               // shown on a mirrored object, so that its light still comes from the left
+    Ref<Node> MirroredObject;               // corrects the light and shade of a mirrored object
     Ref<Node> CameraTargetTrans;            // what the camera moves to on a tap, if not the object itself
     eVtPutonAreaKind PutonAreaKind = eVtPutonAreaKind::None;
     int32_t PutonAreaWidth = 1, PutonAreaHeight = 1;

@@ -20,7 +20,7 @@ void VtFieldObject::InitSortingOrderInfos() {
     list(overEffectDrawSortingOrderInfos, overEffectDrawObjects);
 }
 
-// Visits all parts except the effects, which are drawn in front of the stacked objects.
+// Visits all parts except the effects in overEffectDrawObjects.
 template <class Visit>
 void VtFieldObject::ForEachDrawPart(Visit visit) {
     InitSortingOrderInfos();

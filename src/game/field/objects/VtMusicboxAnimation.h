@@ -12,9 +12,9 @@ class VtMusicboxAnimation final : public Component {
 public:
     // Finds out whether this box's music is playing.
     void CheckMusicBoxActive();
-    // Whether the box is shown as playing. Setting another state plays that state's list of animations, once.
+    // Whether the box is shown as playing.
     bool IsMyMusicBoxActive() const { return m_bCurrentActive; }
-    void SetIsMyMusicBoxActive(bool active);
+    void SetIsMyMusicBoxActive(bool active);  // on a change, plays the new state's animations
     void StopAniRoutine();
     bool IsAnimationPlayComplete() const { return isAnimationPlayComplete; }
 

@@ -6,10 +6,10 @@
 #include "engine/base/Type.h"
 
 struct VtPictureCover {
-    glm::vec2 Corner{0};  // the upper left corner of the grid of squares, in the space of the object's collider
+    glm::vec2 Corner{0};  // the upper left corner of the first square, in the collider's space
     float Square = 0;     // the side of a square
     int32_t Columns = 0;  // 0 if the cover is unknown
-    std::string Rows;     // a bit for each square of the grid, row by row, written as hexadecimal digits
+    std::string Rows;     // a bit for each square, row by row, written as hexadecimal digits
     RECORD_TYPE(VtPictureCover)
 
     bool Shows(glm::vec2 point) const;

@@ -32,7 +32,7 @@ public:
     // The name of the animation for a state; empty for None.
     const std::string& GetAniName(eVtPlacementAnimState state) const;
 
-    // The object's animations in the previews of the inventory and the shop. They are paused if IsLoop is false.
+    // The animations in the previews of the inventory and the shop. If IsLoop is false, the preview stands still.
     std::string UI_Inventory;
     bool UI_InventoryIsLoop = false;
     std::string UI_Shop;

@@ -149,7 +149,7 @@ void VtPlacementObject::LoadData() {
     VtFieldLoadingDebug::FunctionBegin("LoadData");
     init();
     if (contextData) {
-        // An animal starts a new stroll at the place in the record.
+        // A strolling animal starts again from its recorded place.
         const bool wanders = IsWanderingMode;
         StopWandering();
         LoadPlace();
@@ -180,7 +180,7 @@ void VtPlacementObject::LoadPlace() {
     if (!IsParentMissing() && GetZoneByFirstTileCoord(onField, GetWallKind()) > 0) UpdateCoordData();
 }
 
-// The parent that the record names, or null. Only an object on the ground can be a parent, so no ring can form.
+// The parent that the record names, or null. It must stand on the ground, so two objects can't carry each other.
 VtFieldObject* VtPlacementObject::FindRecordedParent() const {
     const ObjectManager* objects = ObjectManager::instance.Get();
     if (!objects) return nullptr;

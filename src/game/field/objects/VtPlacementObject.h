@@ -58,16 +58,16 @@ public:
     // Takes the size from the item's row.
     void init();
     // Whether the record names a parent that isn't there or can't carry the object. The object then stands on the
-    // ground, and its record stays as it is until the player moves it. LoadData looks for the parent again.
+    // ground, but its record keeps the parent until the player moves the object.
     bool IsParentMissing() const;
-    // Writes tile, flip and zone into the object's record, and does the same for the objects stacked on this one.
+    // Writes the tile, flip and zone of this object, and of the objects stacked on it, into their records.
     void GetSaveData();
-    void UpdateCoordData();
+    void UpdateCoordData();  // writes only this object's zone
     // The id of the zone in which the first or the last tile of an object lies, or 0.
     int32_t GetZoneByFirstTileCoord(TileCoord coord, TileCoord::eWallKind wallKind) const;
     int32_t GetZoneByLastTileCoord(TileCoord coord, TileCoord::eWallKind wallKind, int32_t startZoneID) const;
 
-    // Values from the record, or null or false without a record. The two keys stay known after ClearContextData.
+    // Values from the record; null or false without one. After ClearContextData, the two keys are still known.
     int64_t FieldObject_UniqueKey() const;
     int64_t FieldObject_ClientKey() const;
     Row<DBC_ItemData> dbcItemData() const;
@@ -147,7 +147,7 @@ public:
     bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     bool OnDownObject() override { return DownObject(); }
     bool DownObject();
-    // Passes the release on to ReleaseObject, unless the tutorial, the garage or the greenhouse prevents it.
+    // Calls ReleaseObject, unless the tutorial, the garage or the greenhouse prevents it.
     bool OnReleaseObject(bool isCancel) override;
     bool ReleaseObject(bool isCancel);
     bool isHoldThisItem();
@@ -162,7 +162,7 @@ public:
     bool LockSummonNPC() const;
     void ClearLockSummonNPC() { summonLockEnd = 0; }
 
-    // Animations and farming (VtPlacementObjectFarming.cpp). The player's character plays the Char_ states.
+    // Animations and farming (VtPlacementObjectFarming.cpp). States named Char_... animate the player's character.
     void SetAniState(eVtPlacementAnimState state, bool force, ePlayType playType = ePlayType::AutoSetting);
     void SetAniState(Ref_AnimationLists aniState, ePlayType playType = ePlayType::AutoSetting, bool force = false);
     void SetAniState(const std::string& aniStateName, ePlayType playType, bool force);
@@ -171,20 +171,19 @@ public:
     void OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::eStatus currentStatus);
     // Shows a gathering spot and its balloon while there is something to gather.
     void UpdateByFarmingInfo();
-    // Opens the list of usable potions, or the farm's progress if there are none. The second overload waits for `delay`
-    // seconds first, and also plays the animations of a tapped farm.
+    // Opens the list of usable potions, or the farm's progress if there are none.
     void ShowFarmingInfo();
-    Routine ShowFarmingInfo(float delay);
+    Routine ShowFarmingInfo(float delay);  // also plays the animations of a tapped farm
     void OnClicked_UIBalloon() override;
-    // Play the animations of a ripe farm; do nothing on any other.
+    // These two do nothing unless the farm is ripe.
     void PlayFarmingCompleteIdleAnimation();
     void PlayFarmingCompleteAnimation(Ref_AnimationLists ani);
     std::string StandAnimation() const override;
     std::string WalkAnimation() const override;
-    // Start and stop the strolls of a growing animal. None starts while the object manager locks wandering.
+    // Start and stop the strolls of a growing animal.
     void StartWandering(bool isAniStateChanged);
     void StopWandering();
-    void UpdateWandering(bool isAniStateChanged);
+    void UpdateWandering(bool isAniStateChanged);  // obeys the object manager's lock on strolls
     std::optional<int32_t> GetFarmId() const;
     bool IsEqualFarm(const VtPlacementObject* placementObject) const;
     bool IsEqualFarm(int32_t farmId) const { return GetFarmId() == farmId; }

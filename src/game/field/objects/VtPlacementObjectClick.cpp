@@ -39,7 +39,7 @@ VtObjectHandler* WithCharacter(const Ref<VtObjectHandler>& handler) {
     return handler && handler->mCharObject ? handler.Get() : nullptr;
 }
 
-// Sends the visited friend after the player, to a place a few tiles away.
+// Sends the visited friend to a place a few tiles from `tile`.
 void WalkNear(VtObjectHandler& host, TileCoord tile, float waitSeconds) {
     const std::optional<TileCoord> near = VtFieldTileMgr::Get()->GetNearWalkableTileCoord(
         eVtWalkableKind::CharObject, tile, host.mCharObject->MyCoord(), 5, 30);
@@ -69,7 +69,7 @@ bool VtPlacementObject::Click() {
 
     VtObjectHandler* player = WithCharacter(VtObjectHandler::UniqueRoomCharHandler);
     if (!player || ObjectKind == eVtFieldObjectKind::Carpet || !MyTileMgr()) return false;
-    const Ref<VtPlacementObject> self = this;  // null if SendCharactersHere leaves the field and despawns this object
+    const Ref<VtPlacementObject> self = this;  // becomes null if the next line makes the player leave the field
     SendCharactersHere(*player);
     const Row<DBC_ItemData> item = self ? dbcItemData() : nullptr;
     if (item && item->IsSummonNpc && !objects.isFriendHome()) ToggleSummonNPC(*item);
@@ -212,7 +212,6 @@ void VtPlacementObject::ToggleSummonNPC(const DBC_ItemData& item) {
             if (id != 0) npcs->SpawnSummonNPC(id, SUMMON_TILE, FieldObject_ClientKey(), false);
     }
 
-    // Don't use a routine here: it would end when a window hides the field. CallLater works in this case, too.
     summonLockEnd = Clock::GameTime() + SUMMON_SECONDS;
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get()) {
         for (const Ref_BalloonIconType kind : {Constants::SUMMON_NPC_SPAWN, Constants::SUMMON_NPC_DESPAWN}) {
@@ -220,6 +219,7 @@ void VtPlacementObject::ToggleSummonNPC(const DBC_ItemData& item) {
             balloons->DoRemoveByFlag(kind);
         }
     }
+    // A routine would end when a window hides the field. CallLater works in this case, too.
     CallLater(SUMMON_SECONDS, [this] {
         ClearLockSummonNPC();
         if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->UpdateSummonNPCBalloon();

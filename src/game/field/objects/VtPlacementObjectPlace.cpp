@@ -127,7 +127,7 @@ void VtPlacementObject::CheckPutOnParent() {
         if (!below) below = GetPutonFieldObject(RayPosition() + field->TileCenterDir() / 4.f, tile);
     }
 
-    // A flipped parent also mirrors the objects on it. If necessary, flip the object, so that it looks as before.
+    // A flipped parent also mirrors the objects on it. A flip of the object itself makes up for that.
     if (VtPlacementObject* parent = below ? below->Get<VtPlacementObject>() : nullptr; parent && parent->contextData) {
         const bool flipsDiffer = parent->IsFlip() != isOnFlipped;
         if (flipsDiffer) ObjectFlip(false);
@@ -151,7 +151,7 @@ bool VtPlacementObject::StandBeside(const VtPlacementObject& other) {
     VtPlacementObject* parent = other.mPutonParent ? other.mPutonParent->Get<VtPlacementObject>() : nullptr;
     if (!contextData || !parent || !parent->contextData) return false;
     const bool wasFlip = IsFlip();
-    SetIsFlip(other.IsFlip());  // on the same parent, both objects then face the same way
+    SetIsFlip(other.IsFlip());  // so that both objects face the same way
     std::vector<TileCoord> free = parent->PutonAreaInfo.GetTileCoords();
     std::erase_if(free, [&](TileCoord tile) { return !parent->CheckAddPutonChild2(*this, tile); });
     if (free.empty()) {

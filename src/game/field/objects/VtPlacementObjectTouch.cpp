@@ -165,7 +165,7 @@ bool VtPlacementObject::UpdateFrame() {
     if (SpawnType() != eVtSpawnType::Field) return isAnimated;
     if (isHoldThisItem()) {
         CheckLongTouch();
-    } else if (newTouch) {  // the touch has ended, but OnReleaseObject hasn't handled it
+    } else if (newTouch) {  // the touch has ended, but EndHold wasn't called
         StartWandering(false);
         EndHold();
     }
@@ -268,7 +268,7 @@ void VtPlacementObject::EditModeOn() {
     if (flatTile) flatTile->SetEditModeColor();
     SetFlatTileActive(true);
 
-    // RevertPosition restores these values. The keys may belong to a parent object that isn't in the scene.
+    // RevertPosition restores these values. If the parent isn't in the scene, only its keys are known.
     LastPutonParent = mPutonParent;
     LastParentClientKey = contextData->Parent_ClientKey;
     LastParentUniqueKey = contextData->Parent_UniqueKey;
@@ -287,7 +287,7 @@ bool VtPlacementObject::OnReleaseObject(bool isCancel) {
         const eVtUIMode mode = VtUIMode::Current();
         return mode != eVtUIMode::Garage_Main && mode != eVtUIMode::GreenHouse_Main && ReleaseObject(isCancel);
     }
-    if (isCancel) return ReleaseObject(true);  // the tutorial still waits for a tap
+    if (isCancel) return ReleaseObject(true);  // doesn't count for the tutorial
     const int32_t itemId = contextData->Item_ID();
     const bool waitsForLongTouch = IsTutorialWaitingFor(TCompleteType::LONG_TOUCH);
     if (waitsForLongTouch || IsTutorialWaitingFor(TCompleteType::TOUCH_OBJECT)) {

@@ -28,7 +28,7 @@ T* MakePart(const std::string& path) {
 
 void VtPlacementObject::initViewMode() {
     if (IsHeld() && ObjectManager::instance->isEditMode) return SetNormalMode();
-    // True for a growing gathering spot. ObjectManager::SetViewMode skips such spots, so they begin in normal mode.
+    // Growing gathering spots ignore the view mode, as in ObjectManager::SetViewMode.
     if (HasAny(PlaceOption(), eVtPlaceOption::IgnoreCheckMove)) return SetNormalMode();
     SetViewMode();
 }

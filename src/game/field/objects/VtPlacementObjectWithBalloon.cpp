@@ -67,7 +67,7 @@ bool VtPlacementObjectWithBalloon::UpdateFrame() {
 }
 
 void VtPlacementObjectWithBalloon::CheckOuterBallon() {
-    // Objects in windows don't need OuterBalloon. OnSpawned has made it because the spawn type wasn't set yet.
+    // Only objects on the field need OuterBalloon. OnSpawned made it before the spawn type was known.
     if (SpawnType() != eVtSpawnType::Field) DestroyOuterBallon();
     if (!OuterBalloon) return;
     const OuterSide side = ObjectManager::IsEditing() ? OuterSide::None : CheckOutOfCamera();

@@ -16,7 +16,7 @@ public:
     void OnSpawned() override;
     void OnDespawned() override;
 
-    // Change OuterBalloon's icon, change it back, and dim OuterBalloon while `onOff` is false.
+    // These call OuterBalloon's functions with the same names.
     void ChangeBalloonType(Type_ObjectWithBalloon balloonType);
     void ReturnBalloonType();
     void ChangeState(bool onOff);

@@ -10,11 +10,10 @@ enum class eVtFieldAreaKind : int32_t;
 
 namespace VtUtil {
 
-// Returns a tile next to the last placed object of the same item. If there is no such object, returns a tile near the
-// middle of the screen. If isFirstSetting is true, only farming items are placed next to earlier objects.
-// If the last object stands on a table with a free place, the new object is put on the table at once.
-// The new object may not fit on the returned tile.
-// IsFindNearCoord becomes true if the tile adjoins the last object on the ground, or if that object isn't in the scene.
+// Returns a tile next to the last placed object of the same item, or else near the middle of the screen. The object may
+// not fit there. If the last object stands on a table with a free place, the new one is put on the table at once.
+//   isFirstSetting   only farming items get a tile next to earlier objects
+//   IsFindNearCoord  set if the tile adjoins the last object on the ground, or if that object isn't in the scene
 TileCoord FindObjectPlacementTileCoord(const CDField& field, VtPlacementObject& object, bool isFirstSetting,
                                        bool& IsFindNearCoord);
 // Finds the kind of area on which an item can be placed. Returns false if the item can't be placed as an object.

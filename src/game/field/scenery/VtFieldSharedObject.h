@@ -9,7 +9,7 @@ class VtFieldSharedObject final : public VtFieldStaticObject {
 public:
     // Whether a ray hits the object. An object without action spots can't be touched, so no ray hits it.
     bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
-    // Sends the player's character to the first free spot, or next to the object.
+    // Sends the avatar to a free spot, or next to the object if no spot is free.
     bool OnReleaseObject(bool isCancel) override;
 
     eVtPlaceOption PlaceOption() const override { return EditorPlaceOption; }

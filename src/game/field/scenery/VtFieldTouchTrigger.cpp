@@ -17,7 +17,7 @@ bool VtFieldTouchTrigger::OnReleaseObject(bool isCancel) {
     const ObjectManager* objects = ObjectManager::instance.Get();
     if (isCancel || !mActionCtrl || (objects && (objects->isEditMode || objects->isShowTimer))) return false;
     VtObjectHandler* player = VtObjectHandler::UniqueRoomCharHandler.Get();
-    // DoActionStart first moves the character to the spot. A walk would take too long, so only Instant moves are made.
+    // For an Instant action, the character jumps to the spot. Other actions start where the character stands.
     if (mUseMoveAction && MyTileMgr() && mActionCtrl->MoveType == VtFieldActionCtrl::eMoveType::Instant) {
         const TileCoord target = MyTileMgr()->GetTileCoordByWorldPos(mActionCtrl->GetNode().GetPosition(), true);
         mActionCtrl->DoActionStart(player, target, true);

@@ -14,7 +14,7 @@ public:
 
     // The .template file sets these members.
     Ref<VtFieldActionCtrl> mActionCtrl;  // by default the first one below this node
-    bool mUseMoveAction = false;         // moves the character to mActionCtrl first; only works with MoveType Instant
+    bool mUseMoveAction = false;         // for an Instant action, the character first jumps to mActionCtrl
 
 private:
     void OnCreated() override;

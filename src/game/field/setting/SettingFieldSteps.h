@@ -8,7 +8,7 @@ enum class eVtSettingFieldOption : int32_t;
 
 namespace SettingFieldSteps {
 
-// `print` may be null in these three functions. There is then no loading bar to update, and Pause doesn't wait.
+// `print` updates a loading bar. If `print` is null, these three functions do nothing.
 VtProgress Part(const VtProgress& print, float start, float end, float parts);
 void Report(const VtProgress& print, float progress);
 Routine Pause(VtProgress print, float progress);

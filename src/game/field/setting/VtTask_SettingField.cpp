@@ -79,7 +79,7 @@ VtTask_SettingField::VtTask_SettingField(std::shared_ptr<CDField> field, eVtSett
         PrevCharCoord = me->mCharObject->MyCoord();
     if (Has(DestroyAllCommonMesh)) VtKit2dCollectionMgr::DestroyAllCommonMesh();
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->SettingRoomCharHide(option);
-    // List now which unsaved objects to remove. Those put down while this task waits in the queue must stay.
+    // The task removes these unsaved objects. Objects that are put down while it waits in the queue stay.
     if (ObjectManager::instance)
         for (VtPlacementObject* object : Objects().furnitures())
             if (IsUnsaved(*object)) UniqueKeyZeroFieldObjectList.emplace_back(object);
@@ -213,7 +213,7 @@ void VtTask_SettingField::ResetItemOnGround(const Record& record) {
     if (figure) figure->SetIsDirLeft(isDirLeft);
 }
 
-// Spawns the objects of records. If there is a loading bar, the work is spread over a few frames.
+// Spawns an object for each record. If there is a loading bar, the work is spread over a few frames.
 Routine VtTask_SettingField::AddItems(Records records, bool isOnGround, VtProgress print) {
     const size_t total = AddNormalItems.size() + AddPutOnItems.size();
     for (const Record& record : records) {
@@ -234,20 +234,19 @@ void VtTask_SettingField::AddItem(const Record& record) {
         std::erase(UniqueKeyZeroFieldObjectList, unsaved);
 }
 
-// The server has saved a new object as this record. Finds the unsaved object on the field, or returns null. Removes an
-// unsaved object that has the record's client key but another template.
+// Finds the object that the player placed, if the server has since saved it as this record. Otherwise returns null.
 VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObject& record) const {
     VtPlacementObject* own = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey);
     if (own && IsUnsaved(*own)) {
         if (own->IsSameResourceName(record)) return own;
-        Objects().RemoveFurniture(*own, false);
+        Objects().RemoveFurniture(*own, false);  // it has another template
     }
     for (const Ref<VtPlacementObject>& object : UniqueKeyZeroFieldObjectList)
         if (object && IsUnsaved(*object) && object->IsSameResourceNameWithPos(record)) return object.Get();
     return nullptr;
 }
 
-// Shows the parked car and the greenhouse. A field that has no records of them gets local copies.
+// Adds copies of the parked car and the greenhouse to a field that doesn't own them.
 void VtTask_SettingField::AddSpotObjects() {
     CDParkingObject& parking = *CDParkingObject::Get();
     parking.UpdateParkingObjectContext(CurrentField->Field_ID);
@@ -258,7 +257,7 @@ void VtTask_SettingField::AddSpotObjects() {
     if (greenHouse.IsCloneObject()) AddItem(greenHouse.GreenHouseObjectContext);
 }
 
-// If a feature such as CDRequest animates the record's object, gives the object to the feature.
+// Classes like CDRequest animate certain objects. Tells them if the record's object is theirs.
 void VtTask_SettingField::CheckAnimationState(const CDFieldObject& record) {
     VtPlacementObject* object = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey, true);
     if (!object) return;

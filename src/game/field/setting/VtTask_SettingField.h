@@ -40,8 +40,8 @@ class VtTask_SettingField final : public VtTask_Base {
     CLASS_TYPE(VtTask_SettingField)
 
 public:
-    // If changes are given, the task only updates the changed objects. Otherwise it sets up the whole field. The caller
-    // must have applied the changes to the field already, and may delete them after this call.
+    // Sets up the whole field or, if changes are given, only the changed objects. `field` must already contain the
+    // changes. The pointers needn't stay valid after this call.
     VtTask_SettingField(std::shared_ptr<CDField> field, eVtSettingFieldOption option,
                         const VtPacketFieldModifiedInfo* localChanges = nullptr,
                         const ModifiedInfo<int64_t, UserFieldObject>* changes = nullptr, bool isEditField = false);
@@ -52,7 +52,7 @@ public:
     // Whether the field's template is the one in the scene.
     static bool IsLoaded(const CDField& field);
 
-    bool isUpdate = false;    // for changes to the shown field; if the player has left it, the task does nothing
+    bool isUpdate = false;    // if set, the task does nothing once the player has left the field
     TileCoord PrevCharCoord;  // the avatar's tile when the task was made, for the option UsePrevCoord
 
 private:
@@ -92,12 +92,11 @@ private:
     };
     std::optional<Changes> changes;
 
-    // Reset: records whose object stays. Add: records that need a new object. PutOn: the object stands on another one.
+    // Reset: the record already has an object. Add: it needs a new one. PutOn: the object stands on another object.
     Records ResetNormalItems, ResetPutOnItems, ResetCollectFarms;
     Records AddNormalItems, AddPutOnItems, AddCollectFarms;
     ObjectsByKey RemoveFieldObjectDic, RemoveCollectFarmDic;
-    // Objects that were unsaved when the task was made. If the server has saved an object meanwhile, the object gets
-    // the saved record. Otherwise it is removed.
+    // The objects that were unsaved when the task was made. Those that the server has not saved since are removed.
     std::vector<Ref<VtPlacementObject>> UniqueKeyZeroFieldObjectList;
     size_t addedCount = 0;
     bool isTileDirty = false;

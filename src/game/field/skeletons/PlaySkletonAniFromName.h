@@ -16,7 +16,7 @@ public:
     // Plays Animname, NextAnimname (if any) and the standing animation. Works only while the skeleton stands.
     void setSkeletonAnimReturnStand(const std::string& Animname, const std::string& NextAnimname);
 
-    // Layouts can bind to these members. Their values never change.
+    // These members are constants.
     bool isLoopTrue = true, isLoopFalse = false;
     std::string hoorayAnimName, runningAnimName, running2AnimName, smellingAnimName, standAnimName, totteringAnimName,
         tottering2AnimName, walkingAnimName;

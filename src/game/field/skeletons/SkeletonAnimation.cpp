@@ -154,7 +154,7 @@ bool SkeletonAnimation::Advance(float deltaTime, bool isSeen) {
     if (self && playing == state) playing->Apply(*skeleton, isSeen);
     if (!self) return false;
     if (timeScale <= 0 && UseLateUpdateLimit) {
-        LastMaxDuration = 0;  // treat a paused animation like a still pose
+        LastMaxDuration = 0;  // a paused animation needs only one mesh
         InitLateUpdateCheckCount();
     }
     return true;

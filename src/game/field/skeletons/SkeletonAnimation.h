@@ -1,6 +1,6 @@
-// A skeleton renderer that plays an animation by name. Characters and field objects drive it through VtSkelAnimControl;
-// windows use it directly. The mesh of a paused or still skeleton is built only once. While no camera sees a skeleton,
-// the skeleton only advances when an event or the end of an animation is due.
+// Plays the animations of a skeleton. Characters and field objects use it through VtSkelAnimControl.
+//
+// To save time, a skeleton that no camera sees is updated only when an animation ends or has an event.
 #pragma once
 
 #include "engine/skeleton/AnimationState.h"
@@ -13,8 +13,8 @@ public:
     // Builds the skeleton and the animation state anew. An animation that was playing goes on from where it was.
     void Reset() override;
 
-    // In the next three setters, an empty name stops the animation, and an unknown name lets it play on.
-    // Starts an animation. Does nothing if the same name was set last time.
+    // These three start an animation. An empty name stops the current one, and an unknown name lets it play on.
+    // This one does nothing if the same name was set last time.
     void SetAnimationName(std::string_view value);
     // Starts an animation from its beginning, at the speed `tScale`.
     void SetAnimationName(std::string_view value, float tScale) { SetAnimationFrame(value, 0, tScale); }
@@ -23,23 +23,23 @@ public:
     // Sets the speed: 0 pauses, 1 resumes.
     void SetTimeScale(float tScale);
 
-    // The animation on track 0. If the track is empty, the name is none and the pointer is null.
+    // The animation on track 0, if there is one.
     Text GetAnimationName() const;
     const VtSkel::Animation* GetCurrentAnimation() const;
 
     // Advances the animation and poses the skeleton, whether it is seen or not.
     void UpdateAnimation(float deltaTime) { Update(deltaTime, true); }
-    // Chooses the frame in the mesh cache that shows the animation after an update by deltaTime.
+    // Finds the cached frame that shows the animation as it will be in deltaTime seconds.
     void UpdateCashingInfo(float deltaTime);
-    // Applies the first draw order key of every playing animation.
+    // Sets the first draw order of the playing animations.
     void ApplyFirst();
 
     float timeScale = 1;
     bool loop = false;              // loops the animations that are started from now on
     std::string InitAnimationName;  // the animation's name at creation
 
-    // Reset makes a new animation state. OnResetBefore passes the old state, which is null at first. OnResetAfter
-    // passes the new state. Code that listens to the old state must then subscribe to the new state.
+    // Reset replaces the animation state. OnResetBefore passes the old state, or null at first. OnResetAfter passes the
+    // new state, so that listeners of the old one can subscribe to it.
     Event<SkeletonAnimation&, VtSkel::AnimationState*> OnResetBefore, OnResetAfter;
     // Listeners may move bones in UpdateLocal and UpdateWorld. World transforms are computed after each event.
     Event<SkeletonAnimation&> UpdateLocal, UpdateWorld, UpdateComplete;
@@ -62,7 +62,7 @@ private:
     bool isInSight = true;
     // The versions of the cameras' view and of the node's pose, and the node's layer, at the last check in IsSeenNow.
     std::array<uint32_t, 3> seenVersions{};
-    float quietTime = 0;   // seconds without events after the last Update; an unseen skeleton skips them
-    float putOffTime = 0;  // seconds that the skeleton has skipped so far while it was unseen
+    float quietTime = 0;   // seconds from the last Update of an unseen skeleton to the next event
+    float putOffTime = 0;  // how much of the quietTime has passed
     float LastTimeScale = 1;
 };

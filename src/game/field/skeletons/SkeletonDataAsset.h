@@ -49,7 +49,7 @@ public:
 
     // Call the next two functions only if spriteCollection is set.
     SpriteCollectionAttachmentLoader MakeAttachmentLoader() const;
-    // The size of one pixel of spriteCollection in the world. The JSON gives all lengths in these pixels.
+    // The size of a sprite's pixel in the world. The skeleton's JSON gives all lengths in these pixels.
     float GetScale() const;
 
     Ref<kit2dSpriteCollectionData> spriteCollection;

@@ -114,7 +114,7 @@ bool SkeletonRenderer::ApplyCashingInfo(const VtSkeletonMeshInfo* info) {
     return true;
 }
 
-// Runs just before drawing. The skeleton's list may have scrolled in this frame, so the clipping is updated here.
+// Runs just before drawing. The list that shows the skeleton may have scrolled, so the clipping is updated.
 void SkeletonRenderer::UpdateMesh() {
     if (IsWidgetDrawRectMode()) {
         ClippingByWidget->SettingClipping(MyMatPropBlock);

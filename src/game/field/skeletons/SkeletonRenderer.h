@@ -1,6 +1,5 @@
-// Draws a skeleton: every character, pet and animated object, in the field and in windows. It dresses the skeleton in a
-// main skin and a skin for each part, dyes layered parts, has their texture pages loaded, and builds the mesh after
-// each frame's updates unless the pose cannot have changed. SkeletonAnimation derives from it and moves the skeleton.
+// Draws a character, a pet or an animated object. It dresses and dyes the skeleton, and builds a mesh for its pose. The
+// subclass SkeletonAnimation moves the skeleton.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -39,11 +38,11 @@ public:
     // The skeleton; null until a Reset has found the data.
     VtSkel::Skeleton* GetSkeleton() const { return skeleton.get(); }
 
-    // The two setters store the name of a skin. With `reset`, a changed name also schedules a Reset for the next frame.
-    // ResetIfDue runs a scheduled Reset at once, and returns false if there is none.
+    // Sets the main skin's name. If the name has changed and `reset` is true, a Reset runs before the next drawing.
     void SetInitSkin(std::string_view skinName, bool reset);
-    // Sets the skin of a part. Does nothing for a part that the skeleton type lacks.
+    // Does the same for the skin of a part. Does nothing for a part that the skeleton type lacks.
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
+    // Runs such a Reset now. Returns false if none is due.
     bool ResetIfDue();
     // What a part wears. Null or empty for a part that the skeleton type lacks.
     const VtPartsSkinInfo* GetPartsSkinInfo(eParts parts) const;
@@ -51,18 +50,18 @@ public:
     bool IsPartsSkinName(eParts parts, std::string_view itemName) const;
     // Fills PartsSkinInfos with the parts of a skeleton type. Returns whether PartsSkinInfos has changed.
     bool SettingPartsSkinInfo(eSkeleton skeletonType);
-    // Puts the skins on anew, if forced or if a name has changed.
+    // Puts the skins on again if `force` is set or a skin's name has changed.
     void ResetSkin(bool force);
     void ApplySkinEffects() { OnChangeSkinEffects(*this, SkinEffectInfos); }
 
-    // The setters change a dye record; SettingLayerColor then makes the colours that are drawn.
+    // These set a part's dye. Call SettingLayerColor afterwards to make the change visible.
     void SettingDyeingPartsInfo(eDyeingPartKind dyeingType, Type_ColorKindType colorKind, const Color& compareColor,
                                 VtCharColorTable::eApplyKind applyKind, int32_t customIndex);
     void SetColorKind(eDyeingPartKind dyeingType, Type_ColorKindType colorKind);
     void SetCompareColor(eDyeingPartKind dyeingType, const Color& compareColor);
-    // Chooses what a part is dyed with: the palette `customIndex` if that is above 0, otherwise the compare colour.
+    // Dyes a part with the palette `customIndex`, or with the part's CompareColor if `customIndex` is 0.
     void SetCustomColorIndex(eDyeingPartKind dyeingType, int32_t customIndex);
-    // Sets the compare colour to one of the colour table's reference colours.
+    // Sets the part's colour to the reference colour `index` of the colour table.
     void SettingCompareColorByIndex(eDyeingPartKind dyeingType, int32_t index);
     void SettingLayerColor();
     // The dye record of a part; null for Max.
@@ -75,7 +74,7 @@ public:
 
     // Builds the mesh. It runs after every frame's updates; call it only to show a new pose at once.
     void BuildMesh();
-    // Normally a still pose is built only once. After this call, it is built once more.
+    // Makes the renderer build the mesh again, even if the pose hasn't changed.
     void InitLateUpdateCheckCount();
     void SetSpriteDepth(std::string_view sortinglayerName, int32_t depth);
     void SetSpawnType(eVtSpawnType spawnType) { SpawnType = spawnType; }
@@ -104,7 +103,7 @@ public:
     void OnMaterialLoaded(kit2dSpriteCollectionData&, VtKit2dMaterialInfo&) override;
     bool IsDebug() const override { return IsDebugMode; }
 
-    // Whether still and paused poses are built only once.
+    // Whether the mesh is kept while the pose is still.
     static inline bool UseLateUpdateLimit = true;
 
     Event<SkeletonRenderer&> OnReset;
@@ -121,7 +120,7 @@ public:
     bool renderMeshes = true, immutableTriangles = false, calculateNormals = false, calculateTangents = false;
     bool logErrors = false, IsDebugMode = false;
 
-    Color TintColor{1};                     // tints the base of every attachment that is not dyed
+    Color TintColor{1};                     // tints the base layer of attachments without a dye
     bool MaterialNull_Is_DrawSkip = false;  // draws nothing while any material is missing
     eVtSpawnType SpawnType = eVtSpawnType::None;
     std::string FirstInitialSkinName;  // the value of initialSkinName at creation

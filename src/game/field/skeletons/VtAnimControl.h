@@ -1,11 +1,11 @@
-// Watches the Animator of an object or its children, and notifies the object's components when a layer starts a state,
-// even if it is the same state again. A VtAnimStateListener is notified only for states with a registered speed or
-// routine. Some windows also play their animations through a VtAnimControl.
+// Watches the Animator on its node or below. When a layer of the Animator starts a state, notifies the listeners on its
+// node. Some windows also play their animations through a VtAnimControl.
 #pragma once
 
 #include "engine/ui/Animator.h"
 #include "ui/window/VtWindowAnimation.h"
 
+// Is notified only of states that have a registered speed or routine.
 class VtAnimStateListener {
 public:
     virtual ~VtAnimStateListener() = default;
@@ -47,11 +47,11 @@ public:
     // Forgets the states that were seen, so that the present ones are reported again.
     void ResetStateInfo();
 
-    // Registers a state. While the state plays, the Animator's parameters with these names are reset to 0. Listeners
-    // get a speed other than 1 when the state starts. Throws std::invalid_argument if a value is already set.
+    // Registers a state. The flags are parameters of the Animator, which are reset to 0 while the state plays. When the
+    // state starts, the listeners get animSpeed.
     void RegisterHash(int32_t hash, const std::string& BoolFlagName = {}, const std::string& IntFlagName = {},
                       float animSpeed = 1);
-    // These functions set or replace one value of a state. An empty name changes nothing.
+    // These functions change one value of the state `hash`. An empty name changes nothing.
     void SetAnimationSpeed(int32_t hash, float speed) { animSpeedDic[hash] = speed; }
     void RegisterBoolFlag(int32_t hash, const std::string& BoolFlagName) { Set(BoolFlagNameDic, hash, BoolFlagName); }
     void RegisterIntFlag(int32_t hash, const std::string& IntFlagName) { Set(IntFlagNameDic, hash, IntFlagName); }

@@ -189,7 +189,7 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
     ++routineDepth;
     const RoutineHandle started = SkelAnimOwner->MyComponent().Start(std::move(routine));
     --routineDepth;
-    // `started` may already have started a newer routine. Then keep the newer routine, and stop `started`.
+    // If `started` has already begun a newer routine, only the newer routine goes on.
     if (started.IsRunning() && !RandomAnimation_Routine.IsRunning() && !WaitComplete_Routine.IsRunning())
         handle = started;
     else
@@ -215,7 +215,7 @@ void VtSkelAnimControl::StopAnimationRoutine() {
 
 // Waits until a state has completed, or the control is gone.
 Routine VtSkelAnimControl::_UntilComplete(std::string aniStateName) {
-    // An animation of length 0 completes at once. If such animations form a cycle, the limit lets the next frame begin.
+    // Without this limit, a cycle of animations with length 0 would never let the frame end.
     constexpr int maxStatesInOneFrame = 8;
     const Ref<VtSkelAnimControl> self = this;
     if (routineDepth >= maxStatesInOneFrame) co_await NextFrame();
@@ -259,7 +259,7 @@ Routine VtSkelAnimControl::SetAniStateWaitComplete(std::string aniStateName, std
     if (self) GoOnTo(nextAniStateName, false, m_CurrentAniStateName);
 }
 
-// Waits, plays a random variation, and then sets the looping state again. SetAniState then restarts this routine.
+// From time to time, plays a random variation of the looping animation.
 Routine VtSkelAnimControl::_RandomAnimation(std::string aniStateName) {
     const Row<DBC_AnimationLists> row = DBC_AnimationLists::GetData(aniStateName, true);
     for (;;) {
@@ -274,7 +274,7 @@ Routine VtSkelAnimControl::_RandomAnimation(std::string aniStateName) {
                 variations[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(variations.size())))];
             const std::string current = m_CurrentAniStateName;
             SkelAnimOwner->OnSkelAnimEvent(eSkelAnimEvent::WithRandom, current, name);
-            co_await SetAniStateWaitComplete(name, current, false);
+            co_await SetAniStateWaitComplete(name, current, false);  // restarts this routine
         }
         co_await NextFrame();
     }

@@ -28,8 +28,8 @@ public:
     enum class eHaveAniResult : int32_t { None = 0, Front = 1, Back = 2, Both = 3 };
     static constexpr float DIR_CHANGE_MIN_DISTANCE = 0.2f;
 
-    // The owner must outlive the control. Either skeleton may be null. An owner that comes from a pool must pass the
-    // Refs from its template. Refs that are made later become null when the owner returns to the pool.
+    // The owner must outlive the control. Either skeleton may be null. If the owner comes from a pool, pass the Refs
+    // that its template has set: the pool clears all others.
     void InitAnimControl(ISkelAnimOwner& ownerAnim, Ref<SkeletonAnimation> front, Ref<SkeletonAnimation> back);
     // The skeleton that is shown, or null.
     SkeletonAnimation* CurrentSkeleton() const;
@@ -45,9 +45,9 @@ public:
 
     // Plays a state. Ignores "Max", and plays "stand01" if no skeleton has the state. The first frame is posed at once,
     // without sounds and effects.
-    //   initAniRoutine          stops the previous state's routine; CompleteNext and WithRandom always stop it
+    //   initAniRoutine          stops the previous state's routine, even if `playType` doesn't
     //   force                   restarts the state if it is the current one
-    //   customPrevAniStateName  counts as the previous state when the next state is chosen
+    //   customPrevAniStateName  the state before this one; the next state depends on both
     //   allowLateUpdate         also builds the mesh at once
     void SetAniState(std::string aniStateName, ePlayType playType, bool initAniRoutine, bool force,
                      std::string customPrevAniStateName = {}, bool allowLateUpdate = true);
@@ -62,8 +62,8 @@ public:
     void SetPause(bool pause);
     // Sets the speed of the present state; the next state has its own speed again.
     void SetSpeed(float speed);
-    // Call this when the figure has been put somewhere else, or has just appeared. States that begin in this frame then
-    // don't fade in, since the figure would still have its old pose at the new place.
+    // Call this when the figure has been put somewhere else, or has just appeared. Animations that start in this frame
+    // then don't blend with the figure's old pose.
     void DropPose();
     void SetAnimationNameForEditor(std::string_view animationName) {}
 
@@ -77,7 +77,7 @@ public:
     // The duration on the front or the back skeleton, whichever is longer; 0 when neither has the animation.
     float GetDuration(std::string_view aniName) const;
 
-    // Whether the figure faces left, as its art does. If it faces right, the owner is mirrored.
+    // Whether the figure faces left, as its art does. If it faces right, it is mirrored.
     bool IsDirLeft() const { return m_IsDirLeft; }
     void SetIsDirLeft(bool isLeft);
     // Whether the front of the figure is shown. Always true without a back skeleton.
@@ -98,7 +98,7 @@ public:
     static void Dress(SkeletonAnimation& skeleton, const ICharLook& look);
     void SetLookColor(const ICharLook& look);
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
-    // Like SetPartsSkin with a reset, but does nothing for eParts::attached while nothing is attached.
+    // Calls SetPartsSkin with reset = true. Ignores eParts::attached while nothing is attached.
     void SetAnimationPartsSkin(eParts partsEnum, std::string_view skinName);
     // Sets the skin that the attached part, such as a tool, has while a state plays. An empty name removes the skin.
     void SetAttachedSkinAtAniState(const std::string& stateName, std::string attachedSkinName);
@@ -120,8 +120,7 @@ public:
     void ClearEventAction(eEventType eventType) { AniEventActionDic.erase(eventType); }
     void ClearEventAction() { AniEventActionDic.clear(); }
 
-    // Spawns an effect, or does nothing if GetEffectInfo finds the effect. If the owner is mirrored, the template's
-    // variant "_r" is spawned if it exists. attachType holds flags of VtSkel::Event::eAttachType.
+    // Spawns an effect, unless GetEffectInfo finds it. attachType holds flags of VtSkel::Event::eAttachType.
     void AddEffect(const std::string& templateName, const std::string& uniqueKey, int32_t attachType,
                    const std::string& attachTargetName, VtSkelEffectInfo::eKind kind);
     // Adds an effect that stays until DespawnAllEffect(buffKind). An empty attachTargetName means the bone "root".
@@ -160,7 +159,7 @@ public:
     // Fires just before the animation state changes, with the names of the old and the new state.
     Event<const std::string&, const std::string&> OnAniStateChanged;
     Event<> OnAniComplete;  // whenever an animation has played to its end
-    Event<> OnEffectAdded;  // only for an effect that follows the figure or loops
+    Event<> OnEffectAdded;  // whenever an effect begins that loops or moves with the figure
 
     bool IsUseDirSkinName = false;
     bool IsIgnoreUnregisterMaterialAtDisable = false;  // a disabled owner keeps its texture pages loaded
@@ -228,8 +227,8 @@ private:
     std::unordered_map<std::string, bool> AniStateCompleteDic;
     std::unordered_map<std::string, std::string> AniStateToAttachedSkin;
     std::string CurrentAttachedSkin;
-    std::shared_ptr<Operation> nextComplete;  // finishes with the next completed animation; null while no routine waits
-    std::optional<FollowUp> followUp;         // what comes after the current state; kept while the owner is inactive
+    std::shared_ptr<Operation> nextComplete;  // finishes when the next animation completes; null if no routine waits
+    std::optional<FollowUp> followUp;         // what comes after the current state
     int routineDepth = 0;                     // how many StartRoutine calls are nested
 
     // Requests that came while the owner was inactive.
@@ -237,7 +236,7 @@ private:
     std::optional<bool> WaitSetLoop, WaitSetPause;
 
     std::map<eEventType, Event<const VtSkel::Event&>> AniEventActionDic;
-    std::map<std::string, Ref<SoundSource>> SoundDic;  // a source that has gone back to its pool reads as null
+    std::map<std::string, Ref<SoundSource>> SoundDic;  // a source is null after its sound has ended
     std::list<VtSkelEffectInfo> EffectDatas;
     bool IsDirtyEffectDatas = false;
     std::vector<int64_t> LastApplySkinEffectsUniqueKeys;

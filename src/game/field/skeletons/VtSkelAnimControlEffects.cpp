@@ -37,7 +37,7 @@ void VtSkelAnimControl::ExecuteEventAction(VtSkel::AnimationState& state, int tr
     if (e.EventType == eEventType::sui_) SwitchInterface(e);
     if (e.EventType != eEventType::eff_) return;
 
-    // PoseFirstFrame sets ignoreEffect. An animation of length 0 has no other frame, so its effects are played anyway.
+    // PoseFirstFrame ignores effects, except if the animation has length 0 and thus no later frame.
     const auto entry = state.GetCurrent(trackIndex);
     if (ignoreEffect && !(entry && entry->animation->duration == 0)) return;
     if (!e.IsAddTemplate) return RemoveEffectInfo(e.TemplateName, e.UniqueKey);
@@ -210,7 +210,7 @@ bool VtSkelAnimControl::GetTargetTransform(Locate locate, glm::vec3& pos, glm::q
         const std::optional<glm::vec3> local = skeleton && skeleton->GetSkeleton() ? locate(*skeleton) : std::nullopt;
         if (!local) continue;
         pos = shown->GetNode().ToWorld(*local);
-        // Turn the effect's top to the skeleton's right. The bone's rotation is ignored.
+        // The effect's top points to the skeleton's right, however the bone is turned.
         const float quarter = glm::radians(shown->GetSkeleton()->flipX ? 90.0f : -90.0f);
         rot = shown->GetNode().GetRotation() * glm::angleAxis(quarter, glm::vec3(0, 0, 1));
         return true;

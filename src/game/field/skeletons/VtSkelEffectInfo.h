@@ -1,5 +1,5 @@
-// The record of an effect that a VtSkelAnimControl tracks because the effect follows the skeleton or loops. When the
-// effect ends, the record is kept for the next effect with the same template and key.
+// A VtSkelAnimControl's record of an effect that loops or follows the skeleton. After the effect's end, the next effect
+// with the same template and key uses the record again.
 #pragma once
 
 #include "game/field/effects/VtEffectOwner.h"

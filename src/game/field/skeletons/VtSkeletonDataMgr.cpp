@@ -9,7 +9,7 @@
 
 static const VtGameReset reset(VtGameReset::Content, VtSkeletonDataMgr::ClearAll);
 
-// Reads a skeleton on a worker thread. The job has copies of the text and the sprites, so it can end after a cancel.
+// Reads a skeleton on a worker thread. The job uses copies, because a worker must not touch the asset.
 struct VtSkeletonDataMgr::LoadInfo::Job {
     explicit Job(const SkeletonDataAsset& asset)
         : loader(asset.MakeAttachmentLoader()), text(asset.skeletonJSON->content), scale(asset.GetScale()) {

@@ -35,9 +35,9 @@ public:
         bool cancelled = false;
     };
 
-    // Starts to load a skeleton asset. Returns false if the asset has no spriteCollection or already has a load.
+    // Starts to load a skeleton asset. Returns false if it has no spriteCollection or its load was started before.
     static bool LoadByThread(Object* asset);
-    // Returns the asset's load. If there is none, loads the asset at once. Null if an earlier load isn't complete.
+    // Loads the asset at once, unless it is loaded already. Null if an earlier load is still running or has failed.
     static std::shared_ptr<LoadInfo> MakeLoadInfo(SkeletonDataAsset& asset);
     // The load that was started for this asset, or null.
     static std::shared_ptr<LoadInfo> GetLoadInfo(const std::string& skeletonDataAssetName);

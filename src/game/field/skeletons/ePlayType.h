@@ -8,5 +8,5 @@ enum class ePlayType : int32_t {
     WithRandom = 1,    // random variations from time to time
     CompleteNext = 2,  // when the state has completed, the next one follows
     AutoSetting = 3,   // WithRandom for a looping state, else CompleteNext
-    ImmediateNext = 4  // if the state doesn't loop, its next state is played instead
+    ImmediateNext = 4  // skips a state that doesn't loop, and plays the next one
 };

@@ -1,5 +1,4 @@
-// The meshes of field sprites. A picture fills the area between four corners, either as tiles or as a frame. For the
-// order of the corners, see VtKit2dFieldSprite.h.
+// Builds the meshes of field sprites. For the order of a Quad's corners, see VtKit2dFieldSprite.h.
 #pragma once
 
 #include "engine/gfx/SpriteCollection.h"

@@ -13,10 +13,10 @@ public:
     virtual std::string GetMeterialUserName() const = 0;
     // The key under which the user is registered: the object's id.
     virtual int32_t GetInstanceID() const = 0;
-    // Called when the user has registered for a sprite whose material was loaded already.
+    // Called during the registration if the sprite's material was loaded already.
     virtual void OnMaterialSetting(kit2dSpriteCollectionData& collection, std::string_view spriteName,
                                    VtKit2dMaterialInfo& info) = 0;
-    // Called when a material that the user waited for has been loaded.
+    // Called later, when the material has been loaded.
     virtual void OnMaterialLoaded(kit2dSpriteCollectionData& collection, VtKit2dMaterialInfo& info) = 0;
     virtual bool IsDebug() const { return false; }
 };

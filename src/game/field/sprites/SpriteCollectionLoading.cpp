@@ -5,7 +5,7 @@
 //     folder field               the folder of the materials in their bundles
 //     halved                     the atlas pages also exist at half their size
 //     shader Sprite Additive
-//     widgets @raw_Atlas/icons   the sprites are those of this atlas's children, and no index follows
+//     widgets @raw_Atlas/icons   takes the sprites from this atlas's children; no index follows
 //
 // After the settings comes the art baker's index of each atlas page.
 #include "engine/asset/Assets.h"

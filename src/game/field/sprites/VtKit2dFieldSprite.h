@@ -1,7 +1,7 @@
 // Draws a floor, wallpaper or the flat tiles under a placed object. The picture is repeated, stretched or drawn as a
 // frame between four corners. The corners are on the field's tilted plane or on a wall.
 //
-// The corners P0 to P3 are in grid order: P0 to P1 and P2 to P3 are opposite edges, and the tiling starts at P0.
+// The tiling starts at the first corner. The second and third corners are next to it. The fourth is opposite.
 #pragma once
 
 #include "engine/gfx/SpriteRenderer.h"
@@ -35,8 +35,8 @@ public:
 
     // Lays the sprite over an area, and moves the object to the middle. Pass the corners in order around the area.
     void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
-    // Stores the corners relative to their middle. With IsSettingPos, also moves the object to that middle. For a floor
-    // or wall area, the corners are then put in grid order. Builds the mesh unless OnlySetting is set.
+    // Stores the corners relative to their middle, and builds the mesh. With IsSettingPos, also moves the object to the
+    // middle. With OnlySetting, doesn't build the mesh.
     void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
     // Lays the sprite over a footprint. The corners are in the object's own space, in any order. Builds the mesh.
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);
@@ -49,7 +49,7 @@ public:
     // A .template file sets RectPoints through these functions.
     List<glm::vec3> GetRectPoints() const { return std::vector(RectPoints.begin(), RectPoints.end()); }
     void SetRectPoints(const List<glm::vec3>& points);
-    // The picture is repeated at its own size divided by this scale, which is always above 0.
+    // How densely the picture is repeated. With 2, it has half its size. Always above 0.
     glm::vec2 GetUVScale() const { return m_UVScale; }
     void SetUVScale(glm::vec2 value);
     // Whether the picture is mirrored: -1 if it is, otherwise 1.
@@ -60,7 +60,7 @@ public:
     // Whether the object's box collider follows boundsCenter and boundsExtents.
     bool GetCreateBoxCollider() const { return _createBoxCollider; }
     void SetCreateBoxCollider(bool value);
-    // The size in pixels, for resizing by hand.
+    // The size in pixels. ReshapeBounds sets it.
     glm::vec2 GetDimensions() const { return _dimensions; }
     void SetDimensions(glm::vec2 value);
     // Moves the sprite's lower left corner by dMin, and its upper right corner by dMax.
@@ -84,7 +84,7 @@ public:
     void OnMaterialLoaded(kit2dSpriteCollectionData& col, VtKit2dMaterialInfo& info) override;
     bool IsDebug() const override { return isDebugMode; }
 
-    // True if the sprite shares its mesh with others. The renderer's properties then hold its tint and clipping.
+    // Whether the tint and clipping are properties of the renderer. Sprites that share a mesh need this.
     bool HasMaterialBlock() const override { return DrawKind == eKind::CommonRect || DrawKind == eKind::CommonSliced; }
     void UpdateClippingMaterial() override;
     void OnUpdateClippping() override;
@@ -104,7 +104,7 @@ public:
     bool BoarderOnly = false;  // without the middle
 
     glm::vec3 boundsCenter{0}, boundsExtents{0};
-    bool UseAdjustedMeshBounds = false;  // the higher the sorting order, the nearer the bounds are to the camera
+    bool UseAdjustedMeshBounds = false;  // takes the bounds' depth from the sorting order
     bool isDebugMode = false;
     glm::vec3 InitNodeScale{1}, InitKit2dScale{1};  // the scales at creation
 

@@ -14,7 +14,7 @@ VtKit2dMaterialInfo::VtKit2dMaterialInfo(std::string materialName)
     : MaterialName(std::move(materialName)), UserZeroTime(Clock::UtcTicks()) {}
 
 bool VtKit2dMaterialInfo::Register(const User& user) {
-    // An object that a pool gives out again keeps its id. If the Ref in its old entry is null, replace the entry.
+    // An old entry with a null Ref is replaced: a pool has taken the object back and given it out again.
     const auto known = UserDic.find(user.id);
     if (!user.object || (known != UserDic.end() && known->second.object)) return false;
     UserDic.insert_or_assign(user.id, user);
@@ -39,7 +39,7 @@ bool VtKit2dMaterialInfo::IsUserZero() const {
     return std::ranges::none_of(UserDic, [](const auto& entry) { return bool(entry.second.object); });
 }
 
-// Removes destroyed users, but stops at the first live one: a single live user keeps the material loaded.
+// Removes destroyed users up to the first live one. One live user is enough to keep the material loaded.
 void VtKit2dMaterialInfo::ForgetDeadUsers() {
     while (!UserDic.empty() && !UserDic.begin()->second.object) {
         UserDic.erase(UserDic.begin());

@@ -36,18 +36,17 @@ public:
 
     // Adds a user. False when the user is counted already.
     bool Register(const User& user);
-    // Removes a user, if registered. If there are no users now, the wait for unloading starts from the beginning.
+    // Removes a user, if registered.
     void UnRegister(int32_t userId);
     // Removes all users. UserZeroElapsedSeconds then counts from `adjustSeconds` instead of 0.
     void UnRegisterAll(float adjustSeconds);
-    // UserCount and IsUserZero ignore users that were destroyed without unregistering. ForgetDeadUsers removes such
-    // users. If it removes the last user, the wait for unloading begins.
+    // UserCount and IsUserZero ignore users that were destroyed without unregistering. ForgetDeadUsers removes them.
     int UserCount() const;
     bool IsUserZero() const;
     void ForgetDeadUsers();
-    double UserZeroElapsedSeconds() const;
+    double UserZeroElapsedSeconds() const;  // since the last user was removed
 
-    // Tells every user that the material has arrived.
+    // Tells each User that the material is loaded.
     void OnMaterialLoaded(kit2dSpriteCollectionData& collection);
     // Destroys the textures, except those of an interface atlas. If onlyTexture is false, also destroys the material.
     void DestoryInfo(bool onlyTexture, bool allowDestroyingAssetMaterial);

@@ -118,8 +118,8 @@ bool VtKit2dMaterialMgr::Install(const Page& page, const Ref<Material>& stored) 
     page.collection->SetLoadedMaterial(page.materialId, stored, true,
                                        VtUtil::IsCanLoadAsync() ? From::AssetBundle : From::Resources);
     info.CurrentStatus = State::Complete;
-    // The collection uses a copy of `stored` with the same textures. Unloading the copy destroys these textures. So the
-    // next load must not find `stored`, but read the material from the bundle again.
+    // The collection uses a copy of `stored`. Unloading the copy destroys the textures of both. So the next load must
+    // read the material from the bundle again.
     stored->Destroy();
     return true;
 }

@@ -20,8 +20,8 @@ public:
     static VtKit2dMaterialMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // Loads a material, or adds it to the queue if LoadType is Async. Does nothing if the material is loaded or queued
-    // already. With callOnLoaded, `user` is notified after an immediate load.
+    // Begins to load a material that isn't loaded yet. If LoadType is Normal, the load ends at once, and `user` is
+    // notified if callOnLoaded is true.
     static void Register(kit2dSpriteCollectionData& collection, int materialId, IKit2dMaterialUser* user,
                          bool callOnLoaded);
 
@@ -48,7 +48,7 @@ public:
     static inline bool AllowMaterialForceUnLoad = false;
     static inline bool AllowDestroyAssetMaterial = true;
     static inline bool UseLowTexture = false;
-    // False only during the calls that hide or show the field, so that hidden sprites keep their materials.
+    // If a sprite is hidden while this is false, it keeps its material.
     static inline bool IsAllowUnRegister = true;
 
     static int CurrentAsyncLoadCount() { return int(LoadingBundleNames.size()); }

@@ -1,4 +1,4 @@
-// Owns a mesh that several renderers share. They show the same sprite, or are VtKit2dFieldSprites of the same size.
+// Owns a mesh that several renderers share, such as all renderers of the same sprite.
 #pragma once
 
 #include "engine/gfx/SpriteCollection.h"

@@ -39,7 +39,7 @@ public:
     VtKit2dMaterialInfo* GetMaterialLinkInfo(int num);
 
     // Registers a user of a sprite's material, and loads the material if needed. A load in the background notifies all
-    // users at its end. If the material is ready at once, `user` is notified only with callOnLoaded.
+    // users at its end. callOnLoaded also notifies `user` if the material is ready at once.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::string_view spriteName, bool callOnLoaded);
     // Unregisters the user from all materials, and then registers it for these sprites.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::span<const std::string> spriteNames, bool callOnLoaded);
@@ -48,8 +48,8 @@ public:
     void AddUser(Component& user, int spriteId) override;
     void RemoveUser(Component& user) override;
 
-    // Gives a page a copy of `mat`, or no material if `mat` is null. If _ForceUnLoadAll has freed the page's textures,
-    // only replaces the textures. With settingDefinition, the sprites of the page get the new material, too.
+    // Gives an atlas page a copy of `mat`, or no material if `mat` is null. If the page has only lost its textures,
+    // replaces just these. If settingDefinition is true, the page's sprites get the new material, too.
     void SetLoadedMaterial(int materialId, const Ref<Material>& mat, bool settingDefinition,
                            VtKit2dMaterialInfo::eLoadType loadType);
     // Destroys a page's textures. If onlyTexture is false, also destroys its material (see DestoryInfo).
@@ -62,7 +62,7 @@ public:
 
     eVtMaterialLinkType MaterialLink = eVtMaterialLinkType::Normal;
     std::string MaterialResourcesPath;              // the folder of the materials
-    std::string MaterialAssetBundleName;            // the bundle of a PathName_Group collection
+    std::string MaterialAssetBundleName;            // the materials' bundle, if they share one
     std::vector<VtKit2dMaterialInfo> MaterialInfo;  // the records of the atlas pages, by material id
     bool IsCreateLowTexture = false;                // the atlas pages also exist at half their size
     bool AllowCommonMesh = false;                   // sprites without tint or scale share one mesh

@@ -16,8 +16,7 @@ public:
     void OnButton_GuildInventory();
     void OnButton_GuildShop();
     void OnButton_GuildRanking();
-    // Asks whether to go home or to the villa. If the player has no villa or no parked car, the choice is between home
-    // and the square.
+    // Asks whether to go home or to the villa. If the player has no villa or no parked car, calls GoHome_OR_Square.
     void GoHome();
     void GoHome_OR_Square();
 };

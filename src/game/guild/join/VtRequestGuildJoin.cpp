@@ -150,7 +150,7 @@ eCommonResponse Res_CancelGuildJoinNimbo(Ref_CmdResult cmdResult, CancelJoinGuil
 eCommonResponse Res_ConfirmRejectJoinGuild(Ref_CmdResult cmdResult, ConfirmRejectJoinGuildRes& res) {
     const CDUser* me = CDUser::Mine();
     if (!me) return eCommonResponse::NextExecute;
-    if (cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_REJECT)  // the refusal was confirmed before
+    if (cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_REJECT)  // the player has already confirmed the refusal
         me->Profile->SetGuildState(int32_t(State::alone));
     else if (cmdResult != Ref_CmdResult::SUCCESS)
         return eCommonResponse::NextExecute;
@@ -168,7 +168,7 @@ eCommonResponse Res_GetGuildAnswer(Ref_CmdResult cmdResult, GetGuildInfoRes& res
 
 eCommonResponse Res_GetGuildRefusal(Ref_CmdResult cmdResult, ConfirmRejectJoinGuildRes&) {
     if (cmdResult == Ref_CmdResult::SUCCESS) {
-        // The server now counts the refusal as seen and won't report it at the next login, so it is shown here.
+        // The server reports a refusal only once, so the player is told now.
         if (VtUIMode::Current() != eVtUIMode::Guild_Unentered)
             VtString::Notice(VtString::Get(Ref_UIString::Dsc_Guild_Refusal));
         OnGuildAnswer(false);

@@ -100,7 +100,7 @@ void VtUIWindowGuild::OnButton_GuildPostionBoard() {
     if (VtUIWindowGuildPositionBoard* board = VtUIMode::WindowGuildPositionBoard()) board->ShowGuildPositionPopup();
 }
 
-// Changes the member data of the rows. CDGuild may have loaded a new list that the rows don't show yet.
+// Searches the rows rather than CDGuild, because CDGuild may already have a newer list.
 void VtUIWindowGuild::SetFriendSlotByOrrinId(const std::string& uuid, int32_t code) {
     if (!GuildLayoutScrollView) return;
     for (const VtUILayout::Item& row : GuildLayoutScrollView->GetLayoutItems()) {

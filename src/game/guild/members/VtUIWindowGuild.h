@@ -13,14 +13,14 @@ public:
     using SortType = CDGuild::SortType;
 
     void OnShowBefore() override;
-    // Waits until the player's messenger friends are loaded, and then requests the members. The rows mark friends.
+    // Requests the members. Before that, waits for the list of messenger friends, because the window marks them.
     void OnShowAfter() override;
     void OnHideAfter() override;
 
     void _Get_Guild_List();
     // Called when the members have been loaded into CDGuild. Sorts and lists them.
     void ShowGuildWindow();
-    // Lists the members in reverse order of NimboGuild. If isattend is true, first marks the player as checked in.
+    // Lists the members. If isattend is true, first marks the player as checked in.
     void SetGuildList(bool isattend);
 
     void OnButton_SortByFriend() { SortMemberList(SortType::ByFriend); }

@@ -39,7 +39,7 @@ public:
     void SetGuildMemberRewardTime(int64_t endTime);
     void SetMaxGuildLevel();
 
-    // Loads the guild's stock. With Inventory or Edit, also updates the window that shows the stock.
+    // Loads the guild's stock. The commands Inventory and Edit also refresh their window.
     void RequestItemList(RequestItemListCommand command);
     void ResponseItemList(const List<GuildStackItem>& items);
 

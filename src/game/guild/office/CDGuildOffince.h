@@ -47,7 +47,7 @@ public:
     OBSERVABLE(int64_t, GuildExp_DisplayMax, 0)
     OBSERVABLE(int64_t, GuildRemainExp, 0)
     OBSERVABLE(bool, IsGuildLevelUp, false)  // whether the guild is at the highest level
-    OBSERVABLE(int64_t, EditTime, 0)         // when the guild hall's objects were last saved; sent with each save
+    OBSERVABLE(int64_t, EditTime, 0)         // when the guild hall's objects were last saved
     OBSERVABLE_AS(Text, GuildID, GuildID_DisplayMaxProperty, "")
     OBSERVABLE_AS(Text, GuildName, GuildName_Display, "")
     OBSERVABLE_AS(Text, MasterName, MasterName_Display, "")

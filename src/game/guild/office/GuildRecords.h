@@ -18,7 +18,7 @@ struct GuildPosition {
     Text Desc1, Desc2, Icon;
     bool IsBadgesFirst;  // the first value is for badges and the second for guild experience; else the other way round
 };
-// Finds a position. Each type of member has a table of its own. None for an unknown position.
+// Finds a position in the table for this type of member. None for an unknown position.
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position);
 
 // Updates the player's own position in the guild from the list of members.

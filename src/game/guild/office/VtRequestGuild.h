@@ -26,14 +26,13 @@ Routine _GetGuildAnswer();
 Routine _RequestGuildProfile(Text guildId);
 Routine _RequestGuildGameData(bool reload);
 Routine _RequestGuildItemList();
-// Calls `decorate` if the player may change the hall, and otherwise says who may. Before a refusal, asks the server,
-// because the master may have appointed the player just now.
+// Calls `decorate` if the player may change the hall. Otherwise, says who may.
 void DecorateHall(Callback<> decorate);
 // Asks the server what the guild owns. Buys the greenhouses chosen in the shop if the guild has none of them yet.
 Routine _CheckExistingGreenHouse();
 
 // Requests that the guild's master sends from the office
-Routine _Request_GuildMember(bool isAsked = true);  // loads the applications; locks the screen if isAsked
+Routine _Request_GuildMember(bool isAsked = true);  // loads the applications; isAsked locks the screen meanwhile
 Routine _RequestGuildMemberAccept(Text playerId);
 Routine _RequestGuildMemberReject(Text playerId);
 Routine _RequestKickoutGuildMember(Text playerId);
@@ -44,11 +43,12 @@ Routine _Edit_GuildMessage(std::string message);
 // Tells the server that the new master has seen the news of the appointment.
 Routine _RequestConfirmChangeMaster();
 
-// Leaving or disbanding the guild. The player can then buy back their contribution to the guild.
+// Leaving or disbanding the guild
 Routine _RequestLeaveoutGuild();
 Routine _RequestDisbandGuildMember();
+// Buys back the contribution points of a former member, or gives them up.
 Routine _RequestRecoverContribution(bool isRecover);
-// Closes the office, and goes home from the hall.
+// Closes the office and sends the player home.
 void LeaveGuildHall();
 
 }  // namespace VtRequest

@@ -53,7 +53,7 @@ void VtUIWindowGuildMangerPopup::Fill(bool keepPosition) {
         m_currentTabType);
 }
 
-// Selects the applicants' tab. SetRequestGuildList would select this tab anyway when the applicants have been loaded.
+// The panel always opens on the applicants' tab.
 void VtUIWindowGuildMangerPopup::OnEnabled() {
     m_currentTabType = Type_TabLayout::RequestGuild;
     Fill(false);

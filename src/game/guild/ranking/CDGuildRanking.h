@@ -1,4 +1,4 @@
-// The monthly season of the guild ranking, and the entries of the ranking of a guild's members.
+// The monthly season of the guild ranking, and a member's rank within the guild.
 #pragma once
 
 #include "game/pet/expedition/CDSeasonTimer.h"
@@ -14,10 +14,10 @@ class CDGuildRanking final : public Context, public SharedContext<CDGuildRanking
     CLASS_TYPE(CDGuildRanking)
 
 public:
-    // A season begins on the first of the month, and ends one day before the month ends, in the device's time. Then the
-    // ranks are counted for an hour.
+    // A season lasts from the first day of the month to the last but one, in the device's time.
     static Date SeasonStartTime();
     static Date SeasonEndTime();
+    // Whether the ranks are being counted, in the hour after the season.
     static bool isWaitingRewardTime();
     int32_t getWaitingRemainSeconds() const { return int32_t(m_rewardWaitingTimer.RealRemainSeconds()); }
 

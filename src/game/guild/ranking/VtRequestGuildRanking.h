@@ -6,8 +6,9 @@
 
 namespace VtRequest {
 
-// Loads the guild's members and ranks them. Then _GetGuildRank loads the ranking of the guilds and opens the window.
+// Loads and ranks the guild's members, and then calls _GetGuildRank.
 Routine _Get_Guild_Member_List_For_Ranking(Text guildId);
+// Loads the ranking of the guilds, and opens the window.
 Routine _GetGuildRank();
 
 }  // namespace VtRequest

@@ -1,5 +1,5 @@
-// Shows the icon and the amount of one reward of any kind. In layouts this is the part Item/Reward. A window with a row
-// of rewards fills the row with ShowRewards. A list of rewards has VtUILayoutRewardSlot cells.
+// Shows the icon and the amount of one reward of any kind. In layouts this is the part Item/Reward. ShowRewards fills a
+// row of these parts.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -13,7 +13,7 @@ class VtUIRewardInfoSetter final : public VtUIItemIcon {
     CLASS_TYPE(VtUIRewardInfoSetter)
 
 public:
-    // Multiplies money and experience by `rate`. If clippingRect is given, it clips furniture and pets.
+    // Shows a reward. `rate` multiplies money and experience. `clippingRect` clips furniture and pets.
     void SetReward(const Reward& reward, UIRect* clippingRect = nullptr, int32_t rate = 1);
     // Shows a picture in place of a reward that will be chosen at random later.
     void SetSurprise(const std::string& iconName);

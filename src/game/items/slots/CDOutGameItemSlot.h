@@ -21,7 +21,7 @@ public:
     CDOutGameItemSlot(int32_t itemId, int32_t count);
     CDOutGameItemSlot(Row<DBC_ItemData> item, int32_t count);
 
-    // Colour 0 is the item's own. reformData is given for a reformed item.
+    // 0 means the item's own colour. Only reformed items have reformData.
     void InitItemSlot(Row<DBC_ItemData> item, int32_t Item_Count, int32_t SkinColorAId = 0, int32_t SkinColorBId = 0,
                       Row<DBC_ReformItemData> reformData = nullptr);
     // Updates the slot's count, and how many of the item the player owns.

@@ -12,9 +12,9 @@ class VtUIBaseItemInfo final : public Component {
     CLASS_TYPE(VtUIBaseItemInfo)
 
 public:
-    // Shows an item. Null is ignored.
+    // Shows an item, unless it is null.
     void SetBaseItemInfo(Row<DBC_ItemData> item, int32_t count);
-    void SetItemSlot(Row<DBC_ItemData> item, int32_t count);
+    void SetItemSlot(Row<DBC_ItemData> item, int32_t count);  // without the texts
 
     // Set by the layout; each may be missing.
     Ref<VtUIBaseItemSlotInfo> m_ItemSlot;

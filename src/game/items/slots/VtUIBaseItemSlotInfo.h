@@ -1,6 +1,5 @@
-// The slot that shows an item in a window: icon, dye layers, count and marks. The owner of the slot handles taps. In
-// layouts, the slot is the part Item/Slot (content/KIT.md). Furniture has no icon, so ShowObject draws the furniture in
-// the owner's VtObjectHandler.
+// Shows an item in a window: its icon, count and marks. Furniture has no icon, so ShowObject draws it in a
+// VtObjectHandler. The templates of windows use the part Item/Slot for this (content/KIT.md).
 //
 //     m_Slot->SetItemSlot(item, count);
 //     m_Slot->ShowObject(m_ObjectHandler.Get(), item, GetListRect(*this));
@@ -34,8 +33,8 @@ public:
         bool IsForceHideFree = false;                // hides the mark "needs no inventory slot"
         UIRect* parentRect = nullptr;                // clips the icons of a dish's bonus items
         bool isNewItemMark = false;
-        Row<DBC_ReformItemData> reformData = nullptr;  // for a reformed item
-        int32_t Item_Id = 0;                           // a reformed item's id; if set, reformData isn't needed
+        Row<DBC_ReformItemData> reformData = nullptr;  // a reformed item's row
+        int32_t Item_Id = 0;                           // a reformed item's id, if reformData isn't set
     };
 
     // These functions change nothing if the item is null or unknown.
@@ -52,7 +51,7 @@ public:
     void SetGetItemInfo(Row<DBC_ItemData> item, UIRect* parentRect, Row<DBC_ReformItemData> reformData);
     // Shows the size of the item, instead of its servings or decoration points.
     void SetItemSize(int32_t width, int32_t height);
-    // Locks the slot's item if it doesn't go with the chosen dye or the chosen target.
+    // Locks the slot if `dye` can't dye its item, or if its item is a dye that can't dye `target`.
     void UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item);
     void SetFavorite(bool isFavorite);
     // Scales the background to wCount x hCount times its original size.

@@ -19,7 +19,7 @@ class VtUIItemIcon : public Component {
     CLASS_TYPE(VtUIItemIcon)
 
 public:
-    // Dye 0 is the item's own colour. Furniture and pets are cut off at the rectangle, if one is given.
+    // Colour id 0 is the item's own colour. Only furniture and pets are clipped to clippingRect.
     void SetItem(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB, UIRect* clippingRect);
     void SetItem(int32_t itemId, int32_t colorIdA, int32_t colorIdB, UIRect* clippingRect);
     void SetItem(int32_t itemId, UIRect* clippingRect) { SetItem(itemId, 0, 0, clippingRect); }

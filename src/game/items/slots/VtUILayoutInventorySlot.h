@@ -28,7 +28,7 @@ class VtUILayoutInventorySlot : public VtUILayoutDrawItem {
 public:
     class ItemSlotData : public VtUILayoutItem::DrawData {
     public:
-        // If isDefaultClickProcess is false, a tap selects a dye in the dye screen or an object in the zone editor.
+        // If isDefaultClickProcess is true, a tap on a stack shows its information.
         ItemSlotData(std::shared_ptr<CDInventoryStackItem> item, InvenType type, bool isDefaultClickProcess = true,
                      eVtIndicatorOption option = {}, bool isForceHideFree = false);
         ItemSlotData(std::shared_ptr<CDInventoryUniqItem> item, InvenType type, bool isDefaultClickProcess = true,
@@ -43,7 +43,7 @@ public:
         const std::shared_ptr<CDInventoryUniqItem>& UniqItem() const { return m_UniqItem; }
         const std::shared_ptr<CDFieldObject>& FieldObject() const { return m_FieldObject; }
         const Row<DBC_ItemData>& ItemData() const { return m_ItemData; }
-        int32_t ItemId() const { return m_ItemId; }  // contains the item's reform level; 0 for a free slot
+        int32_t ItemId() const { return m_ItemId; }  // 0 for a free slot; a reformed item has its own id
         int32_t ItemCount() const { return m_ItemCount; }
         bool IsEmpty() const { return !m_ItemData; }
         bool IsDefaultClickProcess() const { return m_IsDefaultClickProcess; }

@@ -56,7 +56,7 @@ void VtUILayoutInventorySlot::ShowInZone(const ItemSlotData& data) {
     if (!window || !objects) return;
     if (data.FieldObject() && !objects->attachObject())
         if (VtPlacementObject* object = objects->GetFurnitureByClientKey(data.FieldObject()->FieldObject_ClientKey)) {
-            object->ReleaseObject(false);  // lifts the object, but moves the camera to the zone instead of the object
+            object->ReleaseObject(false);  // lifts the object, and moves the camera to its zone
             if (CameraCtrl::instance) CameraCtrl::instance->FocusTarget(object->GetNode(), 0);
         }
     if (!window || !window->isExpandInven) return;
@@ -74,8 +74,8 @@ bool VtUILayoutInventorySlot::IsCanDragDrop() {
     return true;
 }
 
-// The object in the slot belongs to a pool and must not be copied. So it returns to the pool before the slot is copied.
-// OnDragDropClone then creates one object for the slot and one for the copy.
+// Empties the slot before it is copied, because an object from a pool must not be copied. OnDragDropClone then refills
+// the slot and its copy.
 Node* VtUILayoutInventorySlot::MakeDraggingCloneObject(Node* parent, Node& source) {
     if (m_ObjectHandler) m_ObjectHandler->DespawnObject(true);
     return VtUILayoutDrawItem::MakeDraggingCloneObject(parent, source);
@@ -139,7 +139,7 @@ void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, con
     const VtPlacementObject* held = objects.attachObject();
     if (!held) return;
     dropedObject = &held->GetNode();
-    // The object can be away from the finger. Pass this distance on, so that the drag brings the object to the finger.
+    // The object may not be under the finger yet. The first movement of the finger brings it there.
     const glm::vec2 place(VtCamera::FieldCamera->WorldToScreen(held->GetColliderCenter()));
     objects.OnMouseDown(finger - place);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->Drop_TargetId = data.ItemId();

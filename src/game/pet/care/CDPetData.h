@@ -18,7 +18,7 @@ public:
     // Refreshes the shown pet.
     void Reflash() { InitPetData(Pet()); }
 
-    // Returns a copy of mPet, because InitPetData assigns to mPet while it uses its argument.
+    // The pet that the popup shows.
     std::shared_ptr<CDPet> Pet() const { return mPet; }
     std::vector<PetBuffItem> PetBuffItemList;
 

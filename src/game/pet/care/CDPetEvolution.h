@@ -34,7 +34,7 @@ public:
     OBSERVABLE(Text, PetGetItemBuffText, "")
     OBSERVABLE(Text, PetCraftingBuffText, "")
     OBSERVABLE(int32_t, PetCraftingCount, 0)
-    OBSERVABLE(int32_t, PetAddCraftingCount, 0)  // how much of PetCraftingCount the evolution adds
+    OBSERVABLE(int32_t, PetAddCraftingCount, 0)  // how much the evolution raises PetCraftingCount
     OBSERVABLE(bool, PetEvolutionNeedMaterial, false)
     OBSERVABLE(Text, PetEvolutionPriceIcon, "")
     OBSERVABLE(Type_AtlasType, PetEvolutionPriceIconAtlasType, Type_AtlasType::UIATLAS)

@@ -13,8 +13,7 @@ class VtUIWindowPetAction final : public VtUIWindow {
 
 public:
     void ShowPetAction(int32_t foodItemId, bool isSuccess, int32_t petId, int32_t petBuffId);
-    // Called if the server refuses the catch or doesn't answer. The pet looks up once more after the player has
-    // closed all message boxes.
+    // Called if the request to catch the pet has failed. The pet looks up again as soon as no message box is open.
     void AllowAnotherTry();
 
     void OnShowBefore() override;
@@ -45,7 +44,7 @@ private:
     Ref<VtUIMessageBox> m_captureFailMsgBox;
     int32_t m_tempPetId = 0, m_tempPetBuffId = 0, m_foodItemId = 0;
     float m_randomTime = 0;    // how much of the countdown is left when the pet looks up
-    float m_petCatchTime = 0;  // how many seconds the pet looks up from its food
+    float m_petCatchTime = 0;  // the seconds in which the player can then catch it
     bool m_isSuccess = false;
     bool m_isHitMode = false;
     bool m_isOnceTryCatch = false;  // the player has already tried

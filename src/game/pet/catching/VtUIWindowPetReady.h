@@ -43,9 +43,7 @@ private:
     void SetLayoutItemCount(int32_t itemId, int32_t count);
     void PutFood();
 
-    // When the player drags a food onto the ground, the food is selected. The selected food is used when the drag ends,
-    // or after five seconds.
     Ref<DragItem> m_currentDragDropItem;
-    float m_selectElapsedSeconds = 0;
-    int32_t m_selectFoodItemId = 0;
+    float m_selectElapsedSeconds = 0;  // after five seconds, the food is used even if the drag goes on
+    int32_t m_selectFoodItemId = 0;    // the food that the player has dragged onto the ground, or 0
 };

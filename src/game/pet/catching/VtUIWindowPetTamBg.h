@@ -27,7 +27,7 @@ public:
     void SetFoodSprite(int32_t itemId);
     void ResetFoodSprite();
 
-    // Shows the pet at its first step of evolution, as all wild pets are.
+    // Shows a wild pet, which is always at its first step of evolution.
     void SpawnPetObject(int32_t petID);
     void PlayMyCharAnimation(Ref_AnimationLists anistate, ePlayType playType);
     void PlayPetAnimation(Ref_AnimationLists anistate, ePlayType playType);

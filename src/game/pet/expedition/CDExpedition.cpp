@@ -23,8 +23,6 @@ CDExpedition& CDExpedition::Of(ExpeditionKind kind) {
     return *CDAirBalloon::Get();
 }
 
-// Starts m_rewardWaitingTimer last: if its time is over already, it calls back at once, and the callback needs all the
-// other values.
 void CDExpedition::SetSeason(std::optional<GmSeasonRecord> record) {
     season = std::move(record);
     if (!season) return;
@@ -35,6 +33,7 @@ void CDExpedition::SetSeason(std::optional<GmSeasonRecord> record) {
     else
         seasonTimer.Stop();
     m_seasonRewardTimer.InitTimer(VtUtil::UnixTimeStampToDateTime(season->rewardEndTime), refresh);
+    // This timer starts last, because it may call Refresh at once.
     m_rewardWaitingTimer.InitTimer(seasonEndTime() + countingTime, refresh);
     RefreshBalloons();
 }
@@ -100,8 +99,7 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
                                                                          : eExploreState::CashExplorable;
 }
 
-// Checks both the time and the timers. When a timer runs out, the estimated server time may still be slightly before
-// the timer's end.
+// Checks the timers, too. They can end slightly before the estimated server time reaches the same moment.
 bool CDExpedition::isWaitingRewardTime() const {
     return season && VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime() + countingTime) &&
            !isRemainSeasonTime() && m_rewardWaitingTimer.IsRunning();

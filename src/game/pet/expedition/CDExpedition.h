@@ -3,8 +3,7 @@
 // ends, the class refreshes the windows, the main menu and the speech balloons on the field.
 //
 // After a season, the ranking is counted for an hour. Then players can take their rewards until the next season begins.
-// Until the counting ends, the main menu and a speech balloon tell the player when a crew is back. Afterwards, they
-// no longer do, but the crew still waits in the expedition's window.
+// After the counting, only the expedition's window tells the player that a crew is back.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"
@@ -38,7 +37,7 @@ public:
     // The points that all players should reach together in a season, and the reward. 0 and nullopt if there is no goal.
     int64_t GetSeasonDevelopPoint(int32_t season) const;
     std::optional<SeasonReward::Item> GetDevelopRewardItem(int32_t season) const;
-    // How much of the season's shared goal is reached: 1 for all of it, and more beyond.
+    // The points of all players, divided by the season's goal. Can be more than 1.
     double GetDevelopPart() const;
     int32_t GetDevelopPercent() const;  // at most 100
 
@@ -46,7 +45,7 @@ public:
     int32_t seasonExploreCount() const { return Mine().ecount; }
     int64_t seasonExplorePoint() const { return Mine().epoint; }
     int32_t seasonExploreTodayCount() const { return Mine().todayECount; }
-    int32_t countRewardPoint() const { return Mine().countRewardPoint; }  // how many expeditions the last reward needed
+    int32_t countRewardPoint() const { return Mine().countRewardPoint; }  // rewards up to this count were taken
 
     bool IsHaveExpedition() const { return expedition.has_value(); }
     bool isExploring() const { return expedition && expeditionTimer.IsRunning(); }
@@ -96,7 +95,7 @@ protected:
 private:
     virtual void RefreshWindows() const = 0;
     virtual void SetMenuMark(bool isNew) const = 0;
-    // Let the ship or the balloon on the field show the current state, a crew that sets out, or one that comes back.
+    // Animate the ship or the balloon on the field.
     virtual void ShowOnField() = 0;
     virtual void ShowSettingOut() { ShowOnField(); }
     virtual void ShowReturn() = 0;

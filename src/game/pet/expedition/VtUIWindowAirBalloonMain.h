@@ -15,9 +15,9 @@ public:
     void UpdateExpeditionState() override;
     // Refreshes the season. Chosen pets stay chosen if they can still go.
     void UpdateSeason() { UpdateInfo(crew); }
-    // Called by the two tabs. Returning to the pets' tab reloads the season's data from the server.
+    // The pets' tab. Returning to it reloads the season's data from the server.
     void OnButton_ExpeditionParty();
-    void OnButton_ExpeditionState() { isStateOpen = true; }
+    void OnButton_ExpeditionState() { isStateOpen = true; }  // the rewards' tab
     // Whether the pet is in the party, by its unique id.
     bool IsContainsPet(int64_t petUid) const { return IsInCrew(petUid); }
     // Called when a pet has been fed or renamed.

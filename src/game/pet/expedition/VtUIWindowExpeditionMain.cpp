@@ -60,7 +60,7 @@ void VtUIWindowExpeditionMain::OnUpdateUI() {
 
 void VtUIWindowExpeditionMain::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    // If the player only goes to buy gems or clothes, the window's mode stays open, and the crew is kept.
+    // The window's mode stays open while the player buys gems or clothes. The crew is then kept.
     if (!VtUtil::IsExistModeNow({eVtUIMode::HotAirBalloon_Main, eVtUIMode::Voyage_Main})) crew.clear();
     if (m_exploreScrollView) m_exploreScrollView->ClearLayout();
     m_messageBox = nullptr;
@@ -126,7 +126,7 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     for (const auto& [part, itsState] : parts) VtUtil::SetActive(part.Get(), state == itsState);
     VtObjectHandler* vessel = m_exploring ? m_exploring->GetBelow<VtObjectHandler>(true) : nullptr;
     if (vessel) vessel->SettingStartAnimInfo(Ref_AnimationLists::so_state03_stand01);
-    // While nobody can be chosen, the list is hidden. Its panel would be drawn over what the window shows then.
+    // Hides the list while nobody can be chosen. Its panel would cover what the window shows instead.
     const bool canChoose = state == FreeExplorable || state == CashExplorable;
     if (m_exploreScrollView) VtUtil::SetActive(m_exploreScrollView.Get(), canChoose);
     VtUtil::SetActive(m_nobody.Get(), canChoose && isNobodyThere);
@@ -156,11 +156,11 @@ int64_t VtUIWindowExpeditionMain::GetSeasonLeft() const {
     return int64_t(Expedition().seasonTimer.RealRemainSeconds() * 1000);
 }
 
-// Rates the crew. The server has already set the points of a running expedition. After the season, all values are 0.
+// Rates the crew. After the season, all values are 0.
 VtUIWindowExpeditionMain::Rating VtUIWindowExpeditionMain::GetRating() const {
     if (GetState() == eExploreState::SeasonEnd) return {};
     Rating rating = RateCrew();
-    const int32_t expected = Expedition().expectPoint();
+    const int32_t expected = Expedition().expectPoint();  // set by the server for a running expedition, else 0
     rating.points =
         expected != 0 ? expected : ExpeditionPoints::ShortenBySeason(rating.points, Expedition().kind, GetSeasonLeft());
     return rating;

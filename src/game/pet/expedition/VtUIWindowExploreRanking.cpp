@@ -64,8 +64,7 @@ void VtUIWindowExploreRanking::SetMyInfo() {
     VtUtil::SetLabelText(m_myRanking.Get(), GetMyPlace());
 }
 
-// Returns the player's range of ranks, which is the text of the ranking reward. If the player's reward isn't a ranking
-// reward, returns the player's exact rank.
+// Returns the player's place as a text. Usually, this is the text of the ranking reward, such as "Top 50%".
 Text VtUIWindowExploreRanking::GetMyPlace() const {
     const std::optional<SeasonReward> reward = FindSeasonReward(kind, m_seasonRewardId);
     if (m_myRank == 0 || !reward) return VtString::Get(Ref_UIString::Dsc_No_Ranking);

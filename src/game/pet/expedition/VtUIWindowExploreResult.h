@@ -1,5 +1,5 @@
-// Shows what the player has just received from an expedition or its season, with the avatar beside it. The player
-// already has the rewards. Their icons fly to the HUD when the window closes.
+// Shows the player's avatar and the rewards for an expedition or a season. The player already has the rewards. Their
+// icons fly to the HUD when the window closes.
 #pragma once
 
 #include "game/hud/RewardWindow.h"
@@ -16,7 +16,7 @@ public:
     enum class CompleteType : int32_t { Explore = 0, Pioneer = 1, Season = 2, Max = 3 };
 
     // Show the rewards for an expedition, for the goal that all players share, or for the player's rank in the season.
-    // The window moves the rewards out of `gains`. When the window closes, their icons fly to the HUD.
+    // `gains` has the icons that fly to the HUD when the window closes. The window empties it.
     using Rewards = List<Reward>;
     void CompleteExplore(const Rewards& rewards, RewardFlight& gains) { Show(CompleteType::Explore, rewards, gains); }
     void CompletePioneer(const Rewards& rewards, RewardFlight& gains) { Show(CompleteType::Pioneer, rewards, gains); }

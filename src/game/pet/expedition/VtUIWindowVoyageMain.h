@@ -26,8 +26,7 @@ public:
     void OnButton_Badge_View();
     // Opens the window in which another avatar can be made.
     void OnButton_Avatars();
-    // Lets the player use the given avatar for a while to change its clothes. When the player returns to this window, a
-    // message offers to switch back, because the avatar in use can't join the crew.
+    // Opens the windows in which the player switches to this avatar and changes its clothes.
     void GoDress(const CDAvatar& sailor);
     // The first shows a hint about the points, the second shows the names of the clothes that suit the season.
     void OnButton_PointTip_On();
@@ -56,10 +55,10 @@ private:
     void AskForSeason() override;  // asks for the player's badge, too
     void ShowRank(const std::string& name, const std::string& place, const std::string& icon);
     void OnTapped(VtUILayoutDrawItem& cell) override;
-    void OfferToSwitchBack();
+    void OfferToSwitchBack();  // to the avatar that was in use before GoDress
 
     struct Fitting {
-        int32_t sailorId = 0, usualId = 0;  // the avatar that gets new clothes, and the one in use before
+        int32_t sailorId = 0, usualId = 0;  // the avatar to dress, and the one in use before GoDress
         List<int32_t> crew = {};
     };
     Fitting fitting;

@@ -91,8 +91,8 @@ void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
 
 void VtPetAICtrl::OnOwnerMoveComplete(VtObjectHandler& owner) { OnOwnerMoving = false; }
 
-// Lets the pet follow its owner until both have stopped. A last check then moves a pet that is too far away or in its
-// owner's way. Another player's pet usually takes the path that its owner's game has sent.
+// Lets the pet follow its owner until both have stopped. Then the pet also makes way if it stands too close.
+// Another player's pet usually takes the path that its owner's game has sent.
 Routine VtPetAICtrl::PlayPetAI() {
     co_await Seconds(FollowDelay);
     for (bool isLast = false; !isLast && OwnerHandler && PetHandler; co_await Seconds(FollowInterval)) {
@@ -127,8 +127,7 @@ void VtPetAICtrl::FollowToOnwer(FollowType followType) {
 }
 
 void VtPetAICtrl::WalkTo(TileCoord coord) {
-    // Without a path, Move puts the pet on the tile at once. If the pet is on that tile already, Move does nothing. In
-    // both cases an earlier walk has to end.
+    // If no new walk begins, the earlier one must still end.
     if (PetHandler->Move(coord) != VtObjectHandler::MoveByPath) StopMoveByPath();
 }
 
@@ -210,8 +209,8 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
     return free ? free : find(0);
 }
 
-// If the pet is already near its owner and not in the way, the pet stays. Otherwise the pet is put on a tile near the
-// owner. If the owner has just sat down, the pet walks to this tile instead.
+// Brings the pet near its owner, unless it already has a good place there. If the owner has just sat down, the pet
+// walks. Otherwise it appears there at once.
 void VtPetAICtrl::MoveDirect(TileCoord baseCoord) {
     const VtObjectChar* pet = FigureOf(PetHandler);
     const TileCoord cameFrom = std::exchange(ownerPlace, baseCoord);

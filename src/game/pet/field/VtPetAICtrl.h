@@ -37,11 +37,11 @@ public:
     // Owner and pet stay where they are, so that the player can care for the pet.
     void StopBoth();
 
-    // Finds a path for the player's own pet to a tile near its owner's goal, or returns an empty one. The caller sends
-    // the path to the other players.
+    // Call this for the player's own pet when the player walks to `baseCoord`. Returns the pet's path, which the other
+    // players' games need.
     VtWaypointMap MoveOnSquare(TileCoord baseCoord);
-    // Sets the path that another player's game has sent for their pet, and the place to which that player walks. A path
-    // that doesn't fit this field is dropped.
+    // Call this for another player's pet. That player's game has sent the pet's path and the player's goal. A path that
+    // doesn't fit this field is dropped.
     void SetSquarePaths(VtWaypointMap resultPaths, glm::vec2 targetPos);
 
     // Plays an animation, unless it is playing already.
@@ -79,8 +79,8 @@ private:
     bool IsOwnerMoving() const;
     // Whether a pet on this tile would overlap its owner.
     bool IsTooClose(TileCoord coord) const;
-    // Finds a walkable tile that is minRing to maxRing tiles away from `coord`. Prefers free tiles that the pet can
-    // reach, and among them the one nearest to `wanted`, or to the pet if `wanted` is empty.
+    // Finds a walkable tile that is minRing to maxRing tiles away from `coord`, if possible a free one that the pet can
+    // reach. Of several tiles, returns the nearest to `wanted`, by default to the pet.
     std::optional<TileCoord> FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing,
                                           std::optional<TileCoord> wanted = std::nullopt) const;
     void PutOn(TileCoord coord);

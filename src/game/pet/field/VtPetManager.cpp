@@ -73,7 +73,7 @@ void VtPetManager::SpawnFriendPet() {
     VtObjectHandler* owner = VtObjectHandler::UniqueRoomFriendHandler.Get();
     if (!visited || !owner || !owner->mCharObject) return;
     const int32_t petId = visited->Profile->EquippedPetId;
-    owner->UpdateEffectBuff({}, {petId});  // also removes the effect of the previous friend's pet
+    owner->UpdateEffectBuff({}, {petId});  // even without a pet, to remove the old effect
     if (petId == 0) return;
     Spawn(visited->Profile->UserID(), petId, visited->Profile->EquippedPetEvolutionStep, *owner,
           owner->mCharObject->MyCoord(), false, false, false);

@@ -40,7 +40,7 @@ public:
 
     void SetByDB(const UserPetInfo& record);
     void SetByDB(const VtDBPet& record);
-    // Call this when the player no longer has the pet. A window may still hold this object and keep it counting.
+    // Call this when the player no longer has the pet. Its timers would run on while a window still shows it.
     void StopTimers();
 
     // An angry pet lends no buff and brings no items.

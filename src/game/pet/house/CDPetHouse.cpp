@@ -30,7 +30,7 @@ void CDPetHouse::SetByDB(const VtDBPetHouse& record) {
     UpdateEquipPet();
 }
 
-// Removes all pets. SetByDB then adds the pets from the server's list, which also contains TempPet.
+// Removes all pets, including TempPet.
 void CDPetHouse::Clear() {
     for (const std::shared_ptr<CDPet>& pet : std::exchange(PetList, {})) pet->StopTimers();
     SetTempPet(nullptr);

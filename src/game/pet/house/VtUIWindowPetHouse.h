@@ -55,7 +55,7 @@ public:
     void OnButton_OK();
     void OnButton_Cancel();  // also called when the pets have been fed
 
-    // The list's sort orders: whether `left` comes before `right`. Locked pets come first, and empty places last.
+    // Sort orders for the list of pets. All of them put locked pets first, and empty slots (null) last.
     static bool ComparePetBuffType(const Pet& left, const Pet& right);
     static bool ComparePetLoveUp(const Pet& left, const Pet& right);
     static bool ComparePetLove(const Pet& left, const Pet& right);

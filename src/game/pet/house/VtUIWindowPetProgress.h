@@ -12,7 +12,7 @@ class CDPetProgress final : public Context, public SharedContext<CDPetProgress> 
 public:
     // Sets the pet to show; null for none.
     void InitPetData(std::shared_ptr<CDPet> pet);
-    // Refreshes the marker if the pet's mood has changed or its search for items has ended, or if isForced is true.
+    // Updates the marker if the pet's mood has changed or its search for items has ended. With isForced, always.
     void UpdatePetInfo(bool isForced);
     void UpdateTimeText();
     const std::shared_ptr<CDPet>& Pet() const { return mPet; }
@@ -39,7 +39,6 @@ public:
     Ref<Node> Trip;  // shows how long the pet still explores; set by the layout
 
 private:
-    // Keeps the marker above the walking pet. If the player stands to the left of the pet, the countdown appears on the
-    // right, and vice versa.
+    // Keeps the marker above the walking pet, and `Trip` on the side where the player doesn't stand.
     void FollowPet();
 };

@@ -6,7 +6,7 @@
 class Label;
 enum class Ref_GameString : int32_t;
 
-// A line of the popup's text about what can be searched for.
+// A line of the popup that tells what can be found.
 struct SearchDesc {
     Ref<Label> label;
     Ref_GameString gameStringType{};

@@ -59,7 +59,7 @@ void VtUIWindowPetSend::ShowRewards() {
     VtUtil::SetActive(m_bonusWidget.Get(), !rareIds.empty());
 }
 
-// Also called when the player returns from the window with the pet's details, where the pet may have changed.
+// Shows the pet anew each time, since the player may have changed it in the window with its details.
 void VtUIWindowPetSend::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     VtUIMode::Begin(eVtUIMode::Pet_Send, VtUIMode::useWindowTask);

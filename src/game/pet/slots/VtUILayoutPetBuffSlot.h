@@ -1,4 +1,4 @@
-// An item that a pet's buff hands out, in the windows about one pet and its evolution.
+// A slot that shows an item which a pet's buff hands out.
 #pragma once
 
 #include "game/pet/house/PetBuffItem.h"
@@ -15,7 +15,7 @@ public:
             : ItemId(item.ItemId), ItemCnt(item.ItemCnt), ItemAddCnt(item.ItemAddCnt), IsNewBadge(item.IsNew) {}
 
         int32_t ItemId, ItemCnt;
-        int32_t ItemAddCnt;  // how many more the pet's evolution brings
+        int32_t ItemAddCnt;  // how many more than before the evolution
         bool IsNewBadge;
     };
 

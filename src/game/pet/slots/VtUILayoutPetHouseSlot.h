@@ -27,7 +27,7 @@ public:
 
         const std::shared_ptr<CDPet>& pet() const { return m_pet; }
         void SetPet(std::shared_ptr<CDPet> pet) { m_pet = std::move(pet); }
-        // Only a pet that can eat now is ever selected.
+        // Only pets that can eat now can be selected.
         bool IsSelect() const { return m_isSelect; }
         void SetIsSelect(bool isSelect);
         bool ToggleSelection();

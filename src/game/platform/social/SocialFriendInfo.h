@@ -10,8 +10,8 @@ public:
     // The add-friends list is sorted by this state, from WakeUp down.
     enum class state : int32_t { Follow_Disable = 0, Invite_Disable = 1, Invite = 2, Follow = 3, WakeUp = 4 };
 
-    // `profile` is the friend's profile in this game, or null. isCheckInviteTime says whether enough time has passed
-    // since the last invitation, and isInvite whether the list may offer an invitation at all.
+    // `profile` is the friend's profile in this game, or null. The friend can be invited only if isInvite is true, and
+    // if the last invitation was long enough ago (isCheckInviteTime).
     SocialFriendInfo(const PzPlayer& player, Box<UserBriefProfile> profile, bool isCheckInviteTime, bool isInvite);
 
     state SocialFriendState() const;
@@ -29,7 +29,7 @@ public:
     bool IsSleep() const;
     bool IsPossibleWakeUp() const;
 
-    // Whether the friend can get another message. An error of the last message (`code`) can rule this out.
+    // Whether the friend can get another message. `code` is the error of the last one.
     bool IsCheckInviteTime() const { return code != PzResultCode::MonthlyUsageExceeded && m_IsCheckInviteTime; }
     void SetIsCheckInviteTime(bool isOver) { m_IsCheckInviteTime = isOver; }
     bool IsCheckWakeUpTime() const { return code != PzResultCode::MonthlyUsageExceeded && m_IsCheckWakeUpTime; }
@@ -46,7 +46,7 @@ public:
     int32_t code = 0;  // the error of the last message to the friend
     bool IsInvite = false;
     Box<UserBriefProfile> socialBriefProfile;
-    std::shared_ptr<const PzOrrinProfile> orrinProfile;  // for invitations; null if the friend isn't in the messenger
+    std::shared_ptr<const PzOrrinProfile> orrinProfile;  // the friend's profile in the messenger, or null
 
 private:
     bool m_Isfollow = false, m_IsCheckInviteTime = false, m_IsCheckWakeUpTime = false;

@@ -55,7 +55,7 @@ void VtPlatformMgr::SetOrrinFriendInfos() { Start(SetOrrinFriendInfosProcess());
 
 Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
     PacketWait wait(eVtLock::QvGetOrrinFriendInfos);
-    // The deleter runs when this routine and the request for the friends' profiles have ended, even if they failed.
+    // _GetBrifeUserProfile gets a copy of this pointer. The deleter runs when both routines have ended.
     const std::shared_ptr<void> load(nullptr, [](void*) {
         if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown()) window->EndAwaitingFriends();
     });
@@ -68,7 +68,7 @@ Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
     if (!isShownAlready && IsOrrinFriendsSuccess && !notFollowOrrinFriendPlayerIdList.empty())
         VtTask::Request(_GetBrifeUserProfile(load));
     else if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown())
-        window->UpdateSocialLayoutScrollView({}, {}, {});  // no more friends to add; the window keeps those it shows
+        window->UpdateSocialLayoutScrollView({}, {}, {});  // shows the list without new friends
     VtTask::Request(VtRequest::_RemoveEtcData_FriendInfo());
 }
 

@@ -24,7 +24,7 @@ namespace {
 constexpr int PhotoQuality = 75;
 constexpr double LongestUpload = 20;  // seconds until an unanswered upload counts as failed
 
-// The server's name for this kind of share; none for kinds that earn no reward.
+// The server's names for the kinds of share that earn a reward.
 Text GetPromotionName(eOrrinShareType kind) {
     using Type = CheckOrrinFeedPromotionReq::Type;
     const auto nameOf = [](Type type) { return std::string(TypeOf<Type>().NameOf(int64_t(type))); };

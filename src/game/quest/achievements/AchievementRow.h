@@ -1,4 +1,4 @@
-// The data for a row of the achievements' window. The row shows the achievement or its title.
+// The data for a row of the achievements' window, which lists achievements and titles.
 #pragma once
 
 #include "game/quest/achievements/CDAchievement.h"

@@ -65,7 +65,7 @@ void OnResGetAchievementMap_CheckCollection(CDUser& me, const GetAchievementRes&
 void OnResUserCollectionBookItems(CDUser& me, const GetUserCollectionBookItemRes& res, bool isLogin) {
     const bool hasItems = !res.userCollectionBookItems.IsNone();
     if (hasItems) me.SetUserCollectionItemData(res.userCollectionBookItems);
-    // Count all items, not only at login. Items that the player bought and placed directly haven't been counted yet.
+    // This also counts items that the player bought and placed directly.
     if (isLogin || hasItems) me.InitTotalCollectionItem();
     VtUIWindowGuideBookMain* book = isLogin ? nullptr : VtUIMode::WindowGuideBookMain().IfShown();
     if (book) book->OnResGetUserCollectionBookItems();

@@ -16,9 +16,8 @@
 
 DESCRIBE_EMPTY(VtUIAchieveAlarm, Component)
 
-// Whether the achievement popup would disturb the player. If the player taps the popup, another screen opens. Unsaved
-// edits, an unfinished text or a pet that is being tamed would then be lost. The popup would also cover the title of
-// other popups, and a change of the field would close the popup.
+// Whether the achievement popup must wait. If the player taps it, another screen opens, and unsaved work would be lost.
+// A change of the field would close the popup.
 static bool IsPlayerBound() {
     using enum CDEditMode::eKind;
     const CDEditMode::eKind kind = CDEditMode::Get()->CurrentEditKind();

@@ -14,7 +14,7 @@ struct CDAchievementInfo;
 struct VtAchievementFilter {
     std::array<bool, 4> ShownKinds() const;  // in the order of Type_AchieveFilterType
     bool CheckFilter(Type_AchieveFilterType type) const;
-    // Shows only achievements of this type. Max stands for an unknown type, and shows collections.
+    // Shows only achievements of this type. For Max, shows the collections.
     void SetShortCut(Type_AchieveFilterType type);
     void ShowAll();
 

@@ -12,7 +12,7 @@ namespace BoardSteps {
 // IsAlreadyCompleteRequest: the request is gone, usually because somebody else has fulfilled it.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
-    bool isUnsure = false;  // whether the board must be loaded again because no answer came
+    bool isUnsure = false;  // no answer came, so the board may have changed
 };
 using SharedNews = std::shared_ptr<News>;
 
@@ -28,7 +28,7 @@ VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
         return handler.call(cmdResult, &res, subInfo);
     };
 }
-// If the board has changed, loads it again and tells the player why. If no answer came, only loads the board again.
+// Loads the board again if it has changed or no answer came. If it has changed, tells the player why.
 Routine TellNews(SharedNews news);
 
 Routine LoadBoard();

@@ -36,6 +36,6 @@ public:
     static Row<DBC_NpcInviteScriptTable> GetNpcInviteScripte(int32_t npcId, int32_t gfLevel);
 
 protected:
-    // Refreshes the item information window, which lists the guests.
+    // Lists the villagers in the item information window.
     void OnCompleteTimer() override;
 };

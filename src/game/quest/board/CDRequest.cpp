@@ -138,11 +138,10 @@ bool CDRequest::IsPossibleGiveUpRequest() const {
            std::ranges::any_of(GetRequests(eRequestType::Npc), IsOpen);
 }
 
-// VtTask::Request drops a request if the same function is already queued under the same name. This reload has the name
-// "Soon", so that it never causes the player's own reload to be dropped.
 void CDRequest::ReloadSoon(bool hasJustEnded) {
     if (hasJustEnded) reloadPause = {};
     if (reload.RealRemainSeconds() > 0) return;
+    // Without the name "Soon", VtTask would drop the player's own reload as a duplicate of this one.
     reload.InitTimer(reloadPause.Next(),
                      [] { VtTask::Request(VtRequest::_Get_Request_List(false), VtTask::ALLOW_SAME_NAME, "Soon"); });
 }

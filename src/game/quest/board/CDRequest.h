@@ -1,5 +1,4 @@
-// The requests of the player, of other players and of villagers, and the event in which villagers pay more. The request
-// board on the field has notes for up to six requests of other players and villagers.
+// The request board. The player, other players and villagers ask for items there. In an event, villagers pay more.
 #pragma once
 
 #include "game/player/CDCompleteCallbackTimer.h"
@@ -21,7 +20,7 @@ public:
     using Items = std::vector<Item>;
     static constexpr size_t MaxBoardCount = 6;  // notes on the field's board
 
-    // All requests of one type. Requests of players on the square have the type Friend.
+    // All requests of one type. Friend includes the requests of players on the square.
     Items GetRequests(eRequestType type) const;
     // Other players' requests on the current field's board. In a friend's home, these are only that friend's requests.
     Items GetFriendRequests() const;
@@ -29,8 +28,7 @@ public:
     // Replaces the requests on the board. If a list is null, the old requests of that type stay.
     void SetNimboMyRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                             const List<UserNpcRequest>& npcRequests);
-    // Like SetNimboMyRequests, but for a message without the requests of players on the square. If the player is on the
-    // square, the board keeps these requests.
+    // Like SetNimboMyRequests, but on the square, the requests of the players there stay, too.
     void UpdateNimboRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                              const List<UserNpcRequest>& npcRequests);
     // Adds what players on the square ask for.
@@ -61,8 +59,8 @@ public:
     // Whether somebody's open request can be declined.
     bool IsPossibleGiveUpRequest() const;
 
-    // Loads the board again after a pause. Call this when the waiting time of a request is over. If the time was over
-    // already when the board was loaded, pass false. Then each pause is longer than the last one.
+    // Call this when the waiting time of a request is over. Loads the board again after a pause. If the last load came
+    // too early, pass false. The pause is then longer.
     void ReloadSoon(bool hasJustEnded);
 
     Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // IsNone() until the first list arrives

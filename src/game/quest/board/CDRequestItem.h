@@ -62,5 +62,5 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the seconds of the whole wait
-    bool isCounting = false;  // in OnCompleteTimer, false if the wait was over before the request was loaded
+    bool isCounting = false;  // false if the wait was over before the timer started
 };

@@ -81,9 +81,9 @@ void OnRes_SetShareTimeUserPlayerRequest_Nimbo(CDUser&, const SetShareTimeUserPl
         info->UpdateByShareTimeLine(requestId, now);
 }
 
-// Sets the next event. If it has begun already, the windows show it at once.
+// Sets the board's event. If it is running now, the windows show it.
 void OnResGetRequestBoardHotTime_Nimbo(CDUser&, const GetRequestBoardHotTimeRes& res) {
-    if (!res.currentHotTime) return;  // keeps the current event, which a reload may just have set
+    if (!res.currentHotTime) return;  // keeps the event if a reload of the board has just set one
     CDRequest& board = *CDRequest::Get();
     board.SetNimboEvent(res.currentHotTime);
     if (board.EnableEvent()) board.ShowEvent();

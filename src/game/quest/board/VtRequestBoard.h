@@ -10,7 +10,7 @@ namespace VtRequest {
 // Loads the board. If IsLock is true, the player's input is blocked until the reply arrives.
 Routine _Get_Request_List(bool IsLock);
 
-// Posts a request of the player's own. CommissionValue is for the developer mode; the server works out the fee itself.
+// Posts a request of the player's own. CommissionValue is the fee; only the developer mode uses it.
 Routine _Signup_Request(int32_t ItemId, int32_t ItemCount, int32_t PriceValue, int64_t CommissionValue);
 Routine _Get_RecentRequestSaleSummary(int32_t ItemId);
 Routine _SetShareTimeUserPlayerRequest(std::string requestId);
@@ -24,9 +24,9 @@ Routine _Accept_Request(std::shared_ptr<CDRequestItem> item);
 // Declines somebody's request, or takes back the player's own.
 Routine _GiveUp_Request(std::shared_ptr<CDRequestItem> item);
 Routine _GiveUpAllRequest_Nimbo();
-// With useCash, pays to end a request's waiting time. Without, removes a request that somebody else has fulfilled.
+// If useCash is true, pays to end the wait for a new request. If not, removes a request that is no longer open.
 Routine _Reset_Request(std::shared_ptr<CDRequestItem> item, bool useCash);
-// For the developer mode: collects the items that others gave for the player's request. The game server mails them.
+// For the developer mode only: collects the items that others gave for the player's request.
 Routine _Receive_Request(std::shared_ptr<CDRequestItem> item);
 
 Routine _GetRequestBoardHotTime();

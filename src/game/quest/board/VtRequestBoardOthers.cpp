@@ -56,8 +56,7 @@ void ShowAnswered(CDUser& me) {
 
 // Deliveries
 
-// Makes the handler for the reply to a delivery. The handler takes new levels out of the reply, so that the game
-// announces them only after the requester's thanks.
+// Makes the handler for the reply to a delivery.
 template <class RES>
 VtNimboEvent<RES> OnDelivered(SharedNews news, void (*apply)(CDUser&, const RES&, RequestThanks&)) {
     const auto handler = [apply](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -65,7 +64,7 @@ VtNimboEvent<RES> OnDelivered(SharedNews news, void (*apply)(CDUser&, const RES&
         if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
         VtUIWindowRequestInfo* window = VtUIMode::WindowRequestInfo();
         RequestThanks thanks{.gains = window ? window->TakeRewards() : RewardFlight()};
-        thanks.levelUps = CDLevelUpResult::Take(subInfo);
+        thanks.levelUps = CDLevelUpResult::Take(subInfo);  // announced after the requester's thanks
         apply(*me, res, thanks);
         me->LateUpdateInfo();
         VtUtil::UpdateUIByChange();

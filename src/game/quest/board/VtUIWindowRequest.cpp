@@ -32,7 +32,7 @@ DESCRIBE(VtUIWindowRequest, VtUIWindow, FIELD(RequestLayout), FIELD(HottimeInfo)
 HANDLERS(VtUIWindowRequest, HANDLER(OnButton_GiveUpAllRequest), HANDLER(OnButton_ShowHotTime))
 
 bool VtUIWindowRequest::IsVisiting() {
-    // If IsOpenRequestInFriendHome is set, the player has opened the player's own board during the visit.
+    // During a visit, IsOpenRequestInFriendHome means that the window shows the player's own board.
     const VtUIWindowRequest* board = VtUIMode::WindowRequestMain();
     return ObjectManager::GetCurFieldType() == FieldType::FriendHome && !(board && board->IsOpenRequestInFriendHome);
 }
@@ -42,16 +42,16 @@ void VtUIWindowRequest::OnAwakeUI() {
     ListenToItems(eVtUIMode::Request, {this, [this] { SetByUpdateList(true); }});
 }
 
-// Shows the loaded requests at once, and then loads the newest ones. A friend's requests are loaded only when a visit
-// begins.
+// Shows the loaded requests at once, and then loads the newest ones.
 void VtUIWindowRequest::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     OnUpdateUI();  // updates the event's bar before the window appears
     SetRequestList(WindowReturn::IsNow());
+    // A friend's requests were loaded when the visit began.
     if (!IsVisiting()) VtTask::Request(VtRequest::_Get_Request_List(true));
 }
 
-// Opens the details of a new request. If no other window will cover the board, starts the board's tutorial.
+// Opens the details of a new request, if there is one. Otherwise, may start the board's tutorial.
 void VtUIWindowRequest::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     const bool isCovered = IsOpenGetItem || IsOpenRequestInfoWindow;

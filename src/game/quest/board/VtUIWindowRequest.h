@@ -29,9 +29,9 @@ public:
     // Removes the requests of somebody whom the player has blocked.
     void RemoveRequestByBlock(const Text& playerId);
 
-    // Asks for a highlight on the player's own requests. CheckFocusIndicator shows it. If there are no such requests,
-    // CheckFocusIndicator opens the window for choosing an item instead.
+    // Makes the board highlight the player's own requests at its next update.
     void SetFocusIndicator(eVtIndicatorOption option);
+    // Shows this highlight at once. If there are no such requests, opens the window for choosing an item instead.
     void CheckFocusIndicator();
     // If IsOpenGetItem is set, opens the window for choosing an item.
     void OpenSelection();

@@ -235,7 +235,7 @@ void VtUIWindowRequestInfo::AfterAcceptProcess(RequestThanks thanks) {
     Start(_AfterAcceptProcess(row ? NpcThanksSeconds : FriendThanksSeconds));
 }
 
-// Closing the window stops this routine, and then calls FinishThanks at once.
+// If the window closes earlier, OnHideAfter calls FinishThanks.
 Routine VtUIWindowRequestInfo::_AfterAcceptProcess(float seconds) {
     const VtUIInputLock lock(eVtLock::RequestAccept);
     const VtUIBackButtonHandler::BlockExecuteBackButtonHandler block;
@@ -265,7 +265,7 @@ void VtUIWindowRequestInfo::OnButton_RequestAccept() {
     if (m_CurrentRequestItem && !pendingThanks) VtTask::Request(VtRequest::_Accept_Request(m_CurrentRequestItem));
 }
 
-// The game server mails the items, so this only loads the board again. In the developer mode, this collects the items.
+// In the developer mode, collects the items. Otherwise they come by mail, and this only loads the board again.
 void VtUIWindowRequestInfo::OnButton_RequestReceive() {
     if (!m_CurrentRequestItem) return;
     if (IsLive()) CloseWindow();

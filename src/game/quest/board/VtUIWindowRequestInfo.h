@@ -42,7 +42,7 @@ public:
 // The results of a delivery. The window shows `gains` at once, and the other members after the requester's thanks.
 struct RequestThanks {
     RewardFlight gains;
-    int32_t requestDataId = 0;  // the villager's request; 0 for a player's
+    int32_t requestDataId = 0;  // for a villager's request; otherwise 0
     List<LevelUpInfo> levelUps = {};
     Box<ResLevelUpInfo> developerLevelUp = {};
     bool IsAddPost = false;  // a reward had no room in the bag and came by mail
@@ -62,8 +62,8 @@ public:
     // Opens the window again with the last request.
     void ShowWindowForce();
 
-    // Returns the shown rewards, so that their icons can fly to the HUD, and freezes the bag's number in the HUD. Call
-    // this before the server's reply changes the player.
+    // Returns the shown rewards, whose icons can then fly to the HUD. Call this before the bag changes: the HUD shows
+    // the old number until the icons fly.
     RewardFlight TakeRewards() const;
     // Shows the thanks for a second or two. Then the board is updated, and a new level is announced.
     void AfterAcceptProcess(RequestThanks thanks);
@@ -85,7 +85,7 @@ public:
     void OnButton_RequestReceive();
     void OnButton_RequestGiveUp();
     void OnButton_ShowGetItemInfo();
-    // Shows the villager's line for two seconds, and then a small balloon. A tap on the balloon repeats the line.
+    // Shows the villager's line for two seconds. Also called by a tap on the small balloon that follows.
     void OnButton_NpcDialogueSelfDisable();
     void OnButton_Share();
     void OnButton_Share_Disable();

@@ -70,7 +70,7 @@ void VtUIWindowRequestReady::ShowRequestReadyWindow(Row<DBC_ItemData> ItemData) 
     VtUtil::SetLabelText(m_ItemCountLabel.Get(), me->GetItemCountText(ItemData, 0));
     UpdateUIByItemChange();
     form.SetPriceValue(0);                                        // clears the price of the last item
-    SetCount(VtServerConstants::Get().REQUEST_MY_LIMIT_COUNT());  // the request limit is also the initial item count
+    SetCount(VtServerConstants::Get().REQUEST_MY_LIMIT_COUNT());  // the window starts with this item count
     OnButton_PriceChangeUnit_One();
     SetContext(CDRequestReady::Get());
     ShowWindow();

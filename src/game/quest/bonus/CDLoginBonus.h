@@ -28,9 +28,9 @@ public:
     // Tells the player if the device's tables have another version than the server's.
     static void MasterDataVersionCheck();
 
-    // After this call, the daily check-in happens when the player returns to the home screen and dailyReset is true.
+    // From now on, a return to the home screen starts the daily check-in if dailyReset is true.
     void SetEventCallback();
-    bool dailyReset = false;  // a check-in is due: a new day has begun, or the first tutorial has delayed it
+    bool dailyReset = false;  // the daily check-in is due
 
     int32_t dayNum = -1;       // today's day of the cycle, from 0; -1 if it isn't known
     bool hasReceived = false;  // the last check-in brought no reward, because the player already had today's

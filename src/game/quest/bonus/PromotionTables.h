@@ -1,5 +1,5 @@
-// How the login bonuses read the server's promotions. Days and conditions come as texts; entries that can't be read are
-// left out.
+// Reads the server's promotions for the login bonuses. The server sends days as texts. SortByDay leaves out entries
+// whose text isn't a number.
 #pragma once
 
 #include <optional>

@@ -1,5 +1,5 @@
-// A cell for one day of a login bonus, with the layout Bonus/Day. The weekly bonus has seven fixed cells and fills them
-// with SetData. The other bonuses have lists, each with a cell class of its own.
+// A cell for one day of a login bonus, with the layout Bonus/Day. The weekly bonus has seven cells of the base class.
+// The lists of the other bonuses use the derived classes.
 #pragma once
 
 #include "game/quest/bonus/CDLoginBonusRewardInfo.h"

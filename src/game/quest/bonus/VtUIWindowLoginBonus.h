@@ -27,7 +27,7 @@ public:
 protected:
     using Slot = VtUILayoutLoginBonusSlot;
 
-    // Marks the days up to lastDay as received. If `result` is set, lastDay is today, and an animation marks it later.
+    // Marks the days up to lastDay as received. If `result` is set, an animation marks lastDay a little later.
     void ShowDays(const List<CDLoginBonusRewardInfo>& days, int32_t lastDay,
                   const std::optional<CDLoginBonusRewardResult>& result);
     // Called when the player has closed the result.

@@ -166,8 +166,7 @@ bool CDQuest::TakeOut(int32_t questId) {
         quest->m_State = UserQuest::STATE_REWARDED;
     else
         m_QuestInfoDict.Remove(questId);
-    // The quest's villager leaves. This also happens if the quest's time is up, or if the player has finished another
-    // quest of the group.
+    // The quest's villager leaves, even if the player hasn't finished the quest.
     if (VtNPCManager::IsInstancing()) VtNPCManager::Get()->OutQuestNPC(questId);
     UpdateQuestState();
     return true;

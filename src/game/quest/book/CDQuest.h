@@ -38,7 +38,7 @@ public:
 
     // Recounts the player's items for the steps that ask for items.
     void UpdateStepTypeGiveItem();
-    // Updates the countdown, and what the HUD shows about the quests (the properties below).
+    // Updates the properties for the HUD, and the countdown to the next quest's end.
     void UpdateQuestState();
 
     // Removes a closed quest. If the quest still counts toward an extra reward, only marks the quest as rewarded.
@@ -66,17 +66,16 @@ public:
     // How many pieces of this item the step from GetShortCutInfo needs; 0 if it needs another item.
     static int32_t RequiredByShortCut(int32_t itemId);
 
-    // For all quests except those of returning players. The HUD shows a tag if a quest is unread or can be finished.
-    // Otherwise, it shows the number of quests.
+    // The HUD shows a tag if a quest is unread or can be finished. Otherwise, it shows the number of quests. The quests
+    // of returning players don't count here.
     OBSERVABLE(int32_t, ProgressQuestCount, 0)
     OBSERVABLE(bool, IsVisibleCount, false)
     OBSERVABLE(bool, IsTagNew, false)
     OBSERVABLE(bool, IsTagClear, false)
 
-    // The current quest group of a returning player. The id is 0 if there is no group. The HUD shows a tag if the
-    // player can finish a quest or claim the extra reward.
-    OBSERVABLE(int32_t, RetentionQuestRewGroupId, 0)
-    OBSERVABLE(bool, IsRetentionTagClear, false)
+    // The current quest group of a returning player.
+    OBSERVABLE(int32_t, RetentionQuestRewGroupId, 0)  // 0 if there is no group
+    OBSERVABLE(bool, IsRetentionTagClear, false)      // the player can finish a quest or claim the extra reward
     OBSERVABLE(bool, QuestRetentionIconShow, false)
     OBSERVABLE(bool, IsRetentionLimitTime, false)                     // the quest group has a time limit
     std::shared_ptr<CDCompleteCallbackTimer> RetentionQuestEndTimer;  // never null

@@ -19,9 +19,9 @@ class CDQuestCutScene final : public Context, public SharedContext<CDQuestCutSce
 public:
     // Hides the speech boxes and the emotions.
     void Init();
-    // The speech box at a place from 0 to 2, and the emotion at a place from 0 to 5. Null for other places.
-    CDQuestCutSceneNpc* Npc(int32_t place) const;
-    Observable<Text>* Emotion(size_t place);
+    // These return null if there is no such place.
+    CDQuestCutSceneNpc* Npc(int32_t place) const;  // a speech box; the places are 0 to 2
+    Observable<Text>* Emotion(size_t place);       // an emotion's icon; the places are 0 to 5
 
     OBSERVABLE(bool, IsShowMyAvata, true)
     // The icons of the emotions' buttons. A button without one is hidden.

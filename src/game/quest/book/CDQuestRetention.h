@@ -14,7 +14,7 @@ public:
     OBSERVABLE(Text, NpcName, "")
     OBSERVABLE(Text, DialogText, "")
     OBSERVABLE(bool, IsEnableComplete, false)  // the extra reward can be taken
-    OBSERVABLE(bool, IsRewardComplete, false)  // all quests are finished
+    OBSERVABLE(bool, IsRewardComplete, false)  // no quest is left
     OBSERVABLE(bool, IsLimitTime, false)
 };
 

@@ -18,12 +18,12 @@ struct VtPacketQuestRewardInfo;
 struct FinishedQuest {
     // Applies rewards to the player. The HUD keeps its old numbers until the rewards' icons have flown there.
     void Take(CDUser& me, const List<GivenReward>& rewards, int32_t level, int64_t exp);
-    // For the developer mode: stores the rewards to show them later. Also adds friendship points with villagers to the
-    // player's data; the caller adds everything else.
+    // For the developer mode: stores the rewards to show them later. The caller must apply them to the player's data,
+    // except for friendship points with villagers.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
-    // Shows the rewards as a row of icons, which will later fly to the HUD. If the bag was full and an item came by
-    // mail, the item's icon doesn't fly.
+    // Shows the rewards as a row of icons, which will later fly to the HUD.
+    // Items that came by mail, because the bag was full, don't fly.
     void ShowRewardsIn(const List<Ref<VtUIRewardInfoSetter>>& row, UIRect* clippingRect = nullptr);
     // Queues the windows for a new zone and a new level. Each waits until the one before has closed.
     void QueueFollowUps(VtUIWindow* previous) const;

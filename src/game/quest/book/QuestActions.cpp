@@ -58,7 +58,7 @@ bool OpenLink(const Text& link) {
     return true;
 }
 
-// Opens the window in which the player can write a timeline post of this kind: the camera or the wardrobe.
+// Opens the camera or the wardrobe, where the player can write a timeline post of this kind.
 void OpenGameFeed(Ref_GameFeed kind) {
     if (kind == Ref_GameFeed::FIELD_) VtUtil::ShortCutUILink(Ref_UiLinkType::SCREENSHOT);
     if (kind == Ref_GameFeed::AVATAR) VtUtil::ShortCutUILink(Ref_UiLinkType::WARDROBE);
@@ -71,8 +71,7 @@ bool HasCar() {
            });
 }
 
-// Leads the player to the place where a zone (a part of a field) can be opened. Buying a room opens the room's zone.
-// Driving to the villa opens the villa's zones. The drive starts at the parking sign, and the player needs a car.
+// Leads the player to the place where a zone (a part of a field) can be opened.
 void LeadToZone(int32_t zoneId) {
     const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, true);
     const Row<DBC_FieldList> field = zone ? DBC_FieldList::GetData(zone->FieldId, true) : nullptr;
@@ -82,7 +81,7 @@ void LeadToZone(int32_t zoneId) {
         VtRequest::AskToDrive(*CDUser::Mine()->Home, group);  // rooms are for sale at the house that they belong to
     else if (field->FieldType == Type_FieldType::Room)
         VtUIMode::Begin(eVtUIMode::SubRoom_List, VtUIMode::useWindowTask);
-    else if (zone->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT))
+    else if (zone->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT))  // opens when the player first drives there
         HasCar()
             ? VtGetItemMgr::OnClickQuickMove(eQuickMove::FieldObject, {VtNetConstants::ParkingSign}, 0)
             : VtGetItemMgr::ShowInShop([](const DBC_ItemData& item) { return VtUIWindowGarage::IsCarItem(&item); });

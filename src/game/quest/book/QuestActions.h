@@ -27,7 +27,7 @@ struct StepPlace {
 // Leads the player to where the step can be done. For a step about items, calls showItemPlaces instead. Returns true if
 // the game leaves the current window.
 bool OpenPlace(const StepPlace& step, const std::function<void(Type_ShortcutType)>& showItemPlaces);
-// Like OpenPlace, for a daily mission, with the progress to show.
+// Like OpenPlace, for a daily mission with this progress.
 void OpenMissionPlace(const DBC_DailyMissionInfoTable& mission, int64_t progress, int64_t target);
 // Like OpenPlace, for a step of a quest.
 bool OpenShortCut(const CDQuestInfo& quest, int32_t stepIndex, const CDQuestMain& page, bool isReturning);

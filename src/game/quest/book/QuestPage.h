@@ -1,5 +1,5 @@
-// Shows a quest in the quest book, or in a row of a returning player's quest list. Fills the CDQuestMain and the
-// widgets that both layouts have. The functions for the buttons are in QuestActions.h.
+// Shows a quest in the quest book, or in a row of a returning player's quest list. The functions for the buttons are in
+// QuestActions.h.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -94,7 +94,7 @@ Routine _ShowQuestResult(std::shared_ptr<FinishedQuest> done) {
     done->QueueFollowUps(VtUIMode::WindowQuestResult());
 }
 
-// Lets a finished quest's rewards fly from its row in the list for returning players.
+// For a quest finished in the list for returning players. Rewards fly from its row.
 Routine _ShowRetentionQuestResult(std::shared_ptr<FinishedQuest> done) {
     VtUIWindowQuestRetentionMain* list = VtUIMode::WindowQuestRetentionMain().IfShown();
     const float seconds = list && done->quest ? list->ActionMinusItem(*done->quest) : 0;

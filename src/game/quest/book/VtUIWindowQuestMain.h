@@ -41,7 +41,7 @@ public:
 
     // Called when the cut scene of the shown quest has ended.
     void QuestStepCheck();
-    // How many of this item are needed for the quest step whose shortcut button the player tapped last.
+    // How many of this item the quest step from CDQuest::GetShortCutInfo needs.
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
     // Sends the quest's villager away.
     void OutQuestNpc();
@@ -64,5 +64,5 @@ private:
 
     int32_t mQuestID = 0;           // 0 while none is shown
     int32_t PassStepId = 0;         // the step that the player last wanted to finish at once
-    bool isBeforeCutScene = false;  // the quest counts as new until the scene has ended
+    bool isBeforeCutScene = false;  // the new quest's cut scene hasn't ended yet
 };

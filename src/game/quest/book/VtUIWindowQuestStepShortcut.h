@@ -17,7 +17,7 @@ class VtUIWindowQuestStepShortcut final : public VtUIWindow {
 public:
     void OnShowAfter() override;
 
-    // For the quest book. If only one place has the item, the player goes there, and the quest's villager walks away.
+    // Take the player to the items. OpenStepShortCut may also send the quest's villager away.
     void OpenStepShortCut(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
     void OpenStepShortCut_Retention(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
     void OpenStepShortCut_Mission(const DBC_DailyMissionInfoTable& mission, Type_ShortcutType shortCutType,

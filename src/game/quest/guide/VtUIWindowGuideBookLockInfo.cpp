@@ -17,7 +17,7 @@ DESCRIBE(VtUIWindowGuideBookLockInfo, VtUIWindow, FIELD(LockSprite), FIELD(Title
 void VtUIWindowGuideBookLockInfo::SetData(int32_t npcId) {
     constexpr int32_t byQuests = 1, byItems = 2;
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, true);
-    // With any other NpcOpenType, the villager needs no quests or items, and the window stays closed.
+    // Other villagers need no quests or items, so the window stays closed.
     if (!npc || (npc->NpcOpenType != byQuests && npc->NpcOpenType != byItems)) return;
     const bool needsItems = npc->NpcOpenType == byItems;
     std::vector<Text> list;

@@ -36,7 +36,7 @@ public:
     OBSERVABLE_AS(int32_t, BadgeReward, BadgeProperty, 0)  // for one piece
     OBSERVABLE(int32_t, TotalBadge, 0)
 
-    // The fee in the item's DBC_ExchangeItemData. Donations are free, so nothing shows or checks these values.
+    // The price in the item's DBC_ExchangeItemData. Unused, because donations are free.
     OBSERVABLE(std::string, PriceIconName, "")
     OBSERVABLE(int32_t, TotalPriceValue, 0)
     OBSERVABLE(bool, IsEnoughPrice, false)

@@ -35,7 +35,7 @@ public:
     int64_t PriceValue = 0;                       // for one piece
 };
 
-// One kind of reward, with the total that all items in the exchange machine bring.
+// An item that the exchange will bring, and the amount.
 class CDExchangeReward final : public Context {
     CLASS_TYPE(CDExchangeReward)
 
@@ -49,7 +49,7 @@ struct VtExchangeResultData {
     int32_t m_itemId = 0;
     int32_t m_count = 0;
     bool m_isRare = false;    // at least one piece is a rare reward
-    bool hasArrived = false;  // false if the server has sent the item by mail
+    bool hasArrived = false;  // in the bag or the wardrobe; otherwise it comes by mail
     Row<DBC_ItemData> m_ItemData = nullptr;
 };
 

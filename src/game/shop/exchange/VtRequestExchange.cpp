@@ -11,7 +11,7 @@
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
 
-// Returns the money that came out of the machine. `change` is that money minus the fee.
+// Returns what the machine has paid out. The fee is already taken off `change`.
 static UserMoney WithoutFee(UserMoney change, const UserMoney& fee) {
     change.gold += fee.gold;
     change.heart += fee.heart;

@@ -154,6 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // ShowResult freezes the HUD's numbers for the rewards. `wait` releases all other numbers when this routine ends.
+    // `wait` has held the HUD's numbers until now. From here on, ShowResult holds those of the rewards.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

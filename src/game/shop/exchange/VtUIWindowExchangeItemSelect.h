@@ -62,10 +62,9 @@ public:
     // Set by the layout.
     Ref<Node> m_toggleGroup;             // the tick
     Ref<Node> widgetSpecialExchangable;  // marks items that are exchanged for furniture or clothes
-    // The tooltip is below the cell with its arrow up, or above the cell with its arrow down. isToolTipUpArrow selects
-    // the preferred position. If that position is outside the list, the tooltip takes the other position.
+    // The tooltip's place below the cell, where its arrow points up, and its place above the cell.
     Ref<Node> wdg_upArrowToolTipPosition, wdg_downArrowToolTipPosition;
-    bool isToolTipUpArrow = true;
+    bool isToolTipUpArrow = true;  // whether the tooltip is below the cell, if the list has room there
 
 private:
     void AttachToolTip(const DBC_ItemData& item);

@@ -15,8 +15,8 @@ public:
     // Highlights these goods the next time a list is filled.
     void Focus(int32_t goodsId, eVtIndicatorOption option);
     bool HasFocus() const { return FocusShopID > 0; }
-    // Lists the goods of a tab. Each tree or animal takes as many cells as its item's icon needs. The CRAFT tab
-    // always keeps its scroll position.
+    // Lists the goods of a tab. Large trees and animals take several cells. The CRAFT tab always keeps its scroll
+    // position.
     void Fill(VtUILayoutScrollView& list, Type_ShopTapType tab, const TIndicatorOption* indicator, bool keepScroll);
 
 private:

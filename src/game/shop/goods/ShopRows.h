@@ -40,12 +40,12 @@ struct ShopSetMainSlotData : VtUILayoutItem::DrawData {
     Row<DBC_ItemData> m_BonusItemData = nullptr;
 };
 
-// A piece of a set, or the set's bonus. The item row is null while the set isn't on offer.
+// A piece of a set, or the set's bonus.
 struct ShopSetItemSlotData : VtUILayoutItem::DrawData {
     explicit ShopSetItemSlotData(const UserShopSetItem& piece);
     UserShopSetItem m_ShopSetItem;
     std::optional<UserShopSetInfo> m_ShopSetInfo;
-    Row<DBC_ItemData> m_ItemData = nullptr;
+    Row<DBC_ItemData> m_ItemData = nullptr;  // null if the set isn't on offer
 };
 
 struct ShopSeasonOffMainSlotData : VtUILayoutItem::DrawData {

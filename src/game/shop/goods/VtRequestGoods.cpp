@@ -67,13 +67,13 @@ int32_t ItemOf(int32_t goodsId, int32_t itemId) {
     return goods ? goods->ItemId : itemId;
 }
 
-// Returns a handler for the reply to a purchase. If the reply is `ownRefusal`, the caller informs the player.
+// Returns a handler for the reply to a purchase. The caller itself tells the player of `ownRefusal`.
 template <class RES>
 VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&), const Purchase& purchase,
                              std::optional<Ref_CmdResult> ownRefusal = {}) {
     return [=](Ref_CmdResult result, RES& res) {
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
-        // Only the server can check this limit, since it also counts the items in the mailbox.
+        // This limit also counts the items in the mailbox, so only the server can check it.
         if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::Notice(VtString::Get(Ref_UIString::Dsc_Why_Mailed));
         // A promotion may end on the server a moment before its countdown here does.
         if (result == Ref_CmdResult::INVALID_POPUP_PROMOTION_ID)
@@ -150,7 +150,7 @@ void ShowPurchase(const Purchase& purchase) {
     VtUtil::UpdateUIByChange();
 }
 
-// Called when the villager didn't have the goods back in stock yet, so nothing was bought. Corrects the list of goods.
+// Handles the reply that a villager's goods are still sold out. Replaces their entry in the list of goods.
 void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
     CDShopNpc::WriteLog(Format("!!!!!!!!!INVALID_STOCKTIME!!!!!!!!! ShopId:{0} ServerTime:{1}", goodsId,
                                VtNetwork::PacketRecvServerTime));
@@ -239,7 +239,7 @@ void Res_Continuorus_Buy_Goods_Client(CDUser& me, const RES_CONTINUORUS_GOODS_BU
     ContinuePlacing(goodsId, itemId);
 }
 
-// Queued after a purchase of placed goods. Unlocks the screen when the purchase's other tasks have run.
+// The last task of a purchase of placed goods. Unlocks the screen.
 Routine _Item_Buying_Edit_Finished(ScreenLock wait) {
     wait = {};
     co_await NextFrame();

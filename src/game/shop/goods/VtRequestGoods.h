@@ -30,13 +30,13 @@ Routine _Item_Buying(GoodsOrder order);
 Routine _Item_Buying_ShopCash(int32_t goodsId);
 // Buys the copies that the player has placed. Input stays locked until the field shows them.
 Routine _Continuorus_Buy_Goods(Row<DBC_ShopGoods> goods, List<ContinuousBuyGoods> copies);
-// Loads the changed discounts, and closes or refreshes the windows with old prices. If isPlacing is true, this also
-// cancels the placing of goods.
+// Loads the discounts again, and updates the prices that are shown.
+// If isPlacing is true, this also cancels the placing of goods.
 Routine _GetGoodsDiscountRate(bool isPlacing = false);
 
 // Loads the sets, and then refreshes the main shop's tab of sets, even after a failure.
 Routine _Get_SetGoods();
-// Loads the sets and lists the goods, to update the "new" tags.
+// Loads the sets, and updates the shop's "new" tags.
 Routine _TagUpdate_Get_SetGoods();
 
 }  // namespace VtRequest

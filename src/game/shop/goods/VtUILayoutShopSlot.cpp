@@ -52,7 +52,7 @@ void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, true);
 }
 
-// Whether the player must go home to buy these goods. Goods that are bought in edit mode can't be bought in a room.
+// Whether these goods can be bought at home, but not in the room where the player is.
 bool IsOnlyForHome(const DBC_ShopGoods& goods) {
     return goods.BuyMethodType == Type_BuyMethodType::BUYEDITMODE &&
            ObjectManager::GetCurFieldType() == FieldType::Room;
@@ -137,7 +137,7 @@ void VtUILayoutShopSlot::DrawItemClick() {
     const ItemSlotData* data = MyItemSlotData();
     if (!data || !data->m_ItemData || !m_ShopSlotInfo) return;
     const Row<DBC_ShopGoods> goods = data->m_ShopGoodsData;
-    // This check comes first. In a room, the player can't buy these goods even if all other conditions are met.
+    // This comes before the conditions, because meeting them wouldn't help in a room.
     if (m_ShopSlotInfo->IsOpen && IsOnlyForHome(*goods))
         return void(VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed));
     if (!m_ShopSlotInfo->IsPossileBuying)

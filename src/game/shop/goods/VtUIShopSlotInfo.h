@@ -45,7 +45,7 @@ public:
     // Shows or hides the button that buys the whole set.
     void UpdateLimitedBuy(bool isShown);
 
-    // Shows the conditions that keep the player from buying. One item counts as `weight` items towards its limit.
+    // Shows the conditions that keep the player from buying. `weight` is how much one item counts towards its limit.
     void ShowConditions(int32_t weight) const;
 
     Row<DBC_ItemData> ItemData() const { return m_ItemData; }

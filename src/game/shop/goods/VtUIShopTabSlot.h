@@ -1,4 +1,4 @@
-// A tab of a shop: the slot shows its name, icon and tag, the handler tells the window when it is tapped.
+// A tab of a shop. VtUIShopTabSlot shows the tab, and VtUIShopTabHandler switches to it after a tap.
 #pragma once
 
 #include "data/store/Row.h"
@@ -18,7 +18,7 @@ public:
     // Shows a tab. Null is ignored.
     void SetShopTabSlot(Row<DBC_ShopInfo> tab);
     int32_t TabID() const;
-    // A tab shows only one of its goods' tags. This decides whether goodsTag replaces the current tag.
+    // Chooses one of two tags, since a tab shows the tag of only one of its goods.
     static Ref_IconTagType SetTagType(Ref_IconTagType current, Ref_IconTagType goodsTag, int32_t itemId);
 
     // Each widget exists twice: for the selected tab and, with Off in its name, for the others.

@@ -15,7 +15,7 @@ public:
     void OnItemShopTabSlotClick(Type_ShopTapType tab);
     // Fills the list of the current tab.
     void UpdateLayout(const TIndicatorOption* IndiOption, bool SaveScroll);
-    // Fills the list of furniture, whichever tab is shown.
+    // Fills the list of the furniture tab.
     void CraftingTab_UpdateLayoutScroll(const TIndicatorOption* IndiOption, bool SaveScroll);
     // Highlights goods when their tab is filled next.
     void FocusSlotByShopGoodsId(int32_t ShopID, eVtIndicatorOption option) { goods.Focus(ShopID, option); }
@@ -41,7 +41,7 @@ private:
 
     void FillSets(VtUILayoutScrollView& list, bool keepScroll);
 
-    // SEASONOFF is the tab of the guild's sets here. In the main shop, it has the sets of past seasons.
+    // In this window, the tab SEASONOFF has the guild's sets.
     Type_ShopTapType m_CurrentTabId = Type_ShopTapType::SEASONOFF, OpenTabType = Type_ShopTapType::SEASONOFF;
     GoodsPages goods;
     int32_t GuildSetOverlaySpaveValue = 0;

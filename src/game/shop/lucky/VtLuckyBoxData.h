@@ -46,14 +46,15 @@ public:
     bool useDate() const { return m_useDate; }
     std::string endDateString() const;
 
-    // The functions priceValue_* return list prices for one or ten draws, and discountValue_* the prices to pay.
     Type_LBBuyPriceType priceType() const;
     bool IsFree() const { return priceType() == Type_LBBuyPriceType::FREE; }
     bool IsMoneyBox() const;  // gold, cash or hearts
+    // The list prices of one draw and of ten draws.
     int32_t priceValue_1() const;
     int32_t priceValue_10() const;
     bool hasDiscount() const { return m_DiscountRate > 0; }
     float discountRate() const { return float(m_DiscountRate); }
+    // What the player pays for one draw and for ten.
     int32_t discountValue_1() const { return SalePrice(priceValue_1()); }
     int32_t discountValue_10() const { return SalePrice(priceValue_10()); }
     Type_AtlasType priceIconAtlas() const;

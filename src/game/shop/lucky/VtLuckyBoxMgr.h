@@ -66,15 +66,15 @@ public:
     Routine _Request_EtcData();
     void SetNewTagInfo(const VtEtcDataResultGroup* group);
     bool HasNewLuckyBox(int32_t lbid) const;
-    // Whether LuckyBoxGroup_Velmora has a new box. Boxes that were added after the tags were loaded don't count.
+    // Whether LuckyBoxGroup_Velmora has a new box. Boxes whose tag hasn't been loaded don't count.
     bool HasNew() const;
     // Marks a box as no longer new. Returns the request that stores this, or an empty handle if the box wasn't new.
     RoutineHandle RemoveNewTag(int32_t lbid);
     // Clears the box's tag and opens its information.
     void ShowLuckyBoxInfo(LuckyBoxPtr box);
 
-    // Checks the purchase, asks the player to confirm it, and sends the request. If the player has enough tickets, a
-    // single draw costs tickets. Ten draws cost tickets only if bTicket is set.
+    // Asks the player to confirm the purchase, and sends the request. Tickets pay for a single draw if the player has
+    // enough. They pay for ten draws only if bTicket is set.
     void BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket);
     void ChangeMPointToItem(LuckyBoxPtr box, const DBC_LBGoods& goods);
     // Says that the box is no longer sold, then closes its windows and reloads the catalogue.

@@ -59,7 +59,7 @@ void VtUIWindowLuckyBoxLoading::OnShowGoodFeelingEffect() {
 
 void VtUIWindowLuckyBoxLoading::OnShowLuckyBoxOpen() {
     sequence.Stop();
-    // If the player returns from another UI mode, the capsule or prize window may be open. The opening starts again.
+    // After a return from another UI mode, the capsule or prize window may still be open.
     CloseWindow(OpenWindow().IfShown());
     CloseWindow(PrizeWindow().IfShown());
     sequence = Start(_PlaySequence(this));

@@ -61,7 +61,7 @@ void VtUIWindowLuckyBoxResult::OnHideAfter() {
     ClearPrizes();
 }
 
-// Shows one to ten prizes. A player whose tickets don't pay for ten draws can buy fewer.
+// Shows the prizes: one, ten, or as many as the player's tickets have paid for.
 void VtUIWindowLuckyBoxResult::ShowPrizes() {
     const VtLuckyBoxMgr::Goods& prizes = VtLuckyBoxMgr::Get()->GetResultList();
     ClearPrizes();

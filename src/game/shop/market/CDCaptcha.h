@@ -18,7 +18,7 @@ public:
 
     // Counts a purchase that needed no code.
     void PassCaptcha();
-    // Call this after each attempt to buy with a code. Restarts the count of purchases without a code.
+    // Restarts the count of purchases without a code. Call this after a purchase with a code.
     void ResetPassed();
 
     OBSERVABLE(bool, IsCheckCaptcha, false)
@@ -35,5 +35,5 @@ public:
 
 private:
     int32_t m_nPassedCount = -1;       // the purchases since the last code; -1 at the start
-    bool isRefreshRandomCheck = true;  // false if a random check has already allowed the next purchase without a code
+    bool isRefreshRandomCheck = true;  // false once chance has decided that the next purchase needs no code
 };

@@ -128,13 +128,12 @@ void CDMarket::SetUpdateTime(Date koreanTime, void (CDMarket::*then)()) {
     UpdateTimer.SetUpdateTimer(koreanTime, [this, then] { (this->*then)(); }, eStandardTime::Kst);
 }
 
-// Waits a moment before asking how many purchases are left. Another request has to load the player's new day first.
+// Waits a moment, because another request must load the new day's data first.
 void CDMarket::OnNewDay() {
     SetUpdateTime(VtTimeSystem::KstNow() + NewDayDelay, &CDMarket::_DailyReset_MarketPurchaseCount);
 }
 
-// Loads how many purchases are left today. If the request fails, or if the task queue is busy, a timer calls this
-// function again.
+// Asks the server how many purchases are left today. If no reply comes, a timer calls this function again.
 void CDMarket::_DailyReset_MarketPurchaseCount() {
     const bool isBusy = VtTask::CanAddTask();
     SetUpdateTime(VtTimeSystem::KstNow() + (isBusy ? NewDayDelay : AllowanceRetryDelay),

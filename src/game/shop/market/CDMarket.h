@@ -31,7 +31,7 @@ public:
     bool RemoveNimboMarketSale(const std::string& saleId);
     bool IsExistAlreadySellSale() const { return HasSale(eMarketSlotState::IsAlreadySell); }
 
-    // The name and picture of each player who has bought from this stall. An unknown player's texts are empty.
+    // The names and pictures of the stall's buyers (Seller in the functions' names). Empty for unknown buyers.
     void SetMarketBuyerProfileInfo(const Dict<Text, UserBriefProfile>& profiles);
     void AddSellerInfo(const Text& buyerId, const Text& NickName, const Text& ProfileUrl);
     Text GetSellerNickName(const Text& buyerId) const;
@@ -45,8 +45,8 @@ public:
     bool RemoveMarketItem(int64_t Uniquekey) { return m_MyMarketProducts.Remove(Uniquekey); }
     bool PurchaseMarketItem(int64_t Uniquekey);
 
-    // Both functions set the number of slots. SetMyMarketSlotInfo also looks up the slots that can be bought next.
-    void SetMyMarketSlotInfo(int32_t MarketExpandId);
+    // Set the number of slots.
+    void SetMyMarketSlotInfo(int32_t MarketExpandId);  // also looks up the slots that can be bought next
     void SetMarketInfo(int32_t MarketExpandId);
     int32_t GetEmptyMyMarketSlot() const;
 
@@ -55,7 +55,7 @@ public:
 
     bool AddKeyword(std::string Keyword) { return CDProductSearch::AddKeyword(MarketKeywordList, std::move(Keyword)); }
 
-    // Updates the animation and balloon of each market stand. Pass a new stand or null. Does nothing for other objects.
+    // Updates the animation and balloon of each market stand. For a new object, does so only if it is a stand.
     void CheckChangeAnimObject(VtPlacementObject* placementObject);
     static bool IsMarketStand(const VtPlacementObject& object);
 

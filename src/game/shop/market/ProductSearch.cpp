@@ -22,13 +22,12 @@ bool ContainsIgnoringSpaces(std::string_view name, std::string_view keyword) {
     return false;
 }
 
-// Whether the name begins with this character, or has a word of two or more characters that begins with this character.
-// Checks only the first place where the character occurs.
+// Whether a word of the name begins with this character. Checks only the first place where the character occurs.
 bool BeginsWord(std::string_view name, std::string_view character) {
     const size_t at = name.find(character);
     if (at == 0 || at == NotFound) return at == 0;
     const size_t next = at + character.size();
-    return name[at - 1] == ' ' && next < name.size() && name[next] != ' ';
+    return name[at - 1] == ' ' && next < name.size() && name[next] != ' ';  // skips a word of one character
 }
 
 }  // namespace

@@ -29,10 +29,10 @@ Routine _Market_Open_Slot();
 
 // Loads the number of offers for each of these items, and adds the keyword to the player's recent search words.
 Routine _Market_Product_List(List<int32_t> itemIds, std::string keyword);
-// Lists the offers of one item. If isRefresh is set, leaves out offers of fewer pieces than the player wants.
+// Lists the offers of one item. isRefresh applies the player's filter: the least number of pieces.
 Routine _Market_Product_Detail(int32_t itemId, bool isRefresh);
 Routine _Market_Product_NextPage(int32_t itemId, ListPage page, bool isRefresh);
-// VtUIWindowMarketReady calls this to list other players' offers. When the list closes, that window opens again.
+// Lists the offers for VtUIWindowMarketReady, which opens again when the list closes.
 Routine _Market_Product_Detail_Direct(int32_t itemId);
 // Loads the seller's profile and opens the purchase popup.
 Routine _Nimbo_Market_ProductDetail(UserMarketSale sale);

@@ -81,7 +81,7 @@ GetSalesByItemIdReq MakeSearch(int32_t itemId, bool isFiltered) {
     return req;
 }
 
-// Closes the window for selling an item, and opens the list of offers. When the list closes, that window opens again.
+// Shows other players' offers in place of the window for selling an item.
 void CompareOffers(bool hasOffers, const std::function<void()>& show) {
     VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch();
     VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
@@ -91,7 +91,7 @@ void CompareOffers(bool hasOffers, const std::function<void()>& show) {
         return CDMarketReady::Get()->SetIsMarketSearchItem(false);
     }
     list->IsMoveMarketReady = false;
-    registration->IsMoveMarketSearch = true;
+    registration->IsMoveMarketSearch = true;  // that window returns when the list closes
     const VtUIBatch batch("MarketSearchDirect", {eVtUIMode::Market, eVtUIMode::Market_Select}, true);
     EndSelection();
     show();
@@ -196,7 +196,7 @@ void Announce(Purchase purchase) {
     }
 }
 
-// Counts the purchases since the last captcha. After a captcha, the count restarts even if nothing was bought.
+// Counts the purchases since the last captcha. A captcha restarts the count, even if the purchase failed.
 void CountForCaptcha(bool isBought) {
     CDCaptcha& captcha = *CDCaptcha::Get();
     if (captcha.IsCheckCaptcha())

@@ -133,8 +133,7 @@ void VtUIWindowMarket::SetMarketToggleButton(eMarketTabType tab, bool instant) {
 }
 
 void VtUIWindowMarket::UpdateRequestSelectTabByType(eMarketTabType tab) {
-    // Ignores a tap while the window is opening. The tapped toggle switches itself on after this call, and the next
-    // frame switches it off again.
+    // Ignores a tap while the window is opening. The tap also switches the toggle, so the next frame switches it back.
     if (CurUIState() != UIState::Show) return CallLater(0, [this] { SetMarketToggleButton(m_CurrentTabType, true); });
     if (tab == m_CurrentTabType) return;
     m_CurrentTabType = tab;

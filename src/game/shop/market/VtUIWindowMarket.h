@@ -64,7 +64,7 @@ public:
     // Marks one of the player's sales as sold, and refreshes the windows that show it.
     static void UpdateByMarketPush(const Text& saleId, const Text& buyerId, const Text& buyerNickname,
                                    const Text& buyerProfileUrl);
-    // Refreshes this window if it is open, and the market stands on the field.
+    // Refreshes the market stands on the field, and also this window if it is open.
     static void ShowSalesNews();
 
     void OnButton_SearchProduct();
@@ -75,7 +75,7 @@ public:
     void ClearMarketSearchList() { SearchItemDatas.clear(); }
     void SettingPurchaseScrollView();
     void SetCountSearchSlotByItemId(int32_t itemId, int32_t count);
-    // Lowers an item's number of offers by one, since an offer that the search has counted is gone.
+    // Lowers an item's number of offers in the search results by one.
     void TakeFromSearchCount(int32_t itemId);
 
     bool IsOpenMarket = false;        // if true, the next opening doesn't load the sales again

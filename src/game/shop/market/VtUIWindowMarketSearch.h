@@ -46,7 +46,7 @@ public:
 
     // Leaves out sales that the player can't buy, such as the player's own sales and those of blocked players.
     static Offers GetOffers(const List<UserMarketSale>& sales, const Profiles& profiles);
-    // Opens the window if the item has any offers. With isRefresh, the window is already open, and is only updated.
+    // Opens the window if the item has any offers. If isRefresh is true, updates the open window instead.
     void ShowSearchProductWindow(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles,
                                  bool isRefresh);
     void ShowSearchProductWindow(const RES_MARKET_PRODUCT_DETAIL& res);
@@ -85,8 +85,8 @@ private:
     void RemoveOffer(const std::string& id);
     void SetMinSearchCountToggle();
     void CheckSalesCount();
-    // Opens the window for selling the item. isSellItem is true if the player returns to a sale that was already
-    // begun. Returns false if the player can't sell the item.
+    // Opens the window for selling the item. isSellItem keeps the piece and the tab that the player chose before.
+    // Returns false if the player can't sell the item.
     bool MoveMarketReadyWindow(bool isSellItem);
 
     int32_t ItemId = 0;

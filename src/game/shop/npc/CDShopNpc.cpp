@@ -63,7 +63,7 @@ CDShopNpc::~CDShopNpc() { Clear(); }
 void CDShopNpc::SetShopNpcObject(bool dailyReset) {
     // In the developer mode, the login doesn't report a new day. A new day has begun if the shop's refresh is overdue.
     if (!IsLive() && m_UpdateTime != Date() && m_UpdateTime <= VtNetwork::CalculateServerKstNow()) dailyReset = true;
-    // A login may have stopped the timer. Clearing both times makes SetUpdateTime start the timer again.
+    // Clear both times. Otherwise, SetUpdateTime might not restart a timer that a login has stopped.
     m_UpdateTime = UpdateTimer.WaitEndTime = {};
     SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst));
     if (dailyReset) {
@@ -72,7 +72,7 @@ void CDShopNpc::SetShopNpcObject(bool dailyReset) {
     }
     const Date now = VtNetwork::CalculateServerUtcNow();
     const bool isNew = Marks().IsNewShopNpc(now);
-    // If there are no new goods, the list that was recorded earlier is still the current one.
+    // Without new goods, the recorded list is still valid.
     if (const List<UserNpcShopItem> seen = Marks().GetRecordedGoods(); !isNew && (IsLive() || !seen.empty()))
         SetShopNpcGoods(seen, now);
     SetNewGoodsStocked(isNew);
@@ -190,11 +190,10 @@ void CDShopNpc::Add(Entry entry) {
     if (entry->GetShopGoodsData()) ShopNpcGoods.push_back(std::move(entry));
 }
 
-// The shop's window may keep the replaced entry alive, so this function stops the entry's countdown.
 bool CDShopNpc::Replace(int32_t goodsId, Entry successor) {
     const auto place = std::ranges::find(ShopNpcGoods, goodsId, &CDShopNpcItem::ShopGoodsID);
     if (place == ShopNpcGoods.end()) return false;
-    (*place)->RemoveTimer();
+    (*place)->RemoveTimer();  // the shop's window may keep the entry alive
     if (successor && successor->GetShopGoodsData())
         *place = std::move(successor);
     else

@@ -33,8 +33,7 @@ public:
 
     // Called at login, once ShopNpcMarks is loaded. Starts the refresh timer, and shows whether there are new goods.
     void SetShopNpcObject(bool dailyReset);
-    // Sets when the list is refreshed next, in the server's Korean time. Does nothing if the list has already been
-    // refreshed for this time.
+    // Sets when the list is refreshed next, in Korean time. Ignores a time that isn't after the last refresh.
     void SetUpdateTime(Date time);
     Date UpdateTime() const { return m_UpdateTime; }
     // Whether the list is incomplete, or its daily refresh has failed.
@@ -56,11 +55,11 @@ public:
     // For each of the sold-out goods, the seconds until it is back in stock.
     std::vector<float> GetWaitStockSeconds() const;
 
-    // These replace the goods with the given id by a new entry. False if nothing was replaced.
+    // Replace the entry that has the given id. False if nothing was replaced.
     bool ChangeShopGoodsbyBuying(int32_t boughtId, const UserNpcShopItem* successor, Date serverTime);
     bool ChangeShopGoodsbyBuying(int32_t boughtId, const VtDBShopNpcItem* successor);
     bool SetGoodsByInvalidStockTime(int32_t goodsId, const UserNpcShopItem* entry, Date serverTime);
-    // Ends a wait for new stock that the player has paid to skip. False if the goods aren't sold out.
+    // Puts sold-out goods back in stock when the player has paid for it. False if they aren't sold out.
     bool SetGoodsPassStockTime(int32_t goodsId, std::optional<Date> endTime = {});
     // Called by an entry that is back in stock.
     void OnRestocked(int32_t goodsId);

@@ -41,11 +41,11 @@ public:
     void ClearNews() override { ClearShopNpcEtc(); }
     void ClearShopNpcEtc();
 
-    // These change the buy times on the client. CheckShopNpcSetEtcData then sends them to the server.
+    // Change the buy times on the client.
     void SetShopNpcBuyTime(int32_t boughtId, int32_t newId, int64_t buyTime);
     void StockEndGoods(int32_t goodsId);
     void SetShopNpcForce(int32_t goodsId) { StockEndGoods(goodsId); }
-    void CheckShopNpcSetEtcData();
+    void CheckShopNpcSetEtcData();  // sends changed buy times to the server
 
 private:
     bool IsRefreshInfo() override { return stored.isRefresh; }
@@ -69,7 +69,7 @@ public:
 
     // Records the shop's goods, without saving them yet.
     void SetShopNpc(const VtDBShopNpc& record);
-    // These update the recorded times of purchase and save them, so that the next login can tell what is back in stock.
+    // Change the buy times, and save them on the device.
     void SetShopNpcBuyTime(int32_t boughtId, const VtDBShopNpcItem& successor);
     void SetShopNpcForce(int32_t goodsId);
 

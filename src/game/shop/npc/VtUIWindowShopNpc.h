@@ -32,7 +32,7 @@ public:
     // Shows a progress bar for the delivery, and then the new goods.
     void UpdateStockProcess();
 
-    // These forward to CDShopNpc, which has the badge for new goods and the look of the shop's cart.
+    // These call the functions of CDShopNpc with the same names.
     static void SetNewGoodsStocked(bool isNew);
     static void SetShopNpcAnimObject(VtPlacementObject* object);
     static void ChangeAnimObject(Ref_AnimationLists animation);

@@ -1,5 +1,5 @@
-// The player buys some goods by placing copies on the field before paying for them. This class stores these copies, the
-// values that VtUIWindowShopEditBottom shows, and the places of harvested trees, where new trees can stand.
+// The player buys some goods by placing copies on the field before paying for them. This class stores these copies,
+// and the values that VtUIWindowShopEditBottom shows.
 #pragma once
 
 #include "data/store/Row.h"
@@ -19,14 +19,14 @@ class CDShopEditBottom final : public Context, public SharedContext<CDShopEditBo
 public:
     void SetByShopGoods(const DBC_ShopGoods& goods, int32_t maxCount, int32_t count);
     void UpdateShopEditBottomInfo(int32_t count);
-    // Enables or disables the two count buttons. No copy can be added while the player holds one over a blocked tile.
+    // Enables or disables the plus and minus buttons. Plus is off while the player holds a copy over a blocked tile.
     void CheckButton();
 
     void AddBuyItem(VtPlacementObject& object);
     int32_t GetContinuousBuyGoodsCount() const;
     // One record for each copy, with the price of a single copy. Empty if the goods have no price.
     List<ContinuousBuyGoods> GetContinuousBuyGoods(const DBC_ShopGoods& goods) const;
-    // Removes the last copy from the field. The player can then move the previous copy. The first copy always stays.
+    // Removes the last copy, unless it is the only one. The player can then move the copy before it.
     void SetPrevBuyItem();
     void ClearAllBuyItem();
     // Called after a purchase. Clears the list of copies, but leaves the copies on the field as bought objects.

@@ -95,8 +95,7 @@ void ShowCircleUI(Row<DBC_ShopGoods> goods) {
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, false);
 }
 
-// Does nothing if the shop's edit mode has ended. The tutorial may have closed the shop, and placing another piece
-// would block the tutorial for ever.
+// Lets the player place another piece, unless the tutorial has closed the shop. The piece would block the tutorial.
 Routine _ShowCircleUI(Row<DBC_ShopGoods> goods) {
     if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit})) ShowCircleUI(goods);
     co_return;
@@ -120,8 +119,8 @@ bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods, bool 
     return true;
 }
 
-// Places one copy of the goods. If the goods are trees, and old ones have disappeared after a harvest, places a
-// new tree on each old tile instead. Stops at the first tile that is taken.
+// Places one copy of the goods. But if trees of this kind have disappeared after a harvest, places new ones on their
+// tiles, up to the first tile that is taken.
 int32_t VtUIWindowShopEditBottom::StartCheckPrevHarvestInfo(int32_t maxCount, bool isFirstSetting) {
     const std::vector<TileCoord> places = Copies().GetPrevHarvestInfoByItemId(m_ShopGoodsData->ItemId);
     if (places.empty()) AddAttachObject(isFirstSetting, {});
@@ -224,7 +223,7 @@ bool VtUIWindowShopEditBottom::CheckContinueShopEditBuy(int32_t goodsId, bool is
         item && me ? FindObstacle(*me, *item) : Ref_MessageBox::Shop_Buy_Edit_Limit_Failed;
     const std::optional<int32_t> price = obstacle ? std::nullopt : VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
     if (price && me->Profile->PaymentPrice(item->BuyPriceType, *price, true)) {
-        // After a purchase, wait until the field has been set up again. Otherwise, the new copy would be lost.
+        // After a purchase, the field is set up again. The next piece must wait for that, or it would be lost.
         if (isAfterBuy)
             VtTask::AddTaskAtNext(AsTask(_ShowCircleUI(goods)));
         else

@@ -24,8 +24,8 @@ public:
     void OnButton_MinusCount();
     void OnChange_Slider();
 
-    // Lets the player place the same goods once more. If the player can't buy any more, returns false, and also
-    // closes the shop if isAfterBuy is true.
+    // Lets the player place the same goods once more. Returns false if the player can't buy any more. With
+    // isAfterBuy, the shop then closes.
     static bool CheckContinueShopEditBuy(int32_t goodsId, bool isAfterBuy);
 
     // Set by the layout.

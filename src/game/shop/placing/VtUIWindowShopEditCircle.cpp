@@ -91,7 +91,7 @@ void VtUIWindowShopEditCircle::OnUpdateUI() {
     if (!IsShopEdit || !HeldObject()) return;
     Follow();
     const bool isBlocked = EditAreaCtrl::instance && EditAreaCtrl::instance->isItemOnImpossible;
-    // During the tutorial, only the step BUY_FARM needs this check. In other steps, the tutorial enables the button.
+    // During the tutorial, the tutorial itself enables this button, except in the step BUY_FARM.
     const VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (!tutorial || tutorial->CurrentCompleteType == TCompleteType::BUY_FARM)
         VtUtil::SetEnable(ConfirmButton.Get(), !isBlocked && !IsCheckDecoPenaltyRateMax());
@@ -158,7 +158,7 @@ void VtUIWindowShopEditCircle::HideCircleUI() {
     CDEditMode::Get()->End(CDEditMode::eKind::ShopEdit);
 }
 
-// Ends the placing here, because a lost connection can also close the window.
+// Ends the placing, even if a lost connection has closed the window.
 void VtUIWindowShopEditCircle::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     CloseWindow(VtUIMode::WindowRoomEditDecoPenalty().IfShown());

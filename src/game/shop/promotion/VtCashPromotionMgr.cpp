@@ -32,7 +32,7 @@ bool DrawsLoginPopup(const VtCashPromotionData& promotion, int32_t percent) {
     return promotion.m_type == eCashPromotionShowType::Login && Random::Range(0, 100) < percent;
 }
 
-// Finds a window, and creates it unless onlyIfShown is set.
+// With onlyIfShown, returns null for a hidden window.
 template <class Window = VtUIWindow>
 Window* FindWindow(eVtWindowType type, bool onlyIfShown = false) {
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
@@ -162,8 +162,8 @@ Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order)
         co_await AttendPopup(popup, order);
     }
 
-    // Waits until the player has left the gem shop, and then reopens `list`. With an `order`, this routine can't wait,
-    // because it would block the request queue, which the gem shop needs.
+    // Waits until the player has left the gem shop. If there is an `order`, this routine runs in the request queue. It
+    // must not wait then, because the gem shop needs the queue.
     while (list && !order && VtUIMode::Current() == eVtUIMode::Shop_Cash) co_await NextFrame();
     if (list && VtUIMode::Current() == mode) list->ShowWindow();
     if (list) co_return;

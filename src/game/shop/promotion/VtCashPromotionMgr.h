@@ -55,8 +55,8 @@ private:
     std::vector<CashPromotionPtr> m_PromotionList, m_ShowList;
     CashPromotionPtr nearestToEnd, m_PurhcaseData;
     Callback<int32_t> m_OnUpdatePromotionCount;
-    RoutineHandle showing;  // the popup that the player has chosen from the list
-    // Promotion popups block the request queue. A purchase made meanwhile is stored here, and the routine that shows
-    // the popups sends it.
+    RoutineHandle showing;  // shows the promotion that the player has chosen
+    // What the player buys while promotion popups block the request queue. The routine that shows the popups sends the
+    // purchase.
     std::weak_ptr<CashPromotionPtr> orderInQueue;
 };

@@ -21,11 +21,11 @@ public:
     void UpdateLayoutScroll();
     // Redraws the visible rows.
     void RefreshLayouts();
-    // Closes the list and resets its scroll position. When a promotion's popup closes the list, the position is kept.
+    // Closes the list. Next time, it opens at the top.
     void OnButton_Close();
 
 private:
-    bool m_bScrollPosSave = false;
+    bool m_bScrollPosSave = false;  // the list opens where it was scrolled to
 };
 
 // A promotion's banner, or an empty frame.

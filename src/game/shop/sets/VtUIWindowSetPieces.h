@@ -84,7 +84,7 @@ public:
     void ShowGuildSetInfo(const GuildSetInfo& set) { ShowSet(set); }
     // Whether a ticked greenhouse is among the items that the guild has in its stock or on its field.
     bool CheckExistingGreenHouse(const List<int32_t>& guildItemIds) const;
-    // Buys the ticked pieces. For greenhouses, _CheckExistingGreenHouse first checks that the guild has none of them.
+    // Buys the ticked pieces. For greenhouses, call CheckExistingGreenHouse first.
     void ResponseBuySelectedGreenHouse();
     static void MsgBuySelectItem(const SetSelection& bought);
 

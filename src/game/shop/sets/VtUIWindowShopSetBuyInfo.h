@@ -20,7 +20,7 @@ class VtUIWindowShopSetBuyInfo final : public VtUIWindow {
 public:
     // Opens the window for a set. Does nothing if the set is not on offer.
     void OpenSetBuyInfo(int32_t shopSetId);
-    // Lists the pieces, the bonuses first. The whole set can be bought only while no piece has reached its limit.
+    // Lists the pieces, the bonuses first. If a piece has reached its limit, hides the button for the whole set.
     void SetBuyItem_UpdateLayoutScroll();
     void ShowBuyAllButton(bool isShown);
     // Whether any piece has a limit on how many the player can own. If so, the list is updated after a purchase.

@@ -186,7 +186,7 @@ void CDFoodPassword::RequestSetFoodPassword(bool isEditMode) {
         lock.passwordColor = int32_t(m_foodPasswordColor);
         lock.password = m_passwordStack;
     }
-    if (!locks.empty()) VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));  // all dishes may be empty
+    if (!locks.empty()) VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));  // perhaps all are eaten
 }
 
 void CDFoodPassword::RequestReleaseFoodPassword(bool isEditMode) {

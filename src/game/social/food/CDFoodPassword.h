@@ -38,7 +38,7 @@ public:
     void SetFieldObjectFromEditMode(Dish dish);
     void SetFriendFieldObject(VtPlacementObject& dish, Ref_BalloonIconType iconType);
 
-    // Lock or unlock the chosen dish. If IsAllApply is true, change all dishes of this kind; in edit mode, all dishes.
+    // Lock or unlock the chosen dish; see also IsAllApply.
     void RequestSetFoodPassword(bool isEditMode);
     void RequestReleaseFoodPassword(bool isEditMode);
     // Unlocks only `dish`, in edit mode.
@@ -54,8 +54,8 @@ public:
     List<int32_t> lastPasswordNumbs;
     PasswordColor lastPasswordColor = PasswordColor::Max;
 
-    OBSERVABLE(Text, Name, "")  // of the dish
-    OBSERVABLE(bool, IsAllApply, false)
+    OBSERVABLE(Text, Name, "")           // of the dish
+    OBSERVABLE(bool, IsAllApply, false)  // change all dishes of this kind; in edit mode, all dishes
     OBSERVABLE(bool, IsAbleConfirm, false)
     OBSERVABLE(Text, PasswordColorIconPath, "")
     // The four places of the password. Each shows nothing, a digit or a villager's badge.
@@ -79,7 +79,7 @@ public:
 private:
     void Begin(Dish dish);
     void TypePassword(const List<int32_t>& entries, PasswordColor color, bool isCheckAbleConfirm);
-    // The dishes that are locked or unlocked together outside edit mode.
+    // The chosen dish or, if IsAllApply is true, all dishes like it.
     std::vector<Dish> GetSameDishes() const;
 
     List<int32_t> m_passwordStack;

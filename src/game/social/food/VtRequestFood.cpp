@@ -149,7 +149,7 @@ void Res_EatFood_Client(CDUser& me, const RES_EATFOOD& reply, Meal meal) {
     CloseKeypad(meal);
 }
 
-// Whether the password is right. Used only in developer mode, whose request doesn't contain the password.
+// Whether the password is right. Used only in developer mode; otherwise, the server checks it.
 bool HasRightPassword(const Meal& meal, const List<int32_t>& password) {
     const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
     return !plate || !plate->IsHavePassword || plate->FoodPassword == password;
@@ -187,8 +187,8 @@ Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
         StopOffering(meal);  // Do_Eat_Food would refuse another try
 }
 
-// If the player may not eat in this home again today, removes all food balloons. Returns whether any other dish had a
-// balloon.
+// Once the player may eat nothing more in this home today, removes all food balloons. Returns whether dishes other than
+// `meal` had one.
 bool CloseSpentOffers(const Meal& meal) {
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     if (!balloons || CDVisitInfo::Get()->EatFoodCount() < VtServerConstants::Get().DAILY_FOOD_BALLOON_MAX_PER_FRIEND())
@@ -205,7 +205,7 @@ Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, 
     if (!plate || !plate->contextData) co_return;
     const VtRequest::HeartOrFoodCount count;  // makes the next visit wait until this routine ends
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->MoveToFieldObject(plate.Get(), true);
-    const bool isLocked = !password.empty();  // for a locked dish, AskToEat shows a message itself
+    const bool isLocked = !password.empty();  // if so, AskToEat shows a message
     co_await AskToEat(meal, ignorePassword, std::move(password));
     const bool hadOthers = CloseSpentOffers(meal);
     if (!plate) co_return;

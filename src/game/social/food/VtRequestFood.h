@@ -11,8 +11,8 @@ struct SetPasswordFoodObject;
 
 namespace VtRequest {
 
-// Requests to eat from a plate in a friend's home. Returns false if no request is sent. If the plate isn't locked, pass
-// an empty password. Then the function also closes the plate's balloon.
+// Requests to eat from a plate in a friend's home. Returns false if no request is sent. For a plate without a lock,
+// `password` is empty.
 bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
                  const List<int32_t>& password);
 

@@ -35,7 +35,7 @@ public:
     // Replace NimboFriends and NimboNpcFriends. If the server has sent no list, the list becomes empty.
     void SetNimboFriend(const List<FriendInfo>& friendInfos);
     void SetNpcFriends(const List<FriendInfo>& npcs);
-    // Sets the recommended player, but leaves the list empty if this player is already followed or blocked.
+    // Sets NimboRecommendFriends. It stays empty if this player is already followed or blocked.
     void SetRecommendFriends(const Box<FriendInfo>& recommended);
 
     // These take player ids; the first two functions also take platform ids (player3Id).
@@ -45,8 +45,8 @@ public:
     bool IsVisitableNPC(const std::string& playerId) const;
     bool IsEnoughNimboFriendCount() const;  // there is room for one more
 
-    // Applies the player's own edit after the server has accepted it. `added` is only given for a new follow.
-    // Returns true if every part of the edit has changed something.
+    // Applies an edit that the server has accepted. `added` is the newly followed player, or null.
+    // Returns false if one of the flags in `state` had no effect.
     bool UpdateByEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
     // Called when another player has begun or ceased to follow the player.
     void UpdateFriendRelation(const Text& playerId, bool IsAddFriend);
@@ -60,7 +60,7 @@ public:
     bool IsBlockerNimboFriend(const std::string& playerId) const { return BlockerNimboPlayerIds.Contains(playerId); }
     bool IsEnoughBlockFriendCount() const;  // whether the player may block one more
 
-    // Puts favourites first, then messenger friends, then high levels. With isHeartSort, remaining hearts come first.
+    // Puts favourites first, then messenger friends, then high levels. isHeartSort sorts by remaining hearts first.
     static void SortFriend(List<Friend>& friends, bool isHeartSort);
 
     // The player's meals in other homes today. The key is the id of the home's owner.

@@ -43,10 +43,9 @@ public:
     void BeginTodayInvites(int32_t count);  // takes the count from the login
     bool IsPossibleTodayInvite();
 
-    // Whether the messenger's friends are loaded, and how many there are. The window resets these when it hides.
-    bool IsDoneRequestPlayUser = false;
-    int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;
-    void ResetOffSet();
+    bool IsDoneRequestPlayUser = false;              // whether the messenger's friends are loaded
+    int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;  // both: how many of these friends there are
+    void ResetOffSet();                              // called when the window hides
 
     // Sorts in place by SocialFriendInfo::state, the highest first.
     static void SortSocialFriendInfo(List<std::shared_ptr<SocialFriendInfo>>& friends);

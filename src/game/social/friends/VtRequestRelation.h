@@ -13,8 +13,8 @@ Routine _Friend_Search(std::string searchText);
 // Loads the players whom the player blocks, for the window that lists them.
 Routine _Get_BlockFriend_List();
 
-// Changes the player's relation to another player, and shows a message with PlayerNickname. If the name is empty, there
-// may be no message.
+// Changes the player's relation to another player, and shows a message about it. PlayerNickname is the other player's
+// name for the message.
 Routine _Edit_Friend(std::string FriendId, eEditState EditState, std::string PlayerNickname);
 // Follows a messenger friend, and marks the row in the window that adds friends.
 Routine _FollowSocilFriend(std::string playerId);

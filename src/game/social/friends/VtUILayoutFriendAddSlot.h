@@ -26,7 +26,7 @@ public:
         std::shared_ptr<SocialFriendInfo> socialFriendInfo;
         std::shared_ptr<UserProfile> userProfile;
         std::shared_ptr<VtFriendInfo> friendInfo;  // in the developer mode
-        // Only for search results: whether the player follows this person, and has this person as a messenger friend.
+        // Whether the player follows this person, and whether they are messenger friends. Set only in search results.
         bool IsFriend = false, IsOrrinFriend = false;
     };
 
@@ -35,8 +35,8 @@ public:
     // At most one of the first five is shown: the available action. m_OrrinFriendWidget marks a messenger friend.
     Ref<Node> m_AddFriendWidget, m_RemoveFriendWidget, m_DisableFollowWidget, m_InviteWidget, m_DisableInviteWidget;
     Ref<Node> m_OrrinFriendWidget;
-    // Shown if the friend hasn't played for days. m_VisitLatelyWidget is a badge that says so. m_DisableWakeUpWidget
-    // replaces the wake-up button (m_WakeUpWidget) if the friend blocks messages.
+    // For a friend who hasn't played for days: a badge, the note that a wake-up message was sent, the button that sends
+    // it, and a dead button if the friend blocks messages.
     Ref<Node> m_VisitLatelyWidget, m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget;
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

@@ -29,8 +29,8 @@ public:
     Ref<Label> m_NickName, m_TodayMessage;
     Ref<VtUIFace> m_Face;
     Ref<Node> m_RecommandWidget, m_FavoriteWidget, m_BothFollowWidget, m_HeartWidget, m_FoodWidget, m_OrrinFriendWidget;
-    // Shown if the friend hasn't played for days. m_VisitLatelyWidget is a badge that says so. m_DisableWakeUpWidget
-    // replaces the wake-up button (m_WakeUpWidget) if the friend blocks messages.
+    // Shown if the friend hasn't played for days: a badge, and whether a wake-up message was sent, can be sent, or is
+    // blocked by the friend.
     Ref<Node> m_VisitLatelyWidget, m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget;
     Ref<VtUIChildWidgetAlign> m_TitleLine;  // the name with the marks behind it
     // The friend's last visit to the player's home.
@@ -42,8 +42,8 @@ public:
     void OnClick() override;
     void OnButton_WakeUpFriend();
 
-    // Updates the marks beside the friend's name. They show whether the friend follows the player, too, and whether the
-    // player can still get a heart or a dish in the friend's home today.
+    // Updates the marks beside the friend's name. They show whether the two follow each other, and whether the player
+    // can still get a heart or a dish in the friend's home today.
     void UpdateMarks();
     // Updates the wake-up button after a message to the friend was sent, or has failed.
     void UpdateSlotAfterWakeUp();

@@ -167,7 +167,7 @@ void VtUIWindowFriend::ApplyEdit(const Text& playerId, eEditState state, Row add
             const bool isFavorite = has(eEditState::AddFavorite);
             (info ? info->SocialContents().favorite : local->IsFavorite) = isFavorite;
         }
-        // If the player has followed the recommended player, this row is removed, and a new one is added below.
+        // When the player follows a recommended player, `added` replaces this row.
         if (has(eEditState::AddBlock) || (has(eEditState::AddFriend) ? isRecommended : has(eEditState::RemoveFriend)))
             FriendItemDatas.erase(target);
         else if (has(eEditState::RemoveBlock) && info)

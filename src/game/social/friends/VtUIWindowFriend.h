@@ -38,8 +38,8 @@ public:
     void OnFriendNickSearch(const std::string& keyword);
     void OnButton_ShowAll() { OnFriendNickSearch({}); }
 
-    // Whether the friends from whom the player can still get the most hearts today come first. The friend list that is
-    // shown during visits (VtUIWindowFriendRoomTop) uses this setting, too.
+    // Whether friends are sorted by the number of hearts that the player can still get from them today. The friend list
+    // during visits (VtUIWindowFriendRoomTop) uses this setting, too.
     static inline bool IsHeartSort = false;
 
     // Set by the layout.

@@ -236,7 +236,7 @@ std::vector<VtUIWindowFriendAdd::SearchRow>::iterator VtUIWindowFriendAdd::FindS
 }
 
 void VtUIWindowFriendAdd::UpdateSearchFriendList(const Text& playerId, eEditState state) {
-    // The player may be listed in the messenger's tab, too.
+    // The tab of messenger friends may show this person, too.
     for (const std::shared_ptr<SocialFriendInfo>& info : SocialItemDatas)
         if (IsPlayer(*info, playerId)) info->SetIsFollow(CDFriend::Get()->IsNimboFriend(playerId));
     RefreshSocialSlots();

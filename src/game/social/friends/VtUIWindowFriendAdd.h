@@ -49,8 +49,9 @@ public:
                                       const List<UserBriefProfile>& profiles);
     // Called when the player's messenger friends have been loaded, or when that has failed.
     void EndAwaitingFriends();
-    // Update a row after the player has followed someone, or after a message was sent or failed.
+    // Marks a player as followed.
     void SetFriendSlotByplayerId(const std::string& playerId);
+    // Updates a row after a message was sent (code 0) or failed.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
     // Lets the player pick a messenger friend to invite.
     void OnButton_InviteOrrinFriend();

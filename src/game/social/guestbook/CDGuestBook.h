@@ -1,5 +1,5 @@
-// The data that the guest book's windows show. CDGuestBook has the unread counts and the recent entries, and
-// CDGuestBookWrite has the writing window's title, and how many characters the player may still type.
+// The data that the guest book's windows show.
+// CDGuestBookWrite is for the windows in which the player writes.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -26,7 +26,7 @@ std::string ShortenGuestBookText(const std::string& words);
 
 // A row of a guest book: a guest's entry with the host's answer, or the notice that the host has pinned.
 struct GuestBookSlotData : VtUILayoutItem::DrawData {
-    // Returns null if the entry was removed or can't be read. Only the activity window sets isAlarm and hostName.
+    // Returns null if the entry was removed or can't be read. Only the activity window passes isAlarm and hostName.
     static std::shared_ptr<GuestBookSlotData> Make(const GuestBook& entry, bool isAlarm = false, Text hostName = "");
 
     std::shared_ptr<const GuestBook> mGuestBook;

@@ -45,9 +45,9 @@ public:
     void CheckLastAvatars();
     size_t CountVisitors() const { return AvatarList.size(); }
 
-    // Whether new visitors wander about. The setter also starts or stops the test characters (RandomTestChar).
+    // Whether new visitors wander about.
     bool RandomCharMoveProcess() const { return mRandomCharMoveProcess; }
-    void SetRandomCharMoveProcess(bool isWandering);
+    void SetRandomCharMoveProcess(bool isWandering);  // also affects every RandomTestChar
     // Puts a villager on a free tile of the floor. Returns null if no tile is free.
     VtObjectHandler* SpawnNPCChar(int32_t npcId);
     // Shows a speech balloon over an object of the field. A tap on the balloon opens the guest book.

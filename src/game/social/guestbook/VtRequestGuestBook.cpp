@@ -25,7 +25,7 @@ using VtRequest::UnlessGone;
 namespace {
 
 // Like OnSuccess, for requests about a host's guest book. Shows a message if the host has left the game or has blocked
-// the player. If a message about the block is already open, no second message appears.
+// the player, unless such a message is already open.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnBookOfHost(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {

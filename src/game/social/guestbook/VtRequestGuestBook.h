@@ -11,13 +11,14 @@ namespace VtRequest {
 Routine GetGuestBookNotice(Text hostId);
 Routine GetGuestBook(Text hostId, ListPage page);
 
-// Load the number of unread entries, the number of new notices, and a page of notices. For example, a notice tells
-// the player that a host has answered the player's entry.
+// Load the number of unread entries, the number of new notices, and a page of notices. A notice says, for example,
+// that a host has answered the player's entry.
 Routine GetGuestBook_UnreadCount();
 Routine GetGuestBook_ActivityCount();
 Routine GetGuestBookActivity(ListPage page);
-// Mark a notice about guest books as read, and show the entry that it is about. hostName comes from the notice.
+// Marks a notice as read.
 Routine _Guestbook_ReadPlayerNotice(int64_t noticeSeq);
+// Shows the entry that a notice is about.
 Routine GetGuestBookInfo(Text guestBookId, Text hostName);
 
 Routine GetGuestBook_Write(Text hostId, GuestBookJson text, GuestBook::Type type);

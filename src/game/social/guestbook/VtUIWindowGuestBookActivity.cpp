@@ -88,7 +88,7 @@ void VtUIWindowGuestBookActivity::OpenNotice(const PlayerNotice& notice) {
     } else if (notice.noticeType == ADD_FOLLOWER) {
         CloseWindow();
         const VtUIWindowGuestBookMain* book = VtUIMode::WindowGuestBookMain().IfShown();
-        if (book && book->HostId() == notice.noticePlayerId) {
+        if (book && book->HostId() == notice.noticePlayerId) {  // the follower's guest book is already open
             if (VtUIWindowGuestBookFriendWrite* window = VtUIMode::WindowGuestBookFriendWrite())
                 window->InitByFriendId(notice.noticePlayerId, notice.noticePlayerNickname);
             return;

@@ -1,4 +1,4 @@
-// Lists notices, such as answers to the player's entries in guest books. Can also show one of these entries.
+// Lists notices, such as answers to the player's entries in guest books. A tap on a notice shows the entry.
 #pragma once
 
 #include "generated/net/timeline.h"
@@ -16,8 +16,7 @@ public:
     // Closes an open entry, and loads the list again. Called when the window opens, and when somebody is blocked.
     void init();
     void SetPlayerNotices(const ListPage& page, const List<PlayerNotice>& notices);
-    // Shows the entry that a notice is about. If the notice is about a new follower, visits the follower's home. If the
-    // follower's guest book is already open, lets the player write in it instead.
+    // Opens what a notice is about: an entry, or the home of a new follower.
     void OpenNotice(const PlayerNotice& notice);
     // Shows an entry, or Sprite_Empty_Detail if the entry no longer exists.
     void ShowOneGuestBookDetail(const Box<GuestBook>& entry, const Text& hostName);

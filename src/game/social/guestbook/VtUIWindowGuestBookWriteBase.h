@@ -48,7 +48,7 @@ protected:
     bool IsToggleOn() const;
     // Returns the text to send, or nullopt if the typed words can't be sent.
     std::optional<GuestBookJson> GetReady();
-    // Called when the server has accepted the words, or has refused them in its reply. The window closes in both cases.
+    // Tells the player whether the server has accepted the words, and closes the window in both cases.
     void Finish(bool isDone, const Box<GuestBook>& entry, Ref_MessageBox failure,
                 void (VtUIWindowGuestBookMain::*show)(const GuestBook&));
 

@@ -34,7 +34,7 @@ public:
     OBSERVABLE(int32_t, Following, 0)
     OBSERVABLE(int32_t, TodayVisited, 0)
     OBSERVABLE(bool, IsFriendHome, false)   // the player is visiting this person
-    OBSERVABLE(bool, IsLatelyVisit, false)  // this person has played in the last days
+    OBSERVABLE(bool, IsLatelyVisit, false)  // this person has played lately
     OBSERVABLE(bool, IsEquipPet, false)
 
     Text CurrentPlayerId = "";

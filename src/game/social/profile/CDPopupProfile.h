@@ -42,14 +42,13 @@ public:
     OBSERVABLE(bool, IsEnableMoveRightButton, false)
 
     // The player can get one reward a day for sharing the title, and another for sharing a photo of the room.
-    // IsGetDailyBadgeShareReward and IsGetDailyRoomShareReward are true if the player has received today's reward.
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
     void SetOrrinRoomShareRewardInfo(int32_t itemId, int32_t amount);
     OBSERVABLE(bool, IsShowOrrinShareBadge, false)
-    OBSERVABLE(bool, IsGetDailyBadgeShareReward, false)
+    OBSERVABLE(bool, IsGetDailyBadgeShareReward, false)  // whether the player has received today's reward
     OBSERVABLE(int32_t, BadgeOrrinShareRewardAmount, 0)
     OBSERVABLE(Type_AtlasType, BadgeOrrinShareIconAtlas, Type_AtlasType{})
     OBSERVABLE(Text, BadgeOrrinShareIconId, "")
-    bool IsGetDailyRoomShareReward = false;
+    bool IsGetDailyRoomShareReward = false;  // the same for the photo of the room
     int32_t RoomShareRewardItemId = 0, RoomShareRewardItemAmount = 0;
 };

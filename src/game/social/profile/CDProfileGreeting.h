@@ -1,5 +1,5 @@
-// The greetings that an avatar says to visitors: three for taking a heart, and three for eating a dish. This class
-// stores the player's own greetings, and the greetings of the host whom the player visits.
+// An avatar greets visitors who take a heart or eat a dish. This class stores three greetings for each occasion: the
+// player's own, and those of the host whom the player visits.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -40,9 +40,9 @@ public:
 
     // The greetings of the host whom the player visits
 
-    // Takes the host's greetings. If the host has none, the game's own greetings are used.
+    // Takes the host's greetings, or the game's own greetings if the host has none.
     void SetVisitMessage(const VisitToOtherHomeRes& res);
-    // Returns one of the host's greetings of this kind at random, or an empty text if the host has none.
+    // Returns one of these greetings at random, or an empty text if there is none of this kind.
     Text GetVisitMessage(Type_FriendScriptType kind) const;
 
 private:

@@ -11,9 +11,9 @@ struct SetProfileReq;
 
 namespace VtRequest {
 
-// Loads another player's profile and shows it, or tells why it can't be seen. For an NPC, asks whether to visit their
-// home instead. The nickname is only used for NPCs and in the developer mode. IsMyVisitor means that the profile is
-// opened from the list of the player's own visitors.
+// Loads and shows another player's profile. For an NPC, asks whether to visit the NPC's home instead.
+// NickName is only used for NPCs and in the developer mode.
+// Set IsMyVisitor if the profile is opened from the list of the player's own visitors.
 Routine _GetUserProfile(std::string playerId, std::string NickName, bool IsMyVisitor = false);
 // Loads the player's own profile, and shows it in VtUIWindowPopupProfile.
 Routine _Profile_Update();
@@ -37,7 +37,7 @@ Routine _Greeting_SetMessage(Type_FriendScriptType type, int32_t index, std::str
 Routine _GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName);
 // Tells the server the file names of an uploaded picture.
 Routine _SetProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName);
-// Like _SetProfileUrl, for a photo from the messenger: changes the profile without a message or a window.
+// Like _SetProfileUrl, for a photo from the messenger. Doesn't update the photo preview.
 Routine _SetOrrinProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName);
 Routine _SetGuildProfileUrl(std::string FileName, std::string ThumbnailFileName);
 Routine _SetMainProfileUrl(int32_t Idx);

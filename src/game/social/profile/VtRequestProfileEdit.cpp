@@ -1,4 +1,4 @@
-// Requests that change the player's profile (gender, birthday and message) and greetings.
+// Requests for editing the player's gender, birthday, message and greetings.
 #include "core/time/VtUtilTime.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"

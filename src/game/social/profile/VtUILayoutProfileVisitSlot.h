@@ -23,7 +23,7 @@ public:
     static std::vector<PagedList::Row> MakeRows(List<UserVisitHistoryEx> visits);
 
     Ref<VtUIFace> m_Face;
-    Ref<Node> m_OrrinFriendWidget;  // shown for a friend in the messenger
+    Ref<Node> m_OrrinFriendWidget;  // marks a friend from the messenger
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;

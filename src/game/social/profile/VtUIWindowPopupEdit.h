@@ -17,7 +17,7 @@ public:
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> YearLayout, MonthLayout, DayLayout;
-    Ref<Node> m_ShowBirthDayWidget;                                               // seen while the birthday is hidden
+    Ref<Node> m_ShowBirthDayWidget;                                               // a note: the birthday is hidden
     List<Ref<Node>> m_SelectBgWidget;                                             // seen while the birthday is public
     Ref<Node> m_maleToggledObject, m_femaleToggledObject, m_genderToggledObject;  // the last is for no gender
 

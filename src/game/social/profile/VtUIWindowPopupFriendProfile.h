@@ -13,8 +13,8 @@ class VtUIWindowPopupFriendProfile final : public VtUIWindowProfileBase {
     CLASS_TYPE(VtUIWindowPopupFriendProfile)
 
 public:
-    // Shows another player's profile. Set isMyVisitor if this person was chosen in the list of the player's visitors.
-    // If the player then visits this person, the HUD lists the player's visitors instead of the player's friends.
+    // Shows another player's profile. Set isMyVisitor if it was opened from the list of the player's own visitors.
+    // If the player then visits this person, the HUD lists those visitors instead of friends.
     void ShowNimboFriendProfileWindow(std::shared_ptr<NimboFriendInfo> friendInfo, int32_t todayVisitCount,
                                       const List<UserDressroomItem>& equipedDressroomItems, bool isMyVisitor = false);
     void ShowFriendProfileWindow(const VtFriendInfo& friendInfo);

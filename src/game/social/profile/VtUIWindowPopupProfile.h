@@ -15,7 +15,7 @@ class VtUIWindowPopupProfile final : public VtUIWindowProfileBase {
 public:
     Ref<VtUIChildWidgetAlign> m_NameWidget;  // the player's name, and the button to change it
 
-    // Loads the profile, and shows the window at once if wanted.
+    // Loads the profile. With IsShowWindow, also opens the window.
     void _Get_MyProfile(bool IsShowWindow);
     void ShowProfileWindow(const FriendInfo& info, int32_t todayVisitCount);
     void ShowProfileWindow(const VtDBProfile& profile, const List<VtFriendInfo>& visitors);  // in the developer mode

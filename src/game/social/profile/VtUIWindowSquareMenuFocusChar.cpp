@@ -152,8 +152,7 @@ void VtUIWindowSquareMenuFocusChar::MakeRoom() const {
     camera->MoveTweenToPlace(camera->GetNode().GetPosition() + move, 0.3f);
 }
 
-// Keeps the menu beside the character when the character or the camera moves. After the character has moved, the button
-// for walking leads to the character instead of the tapped tile.
+// Keeps the menu beside the character when the character or the camera moves.
 void VtUIWindowSquareMenuFocusChar::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (!IsShowWindow()) return;
@@ -167,7 +166,7 @@ void VtUIWindowSquareMenuFocusChar::OnUpdateUI() {
             menu->Open(character, true, false);
         return;
     }
-    if (hasLeft) Shown().SetIsCharMove(true);
+    if (hasLeft) Shown().SetIsCharMove(true);  // the walk button now leads to the character, not to the tile
     if (VtCamera::FieldPos_To_UIPos(*anchor, true) == place) return;
     // When the character leaves the screen, the menu closes. Otherwise, it would stay at the edge of the screen.
     if (Shown().IsMenuShow() && PlayerHandler->CheckOutOfCamera() != OuterSide::None) return CloseWindow();

@@ -141,7 +141,7 @@ Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
 void ShowRenewedHearts() {
     if (VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown()) list->UpdateMarks();
     if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
-    // When the player took a crop's heart, the crop's status became HarvestByClientStart. Restores the real status.
+    // Crops whose hearts the player took are still in HarvestByClientStart. UpdateStatus sets their real status.
     for (VtPlacementObject* object : ObjectManager::instance->furnitures())
         if (CDFarm* farm = object->CurrentFarm();
             farm && farm->CurrentStatus() == CDFarm::eStatus::HarvestByClientStart) {
@@ -159,7 +159,7 @@ bool OffersAnotherHeart(const VtPlacementObject& taken) {
                                            [&](int64_t key) { return key != taken.FieldObject_ClientKey(); });
 }
 
-// Whether an object's heart was the last that the player may take here today.
+// Whether the player has taken this heart, and can't take more here today.
 bool WasLastHeart(int64_t uniqueKey) {
     const VtServerConstants& limits = VtServerConstants::Get();
     const CDVisitInfo& visit = *CDVisitInfo::Get();

@@ -124,7 +124,7 @@ eCommonResponse Res_UserVisit_Nimbo(Ref_CmdResult cmdResult, const VisitToOtherH
         } else {
             VtUtil::Crash_Exception("VtRequest._Loading_UserVisit_Nimbo", "currentField is null", 2);
             if (ObjectManager::GetCurFieldType() == FieldType::FriendHome)
-                VtTask::Request(VtRequest::_GoToVelmora());  // Host() no longer has the data of the home on the screen
+                VtTask::Request(VtRequest::_GoToVelmora());  // Host() no longer describes the home on the screen
         }
         VtTrackingMgr::VisitFriendRoom();
     } else if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) {
@@ -211,7 +211,7 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
     co_await VtNetwork::RequestNimbo(req, With(canEnter, Res_UserVisit_Nimbo));
     if (*canEnter)
         _Loading_UserVisit_Nimbo(*change, openGuestBook);
-    else if (wasCountedIn)  // the player has already left the square or the guild hall
+    else if (wasCountedIn)  // the visit failed after the player had left the old place
         VtTask::Request(_GoToVelmora());
 }
 

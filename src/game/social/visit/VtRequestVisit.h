@@ -1,7 +1,4 @@
 // Functions for visits to other homes. They start a visit, load lists of visitors, and take hearts.
-//
-// Requests for hearts and for food share some functions. These record for which objects a request was sent, and which
-// rewards the objects will show. Each object is identified by its unique key.
 #pragma once
 
 #include <cstdint>
@@ -18,10 +15,9 @@ class VtPlacementObject;
 
 namespace VtRequest {
 
-// The player can't take a heart if one of these is true. User_Visit_Lock is true while a visit is being requested, and
-// Harvest_Heart_Lock while another heart is being requested.
-inline bool User_Visit_Lock = false;
-inline bool Harvest_Heart_Lock = false;
+// The player can't take a heart while one of the locks is true.
+inline bool User_Visit_Lock = false;         // a visit is being requested
+inline bool Harvest_Heart_Lock = false;      // another heart is being requested
 inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
 
 // Resets User_Visit_Lock, Harvest_Heart_Lock and Heart_Or_Food_Req_Count before a login.

@@ -25,7 +25,7 @@ public:
 
     // Called when a visit begins. Shows the data of CDVisitInfo.
     void UserVisit();
-    // Call UpdateList after the friend lists have changed, or UpdateByEdit if the friends must also be sorted again.
+    // Show the changes of the friend lists. UpdateByEdit first sorts the friends again.
     void UpdateList();
     void UpdateByEdit();
     // Adds a page of those who have visited the player's own home.
@@ -71,7 +71,7 @@ private:
     void UpdateMarks();
 
     bool bMyFriendVisit = true;  // the friends' tab is chosen, not the visitors'
-    bool bShowGiftTag = true;    // false once the gift button has been marked as new
+    bool bShowGiftTag = true;    // whether the gift button can still be marked as new
     glm::vec2 ScrollPositionMyFriend{0};
     PagedList visitors;
 };

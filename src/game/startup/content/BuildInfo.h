@@ -31,10 +31,10 @@ public:
     bool IsBundleLoad = false;  // whether assets come from bundles; set when the game runs
     List<BundlePathInfo> BundlePathInfolist;
 
-    // The folder with the bundle's sources, below "Assets/ResourcesAssetBundle/". None if the bundle isn't listed.
+    // The folder with the bundle's sources, below "Assets/ResourcesAssetBundle/". Null if the bundle isn't listed.
     Text GetBundlePath(std::string_view bundleName) const;
 
-    // For the bundling tool: add or update a source, remove it, and list its assets.
+    // For the bundling tool. AddBundlePath can also update a listed source.
     void AddBundlePath(const std::string& bundle, const std::string& path, ePathType kind,
                        const List<std::string>& dependPaths, const List<std::string>& assetPaths,
                        const List<std::string>& combinedMaterials);
@@ -48,11 +48,11 @@ public:
     std::string EditAssetBundleCDNAddr() const;
 };
 
-// The build's number and name. The manifest bundle has the same name.
+// The build's number and name.
 class VtBuildScript final : public Component {
     CLASS_TYPE(VtBuildScript)
 
 public:
     std::string BuildNumName = "0.0.0";
-    std::string BuildAppName = "quillbrookden";
+    std::string BuildAppName = "quillbrookden";  // also names the manifest bundle
 };

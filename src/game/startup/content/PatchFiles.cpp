@@ -93,7 +93,7 @@ Checksums LoadChecksums() {
     try {
         VtNetConstants::LoadJsonXml(PathOf(ChecksumsXml), TypeOf<StoredChecksums>(), &stored);
     } catch (const JsonException&) {
-        return {};  // logged; FindDamaged then finds only missing files
+        return {};  // logged; damaged files will not be noticed
     }
     Checksums checksums;
     for (const auto& [name, checksum] : stored) checksums[name] = checksum;

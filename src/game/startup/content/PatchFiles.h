@@ -18,7 +18,7 @@ using PatchList = std::vector<PatchInfo>;
 PatchList Read(std::string_view document);
 
 // Keeps only the highest version of each file, and strips ".lzma" from the file names. Reports and drops files whose
-// names could lead out of the content folder or overwrite the patcher's own files. The report calls the list `key`.
+// names could lead out of the content folder or overwrite the patcher's own files. `key` names the list in the report.
 PatchList PatchInfo_ReSetting(const PatchList& list, std::string_view key);
 
 // LocalPatch is the list of the files on the device. LocalPatchVersion is the server folder that the files came from,

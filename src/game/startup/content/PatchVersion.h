@@ -1,5 +1,4 @@
-// Content versions such as "VER_01_002", as the incremental publishing tools number them. A document lists the
-// versions:
+// Versions of the game's content, such as "VER_01_002". A document lists them:
 //
 //     <VERSIONS><PATCH LastVersion="VER_01_002"/><MAJOR value="1"><MINOR value="1"/><MINOR
 //     value="2"/></MAJOR></VERSIONS>
@@ -34,10 +33,10 @@ public:
     // Whether the device has this version or a later one. True for an invalid name.
     static bool isEqualToLocalVersion(const std::string& name);
 
-    // Find or remove a version in a document. If the version isn't listed, the result is an empty node or false.
+    // Find a version in a document. The node is empty if the version isn't listed.
     static pugi::xml_node getMajorNode(const pugi::xml_document& document, int32_t major);
     static pugi::xml_node getVersionNode(const pugi::xml_document& document, int32_t major, int32_t minor);
-    static bool removeVersionNode(pugi::xml_document& document, int32_t major, int32_t minor);
+    static bool removeVersionNode(pugi::xml_document& document, int32_t major, int32_t minor);  // false if not listed
     // The version before the document's LastVersion. If LastVersion is the first version, the result is "VER_00_000".
     // If the document doesn't list LastVersion, the result is empty.
     static std::string getPreviousVersion(const std::string& path);

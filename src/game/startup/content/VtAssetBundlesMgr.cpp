@@ -12,12 +12,12 @@
 DESCRIBE_EMPTY(VtAssetBundlesMgr, Component)
 DESCRIBE_EMPTY(BaseLoader, Component)
 
-// Deletes a bundle that can't be opened, and the record of the device's version. The next start of the game then
-// downloads the bundle again. Does the same if the manifest is missing. Other missing bundles are ignored.
+// Deletes a damaged bundle, so that the next start of the game downloads it again. A missing manifest is downloaded
+// again too.
 static void DiscardDamaged(const std::string& folder, const std::string& name) {
     const std::string path = folder + "/" + name;
     if (name.empty() || (!Files::Exists(path) && name != VtAssetBundlesMgr::ManifestName)) return;
-    PatchFiles::DeleteLocalPatchVersion();
+    PatchFiles::DeleteLocalPatchVersion();  // makes the next start look for missing files
     Files::Delete(path);
 }
 

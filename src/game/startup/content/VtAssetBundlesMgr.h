@@ -90,7 +90,7 @@ public:
 
     // Closes and forgets every bundle, the manifest too, and destroys the loaded assets.
     static void DestroyAllAssetBundle();
-    // Closes every bundle. If the loaded assets are kept, the bundles' records are kept, too, for reopening.
+    // Closes every bundle. Without unloadAllLoadedObjects, keeps the loaded assets and the bundles' records.
     static void UnloadAllAssetBundle(bool unloadAllLoadedObjects);
 
 private:

@@ -9,7 +9,7 @@ class VtLanguageTextureControl final : public Component {
 
 public:
     std::string propertyName = "_MainTex";
-    Ref<Texture> tex_Kor, tex_Eng;  // tex_Eng is for all languages but Korean; OnCreated clears the unused texture
+    Ref<Texture> tex_Kor, tex_Eng;  // tex_Eng is for all languages but Korean
 
 private:
     void OnCreated() override;

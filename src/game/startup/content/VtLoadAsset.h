@@ -1,6 +1,6 @@
-// Loads downloaded assets by bundle and asset name. Each load opens the bundle and closes it again. To keep a bundle
-// open for several loads, call LoadAssetBundle first. Loaded assets can be cached. Most of the game uses the helpers in
-// core/scene/VtUtilTemplate.h and VtUtilBundle.h.
+// Loads downloaded assets by bundle and asset name. Most of the game uses the helpers in core/scene/VtUtilTemplate.h
+// and VtUtilBundle.h. Each load opens the bundle and closes it again. Before several loads, call LoadAssetBundle, which
+// keeps the bundle open.
 //
 //     Ref<Asset> tree = VtLoadAsset::Get()->GetAssetBundle("Field", "Tree01", true);
 #pragma once
@@ -31,8 +31,8 @@ public:
     // The name of a bundle's file. For most "raw_" bundles, it ends with the chosen quality: ".high" or ".low".
     static std::string GetAssetbundleQualityName(const std::string& bundleName);
 
-    // LoadAssetBundle keeps a bundle open until UnloadAssetBundle is called as often. If unloadAllLoadedObjects is set,
-    // closing a bundle also destroys the bundle's assets.
+    // A bundle closes when UnloadAssetBundle has been called as often as LoadAssetBundle. If unloadAllLoadedObjects is
+    // set, this also destroys the bundle's assets.
     void LoadAssetBundle(const std::string& bundleName);
     void UnloadAssetBundle(const std::string& bundleName, bool unloadAllLoadedObjects);
     void UnloadAllAssetBundle(bool unloadAllLoadedObjects);
@@ -66,7 +66,7 @@ private:
         const Type* missing = nullptr;  // if set, the bundle has no asset of this class with this name
     };
     const Kept* FindKept(const std::string& bundleName, const std::string& assetName) const;
-    // Returns a bundle that the caller has opened. Null if the bundle couldn't be opened.
+    // Returns a bundle if it is open, or null. This function doesn't open it.
     static std::shared_ptr<Bundle> GetOpen(const std::string& qualityName);
 
     std::unordered_map<std::string, std::unordered_map<std::string, Kept>> CashingAssetObjectDic;  // by bundle

@@ -49,7 +49,7 @@ void CloseQuestions() {
         if (IsOpen(id)) VtUIGlobalCommon::Get()->GetMsgBox(id)->CloseMsgBox();
 }
 
-// Waits until the message box with this text is closed, since the game never shows two boxes with the same text.
+// Waits until no message box with this text is open. The game can't show a second one.
 Routine WhileOpen(Ref_FreeBundleString id) {
     while (IsOpen(id)) co_await NextFrame();
 }
@@ -68,8 +68,7 @@ public:
     Type_MessageBoxResult result = Type_MessageBoxResult::OkYes;
 };
 
-// Asks the player with a message box. `show` must open the box with the callback that it gets, and return null if the
-// box can't be shown.
+// Asks the player with a message box. `show` gets the box's callback, and opens the box. It returns null if it can't.
 template <class Show>
 std::shared_ptr<BoxAnswer> AskPlayer(Show show) {
     auto answer = std::make_shared<BoxAnswer>();
@@ -253,8 +252,7 @@ void VtPatcher::LocalFileCheck() {
     }
     nDownNeedFileCount = int32_t(DownFileinfolist.size());
     if (nDownNeedFileCount == 0 && isSwitch_High_Texture) {
-        // The game deleted the record of the device's version when the player changed the textures' quality. The
-        // device has all files already, so the record is written again.
+        // The change of the textures' quality deleted this record. No file is missing, so the record is written again.
         PatchFiles::SaveLocalPatchVersion(mVersionPath);
     } else if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
         // Some files are damaged, or their textures have the wrong quality. Until all are downloaded again, the device
@@ -287,7 +285,7 @@ bool VtPatcher::CheckDiskSpace() const {
 Routine VtPatcher::PatchDown() {
     isPatching = true;
     if (!DownFileinfolist.empty()) co_await DownStart();
-    isPatching = isStopped;  // after a failure, IsDownLoading stays true, so that start-up doesn't go on
+    isPatching = isStopped;  // after a failure, start-up must keep waiting
 }
 
 struct VtPatcher::Download : Operation {

@@ -106,7 +106,7 @@ private:
     // Waits until a file is written. The game ends if the device can't write it.
     Routine CheckStored(std::string name, std::shared_ptr<FileWriting> writing);
     std::shared_ptr<FileWriting> SaveLocalVersionInfo();
-    // Saves the local list with the files that the download has brought so far.
+    // Saves the list of the files that the device already has.
     void SaveProgress();
     // Downloads a file from the content server into `webRequest` and waits for it.
     Routine Fetch(std::string url);

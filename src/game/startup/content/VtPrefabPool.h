@@ -19,7 +19,7 @@ public:
     static bool IsInstancing() { return !Engine::IsQuitting() && m_Instance; }
     void Init() {}  // calling Get is enough
 
-    // Whether returned copies are kept for reuse or destroyed.
+    // True keeps returned copies for reuse. False destroys them.
     static bool UseSpawnPool() { return mUseSpawnPool; }
     static void SetUseSpawnPool(bool use);
     static inline bool UseCachingLoad = true;          // whether templates stay loaded
@@ -31,7 +31,7 @@ public:
     Node* Spawn_FarmObjectForUI(Node* parent, int32_t farmID);
     void Despawn_FieldObjectForUI(Node* fieldObj);
     void Despawn_FarmObjectForUI(Node* fieldObj) { Despawn_FieldObjectForUI(fieldObj); }
-    // Both functions return all copies to the pool, those of items and those of farms.
+    // Return all copies to the pool. The two functions do the same.
     void DespawnAll_FieldObjectForUI();
     void DespawnAll_FarmObjectForUI() { DespawnAll_FieldObjectForUI(); }
     void DestroyAllDespawned() { FieldObjectForUI.DestroyAllDespawned(); }

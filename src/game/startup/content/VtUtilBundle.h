@@ -13,8 +13,8 @@ bool IsCanLoadAsync();
 // The implementation of BeginAssetBundle and EndAssetBundle.
 void HoldAssetBundle(const std::string& bundle, bool hold);
 
-// Between these two calls, the bundles stay open, so that assets load faster. The shaders' bundle and the "raw_..."
-// bundles are left out. If useUIBundleUnLoad is set, the UI bundle is left out, too.
+// Between these two calls, most bundles stay open, so that assets load faster. With useUIBundleUnLoad, the UI bundle
+// doesn't stay open.
 void BeginAssetBundleAll(bool useUIBundleUnLoad);
 void EndAssetBundleAll(bool useUIBundleUnLoad);
 // The same as EndAssetBundle. Assets that were loaded from the bundle stay loaded.
@@ -24,7 +24,7 @@ void UnloadAllAssetBundle(bool unloadAllLoadedObjects);
 // Closes every bundle and destroys the loaded assets, before the game is initialised again.
 void DestroyAllAssetBundle();
 
-// Load an asset by name. If objPath is a path, only the part after the last slash counts.
+// Load an asset by name. Folders in objPath are ignored.
 Ref<Asset> ResourcesLoad(const std::string& objPath, const std::string& bundle, bool useObjPath = false,
                          bool useCashing = false, const Type& type = Asset::type);
 Ref<Asset> RawLoad(const std::string& objPath, const std::string& bundle, const Type& type = Asset::type);

@@ -67,8 +67,7 @@ List<LoadingImage> CDLoading::GetRandomImageUrl(Type_LoadingType loadingType) co
     return images;
 }
 
-// Returns `tips`. If `tips` has no value, first reads the tips for a kind of loading from the table, including hidden
-// rows. If the table isn't loaded yet, returns null instead.
+// Returns `tips`. If they are missing, reads them from the table, or returns null if the table isn't loaded yet.
 template <class Made, class Add>
 static const Made* ReadTips(std::optional<Made>& tips, Type_LoadingType type, const Add& add) {
     if (!tips && VtGameStatus::IsAssetBundleAfter()) {

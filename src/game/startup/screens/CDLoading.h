@@ -35,7 +35,7 @@ public:
     // The pictures for a kind of loading, shuffled. Empty until the server has sent some.
     List<LoadingImage> GetRandomImageUrl(Type_LoadingType loadingType) const;
 
-    // The server's tips. If the server has sent none, the table's tips, or null before the tables are loaded.
+    // The tips that the server has sent, or else the table's tips. Null before the tables are loaded.
     using TipsByProgress = std::map<int32_t, std::string>;  // the key is the percentage up to which a tip is shown
     using Tips = std::vector<std::string>;
     const TipsByProgress* TipStringStartAppDic();

@@ -30,9 +30,9 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
 
-    // Play starts the slide show or another animation, which ends when the window is hidden. VtTask runs the animation,
-    // because the window's own routines are stopped when the window opens.
+    // Whether an animation that Play has started is still running.
     bool IsLoadingImageRoutine() const { return playing.IsRunning(); }
+    // Plays an animation, such as the slide show, until the window is hidden.
     void Play(Routine routine);
 
     eVtSceneType m_loadingSceneType;

@@ -1,4 +1,4 @@
-// Covers the screen after a room and the home have swapped their furniture, while the game's field is set up again.
+// Covers the screen while the field is rebuilt, after a room and the home have swapped their furniture.
 // The window shows the room's icon and a two-second timer. It closes when the time is over and the field is ready.
 #pragma once
 

@@ -113,7 +113,7 @@ void Res_Timeline_WriteComment_Client(CDUser&, const RES_TIMELINE_COMMENT_WRITE&
         window->OnWritten(Read(*res.ArticleComment));
 }
 
-// The reply has no comment count. It is calculated from the number of the newest comment, the first on the page.
+// The reply has no comment count. The number of the newest comment is used instead.
 void Res_Timeline_GetTimeLineComments_Client(CDUser&, const RES_TIMELINE_GET_COMMENTS& res, Text articleId,
                                              ListPage page) {
     List<Comment> comments = List<Comment>::Empty();

@@ -16,14 +16,14 @@ public:
     void OnHideAfter() override;
 
     void Open(SharedArticle article);
-    // Moves the window back to its usual depth. Open raises the window while the list of a hashtag's posts is shown.
+    // Moves the window back to its usual depth. Open raises it above the list of a hashtag's posts.
     void RevertPanelDepth() { RaisePanels(false); }
     // The article that the window shows or, while the window is hidden, the article that it showed last.
     const SharedArticle& CurArticle() const { return mCurArticle; }
 
     void GetNextComment();
 
-    // Show comments that the server has sent. Comments on any other article than CurArticle() are ignored.
+    // Add comments to the list, if they belong to CurArticle().
     void AddComment(const Text& articleId, const ListPage& page, const List<Comment>& comments, int32_t commentCount);
     void OnWritten(const Comment& comment) override;
 
@@ -55,6 +55,6 @@ private:
     PagedList::Row articleRow, moreRow;
     PagedList comments;
     int32_t WriteCommentNo = -1;     // the player's new comment, until the list shows it; otherwise -1
-    std::optional<int32_t> lineTop;  // the bottom of ListBox while WriteBox is shown
+    std::optional<int32_t> lineTop;  // the edge between ListBox and WriteBox
     bool bAddDepth = false;          // whether RaisePanels has raised the panels
 };

@@ -48,10 +48,10 @@ struct ArticlePlace {
     void ForgetAuthor(const Text& playerId) const;
     // Updates the heart and the love count of a comment on the screen, without waiting for the server.
     void SetLoved(const Comment& comment, bool isLoved) const;
-    // Callbacks for UnlessGone in OnSuccess.h. They remove a post or comment that the server reports as deleted.
+    // Return callbacks for UnlessGone (OnSuccess.h). The callbacks call ForgetArticle or ForgetComment.
     std::function<void()> forgetting(const Text& articleId) const;
     std::function<void()> forgetting(const Comment& comment) const;
-    // Whether `playerId` blocks the player. If so, shows the message `why`, and removes their posts from the screen.
+    // Whether `playerId` blocks the player. If so, shows the message `why`, and removes the blocker's posts.
     bool IsRefusedBy(Text playerId, Ref_MessageBox why) const;
 };
 

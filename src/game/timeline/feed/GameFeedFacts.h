@@ -41,14 +41,14 @@ struct GameFeedFacts {
     std::shared_ptr<CDChar> look;
 
     int32_t grade = 0;                          // of a workbench
-    std::string count;                          // how many are sold or wanted
+    std::string count;                          // how many are sold or wanted, such as "x5" or "You have 2/5"
     std::optional<int64_t> price;               // in gold
     Row<DBC_ColorListData> dyeColor = nullptr;  // the colour that the dye gave
     std::vector<FeedContent> contents;
 
     bool IsEmpty() const { return title.empty() && !item && !zone && icon.empty() && !look && contents.empty(); }
 };
-// Reads a post. If another player asks for an item, GameFeedFacts::count also shows how many the reader has.
+// Reads a post. `isMine` tells whether the player has written it.
 GameFeedFacts ReadGameFeed(const GameFeed& feed, bool isMine);
 
 // Whether the post is about an event that a VtUIGameFeedCard can show.

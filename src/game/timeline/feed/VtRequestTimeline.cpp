@@ -23,11 +23,11 @@ using VtRequest::OnSuccess;
 
 namespace {
 
-// A page of posts. The ids are loaded first, and then the articles. articles.IsNone() is true until these arrive.
+// A page of posts. The ids are loaded first, and then the articles.
 struct Page {
     List<Text> ids;
-    size_t received = 0;  // how many ids are posts; the other ids are news from the operators
-    List<SharedArticle> articles;
+    size_t received = 0;           // the number of ids without the operators' news
+    List<SharedArticle> articles;  // none until they have been loaded
 };
 using PagePtr = std::shared_ptr<Page>;
 

@@ -19,8 +19,8 @@ class VtUIGameFeedCard final : public Component {
     CLASS_TYPE(VtUIGameFeedCard)
 
 public:
-    // Shows an event. If the event has a photo, imageUrl is the photo's address, and isThumbnail chooses the small
-    // version. In a list, characters and icons are only drawn inside `clip`.
+    // Shows an event. If the event has a photo, the photo is loaded from imageUrl: the small version if isThumbnail is
+    // true. `clip` is the visible part of the list that contains the card.
     void Show(const GameFeed& feed, bool isMine, const Text& imageUrl = "", bool isThumbnail = true,
               UIRect* clip = nullptr);
     // Shows a photo alone, and in full size.

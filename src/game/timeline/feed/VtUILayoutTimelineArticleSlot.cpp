@@ -69,8 +69,7 @@ void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
-// Updates the row if `changed` is the row's own post or the post that it shares. If the shared post has been deleted,
-// the row says that it is gone.
+// Updates the row if its post is `changed`, or shares `changed`. If the shared post has been deleted, the row says so.
 void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
     const Article* article = GetArticle();
     if (!article) return;

@@ -49,7 +49,7 @@ protected:
     bool IsWhole() const;
     virtual void UpdateSlotInfo(const Article& article);
     virtual void UpdateCounts(const Article& article);
-    // Whether the writer's name or photo has changed since the last call. `shown` stores them for the next call.
+    // Whether the writer's name or photo differs from `shown`. Updates `shown`.
     static bool IsNewlySigned(const Article& article, std::string& shown);
     void SlotItemReAlign();
     void OpenPost(const SharedArticle& article) const;

@@ -13,7 +13,7 @@ VtUIWindowTimelineMain::VtUIWindowTimelineMain() : VtUIWindowArticleList(timelin
 
 void VtUIWindowTimelineMain::RefrestList() {
     CDTimeline& timeline = *CDTimeline::Get();
-    // If there are new posts, open the tab with everybody's posts, which contains them.
+    // New posts are in the tab with everybody's posts, so open this tab.
     if (timeline.NewArticleCount() > 0 && ToggleArticleAll) ToggleArticleAll->Set(true, false);
     timeline.SetNewArticleCount(0);
     CDMainMenu::Get()->SetTimelineAlarmCount(timeline.NoticeCount());

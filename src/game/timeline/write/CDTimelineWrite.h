@@ -1,5 +1,4 @@
-// The values that the windows for writing a post show, for the timeline and for the guild's board. If the post is about
-// an event in the game, VtUIGameFeedCard shows the event.
+// The values that VtUIWindowArticleWrite displays while the player writes a post.
 #pragma once
 
 #include "engine/bind/Context.h"

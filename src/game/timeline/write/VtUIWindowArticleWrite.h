@@ -42,7 +42,7 @@ protected:
     virtual std::string GetPurpose() const { return "article"; }
     // Whether the post can be sent without text.
     virtual bool CanBeWordless() const { return false; }
-    // Logs for the operators that the player wants to send a post. Called before the text is checked.
+    // Logs the player's attempt to send a post. Called before the text is checked.
     virtual void CountAttempt() const;
     // Sends the post, and later reports the outcome to OnWritten.
     virtual void Write(const std::string& words) = 0;

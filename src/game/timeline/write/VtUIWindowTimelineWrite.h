@@ -32,8 +32,9 @@ public:
     void SetGameFeedWrite_Dye(Ref_GameFeed kind, int32_t itemId, const GameFeed_DyeColor& dyeColor);
     // A post about what the player wears.
     void SetGameFeedWrite_Avatar(Ref_GameFeed kind);
-    // `goodsIds` are a lucky box's prizes. SetGameFeedWrite_Box is for the box that VtUIWindowTreasureBox showed last.
+    // `goodsIds` are the prizes from the lucky box.
     void SetGameFeedWrite_LuckBox_Nimbo(Ref_GameFeed kind, int32_t luckyBoxId, const List<int32_t>& goodsIds);
+    // For the box that VtUIWindowTreasureBox showed last.
     void SetGameFeedWrite_Box(Ref_GameFeed kind, const List<Reward>& rewards);
 
     // These posts invite friends, for example to buy the player's goods or to join the player's channel.
@@ -59,7 +60,7 @@ public:
     Ref<Toggle> Toggleopenlevel;  // on if only friends may read the post
     Ref<VtUIGameFeedCard> Card;
     Ref<VtUIFace> ShareUserPhoto;
-    Ref<UIWidget> Frame;  // its height fits the card
+    Ref<UIWidget> Frame;  // grows with the card
 
 protected:
     void Init() override;

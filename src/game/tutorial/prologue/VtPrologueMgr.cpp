@@ -128,7 +128,7 @@ void VtPrologueMgr::PlayPrologueStep(int32_t stepNum) {
     UpdateTouchHint();
 }
 
-// Enables the story's cameras. CreateAccount disables them, because lists in its windows would use them for dragging.
+// Enables the story's cameras. CreateAccount disables them.
 void VtPrologueMgr::ShowPictures() {
     if (UICamera* touches = m_uiCamera ? m_uiCamera->Get<UICamera>() : nullptr) touches->SetEnabled(true);
     if (m_kit2dCamera) m_kit2dCamera->SetEnabled(true);
@@ -226,6 +226,7 @@ void VtPrologueMgr::PlayNextPrologueStep() {
 
 void VtPrologueMgr::CreateAccount() {
     HidePrologue();
+    // Otherwise, lists in the next windows would use the story's cameras for dragging.
     if (m_kit2dCamera) m_kit2dCamera->SetEnabled(false);
     if (UICamera* touches = m_uiCamera ? m_uiCamera->Get<UICamera>() : nullptr) touches->SetEnabled(false);
     if (m_PrologueWindow) m_PrologueWindow->ResetEventObject();

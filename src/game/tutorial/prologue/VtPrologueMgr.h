@@ -86,7 +86,7 @@ private:
     std::vector<Ref<VtPrologueAnim>> m_PrologueAnimList;
     float m_fPlayTime = 0;
     bool m_isLoaded = false;
-    bool m_isTouchBlocked = false;  // touches don't count yet
+    bool m_isTouchBlocked = false;  // the story ignores touches
     bool m_isSkip = false;
     bool m_pause = false;  // while the player is asked whether to skip the story
     Ref<VtUIWindowPrologue> m_PrologueWindow;

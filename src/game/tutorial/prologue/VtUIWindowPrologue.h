@@ -1,6 +1,5 @@
-// The window over the pictures of the prologue. It has a hint to touch the screen, a skip button, and objects that the
-// animations show and hide. In the last step, the window is the loading screen of the new player's home: the new avatar
-// and a villager walk, the villager talks, and a bar shows the progress.
+// The window over the pictures of the prologue, with a hint to touch the screen and a skip button. In the last step, it
+// is the loading screen of the new player's home. The new avatar and a villager then walk, and the villager talks.
 #pragma once
 
 #include "core/tasks/VtProgressPrint.h"

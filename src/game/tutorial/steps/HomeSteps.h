@@ -49,5 +49,5 @@ public:
 
     int32_t Reward_Id = 0;        // only sent in the developer mode
     int32_t SelectIndex = 0;      // only used by the tool that edits tutorials
-    bool ShowResultPopup = true;  // whether to show the reward in developer mode; otherwise the server decides this
+    bool ShowResultPopup = true;  // whether the developer mode shows the reward
 };

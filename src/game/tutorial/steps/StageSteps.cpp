@@ -97,8 +97,7 @@ Routine VtTask_TutorialStep_FadeInOut::_DoTask(VtProgress) {
     co_await Seconds(duration);
 }
 
-// Waits until the player has closed the tutorial's last page, and then shows the player's own stall. PrepareMarket
-// doesn't call this if the player came to search for an item.
+// Waits until the player has closed the tutorial's last page, and then shows the player's own stall.
 static Routine _ReturnToStall() {
     co_await Seconds(1);  // until the page has opened
     while (VtUIGlobalWindowMgr::IsInstancing() &&
@@ -108,8 +107,7 @@ static Routine _ReturnToStall() {
         market->UpdateRequestSelectTabByType(eMarketTabType::ProductSell);
 }
 
-// Two pages of the tutorial each explain a tab of the market. Before such a page opens, this function shows the tab
-// behind it.
+// If the tutorial's next page explains a tab of the market, opens the market at this tab.
 void VtTask_TutorialStep_OpenUI::PrepareMarket() const {
     const bool sells = Target_UI_Window_Str == "Market_Main_Tutorial_01";
     VtTutorialManager* manager = VtTutorialManager::GET();
@@ -180,9 +178,9 @@ void VtTask_TutorialStep_Talk::ShowComment() const {
     if (!window) return;
     window->SetOffsetY(offset_Y);
     CDTutorial::Get()->SetComment(Message);
-    window->GetNode().SetActive(false);  // restarts the window's components if it is already open
+    window->GetNode().SetActive(false);
     window->ShowWindow();
-    window->GetNode().SetActive(true);
+    window->GetNode().SetActive(true);  // restarts the window's components if it was open
     window->SetNPCObject(NPCId);
 }
 

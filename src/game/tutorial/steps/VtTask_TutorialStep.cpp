@@ -15,8 +15,7 @@ DESCRIBE(VtTask_TutorialStep, VtTask_Base, FIELD(NeedSave), FIELD(IgnoreNextStep
 
 namespace {
 
-// To wait for the end of a routine or a message box, give it a token and call UntilGone. The routine or the message box
-// destroys the token when it ends.
+// A routine or a message box holds a token until it ends. UntilGone waits for that.
 using Token = std::shared_ptr<int>;
 Routine UntilGone(std::weak_ptr<int> token) {
     while (!token.expired()) co_await NextFrame();

@@ -17,8 +17,7 @@ public:
     std::string GuiDesc() const override { return " "; }
 
     bool NeedSave = false;  // the step saves the progress at its save point
-    // If set, the tutorial may skip the steps between this save and the next one. It does so if the game restarts from
-    // this save, or if the steps before this save were skipped.
+    // If set, the steps up to the next save run only if the player has just done the steps before this save.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;
@@ -30,11 +29,11 @@ public:
 protected:
     // Whether the tutorial is skipping the steps before the next save. If so, most steps only wait for a frame.
     static bool IsSkipped();
-    // Call this after a save. If IgnoreNextSteps is false, the following steps are no longer skipped.
+    // Call this after a save. Ends the skipping, unless IgnoreNextSteps is set.
     void EndSkipping() const;
     // Saves the progress if NeedSave is set and the step's save point isn't saved yet.
     Routine SaveProgress();
     // Saves the progress and waits until the server has stored it. If the server refuses, the player may try again or
-    // go on without saving. If isQueued is set, earlier requests are finished before the save is sent.
+    // go on without saving. With isQueued, the save waits for earlier requests.
     Routine RequestSave(bool isQueued) const;
 };

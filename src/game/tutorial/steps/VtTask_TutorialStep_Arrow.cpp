@@ -51,7 +51,7 @@ std::pair<Button*, Sprite*> FindIcon(const std::string& icon) {
     return found;
 }
 
-// Waits until a window is open. While it opens, it fills its list, which would remove the marker.
+// Waits until a window is open. An earlier marker would vanish when the window fills its list.
 template <class Window>
 Routine UntilOpen(VtUIWindowOf<Window> window) {
     const double end = Clock::GameTime() + SearchSeconds;
@@ -158,8 +158,7 @@ void VtTask_TutorialStep_Arrow::AttachArrow(TileCoord tile, glm::vec2 offset) {
     ArrowObject->Attach(tile, offset + glm::vec2(ArrowOffset_X, ArrowOffset_Y));
 }
 
-// The offset from an object's tile to the object's middle. The tile of a large object is the front corner, where the
-// player can't tap the object.
+// The offset from an object's tile, which is at its front corner, to the object's middle.
 static glm::vec2 FromTileToMiddle(const VtPlacementObject& object) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!tiles) return glm::vec2(0);

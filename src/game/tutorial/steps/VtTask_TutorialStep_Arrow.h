@@ -20,8 +20,8 @@ class VtTask_TutorialStep_Arrow final : public VtTask_TutorialStep {
 public:
     Routine _DoTask(VtProgress print) override;
 
-    // Enables the buttons with these names. Disables all others, except the buttons of message boxes. Returns the
-    // widget of an enabled button in an open window, or null.
+    // Enables the buttons with these names, and disables all others outside message boxes. Returns the widget of a
+    // named button in an open window, or null.
     static UIWidget* SetButtonStatus(const std::string& name1, const std::string& name2 = {},
                                      const std::string& name3 = {});
 

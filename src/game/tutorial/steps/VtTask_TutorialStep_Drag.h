@@ -1,6 +1,6 @@
 // Shows the player how to drag something: a finger moves along a path until another step removes the finger.
-// DragTypeList[i] tells which list contains point i of the path: DragGuideTarget, DragGuideTargetItemId or
-// TargetUI_Names. The point is element i of that list.
+// Point i of the path is element i of DragGuideTarget, DragGuideTargetItemId or TargetUI_Names. DragTypeList[i] tells
+// which of these lists it is.
 #pragma once
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
@@ -28,7 +28,7 @@ public:
     List<std::string> TargetUI_Names;     // the names of the nodes of buttons and sprites
 
 private:
-    // Returns the finger's path on the screen, or an empty path if the target of one point doesn't exist now.
+    // Returns the finger's path on the screen. The path is empty if one of its points can't be found now.
     std::vector<glm::vec3> FindPath() const;
     std::optional<glm::vec3> PointOf(size_t index) const;
 };

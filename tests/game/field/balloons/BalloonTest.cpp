@@ -115,12 +115,13 @@ TEST_F(Balloons, ARebuildKeepsTheBalloonsThatStayAndClosingWaitsForTheAnimation)
     Overlay().DoRemoveByFlag(CLEANFOOD);
     EXPECT_THAT(Overlay().GetKeys(CLEANFOOD), ElementsAre(1));
 
-    // A closing balloon that is added again stays. But if it is added without an animation, it goes on closing.
+    // A closing balloon stays if it is added again.
     EXPECT_TRUE(Overlay().CloseBalloon(CLEANFOOD, 1));
     game.Wait(0.07);
     Add(CLEANFOOD, 1);
     game.Wait(1);
     EXPECT_EQ(first->GetNode().Find("Body")->GetLocalScale(), glm::vec3(1));
+    // But it goes on closing if it is added without an animation.
     Overlay().CloseBalloonAll(CLEANFOOD);
     Add(CLEANFOOD, 1, eTweenSelfState::None);
     EXPECT_THAT(Overlay().GetKeys(CLEANFOOD), ElementsAre(1));
@@ -178,7 +179,7 @@ TEST_F(Balloons, OnlyBalloonsNearTheViewAreOn) {
         EXPECT_TRUE(isOn(seen));
         EXPECT_FALSE(isOn(unseen));
     }
-    // Makes both balloons again from pooled widgets. The balloon in the view is on, even if its widget was off before.
+    // Makes both balloons again from pooled widgets, which may have been on or off before.
     Overlay().SettingUILinkBalloon(Home().CurrentField(), true);
     Overlay().SettingUILinkBalloon(Home().CurrentField(), false);
     game.Wait(0.1);
@@ -484,7 +485,7 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
             EXPECT_NEAR(detour(), atRest, 0.01f);
         }
 
-    // When the avatar has risen well above the chair's middle, the pointer slides from below the chair to above it.
+    // The avatar rises. The pointer waits below the chair for a while, and then slides to the place above the chair.
     float lowest = 1, highest = 0, longestStep = 0, last = -1;
     for (int frame = -30; frame < 30; ++frame) {
         Avatar().GetNode().SetPosition(

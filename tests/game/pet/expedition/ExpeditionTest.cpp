@@ -150,7 +150,7 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
             tap Voyage_Ranking/Close
             tap Voyage_main/Rewards/Ranking
             expect Voyage_Ranking/Counting/Time)");
-    Player().info->userVoySeasonRecord->epoint = 1'000'000;  // these points still count for the final rank
+    Player().info->userVoySeasonRecord->epoint = 1'000'000;  // the ranks become final an hour later
     skipTo(end + std::chrono::minutes(60) - std::chrono::seconds(5));
     Play("wait 10\n line good");
     EXPECT_TRUE(voyage().isAbleTake(DisplayStateRewardType::Ranking_Reward));
@@ -319,7 +319,7 @@ TEST_F(Expeditions, AFailedCallBackCostsNothing) {
             wait 1)");
     EXPECT_EQ(CDUser::Mine()->Profile->Cash(), gems);
     EXPECT_TRUE(CDAirBalloon::Get()->isExploring());
-    // When the balloon comes back by itself, the window that offers an early return for gems closes.
+    // The window that offers an early return for gems closes when the balloon comes back by itself.
     Play(R"(tap AirBalloon_main/Hurry
             until Instant_Call_Balloon
             skip 7300

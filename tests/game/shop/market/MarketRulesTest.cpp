@@ -63,10 +63,10 @@ TEST(Captcha, AsksOnceInThreeAndRestsAfterwards) {
         captcha.TryUseCaptcha(5, false);
         asked += captcha.IsCheckCaptcha();
         if (captcha.IsCheckCaptcha()) captcha.ResetPassed();
-        // Opening the window again brings up no captcha. After a solved captcha, the next five purchases need none.
+        // Opening the window again brings up no captcha.
         captcha.TryUseCaptcha(5, false);
         ASSERT_FALSE(captcha.IsCheckCaptcha());
-        captcha.ResetPassed();
+        captcha.ResetPassed();  // as after a solved captcha; the next five purchases need none
         for (int purchase = 0; purchase < 5; ++purchase, captcha.PassCaptcha()) {
             captcha.TryUseCaptcha(5, false);
             ASSERT_FALSE(captcha.IsCheckCaptcha());

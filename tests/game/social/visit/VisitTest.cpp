@@ -280,7 +280,7 @@ TEST_F(VisitTest, WhoFollowsTheHostMayTakeHearts) {
     EXPECT_EQ(CDVisitInfo::Get()->PrevUserID().empty(), false);
 }
 
-// A car takes the player from the host's home to the host's villa, without another request.
+// The parking sign at the host's home leads to the host's villa.
 TEST_F(VisitTest, TheHostsVillaIsOpenToo) {
     constexpr int32_t VillaId = 300, ParkingSign = 8008;
     LogIn(Account::Rich);
@@ -506,7 +506,7 @@ TEST_F(VisitTest, EditsOfOtherRelationsLeaveTheHostAndChangeTheStrip) {
 
 TEST_F(VisitTest, TheDeveloperModeKeepsItsOwnRecords) {
     Start();
-    GoTo(Bori);  // the reply below contains no home, so the game still shows Bori's home
+    GoTo(Bori);  // this home stays on the screen, since the reply below contains none
     VtNetwork::Kind = eVtNetworkKind::Client;
     AnswerLocally<REQ_VISIT_USER>([](RES_VISIT_USER& res) {
         for (const char* id : {"ann", "bo"}) {

@@ -59,9 +59,9 @@ TEST_F(BundlesTest, WhatABundleNeedsStaysOpenUntilItsLastHolderLetsGo) {
     VtUtil::EndAssetBundle("Field");  // one call too many
     EXPECT_EQ(Open(), "sp_objs 1");
 
-    // The manager now keeps the records of closed bundles. Opening "ui" again must open "sp_objs", too.
+    // "ui" needs "sp_objs". Opening "ui" again must open both again.
     VtUtil::EndAssetBundle("sp_objs");
-    VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = false;
+    VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = false;  // keeps the records of closed bundles
     VtUtil::BeginAssetBundle("ui");
     VtUtil::EndAssetBundle("ui");
     EXPECT_EQ(Open(), "");

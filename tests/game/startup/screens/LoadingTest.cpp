@@ -208,7 +208,7 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     CDParkingObject::Get()->ParkingObjectContext = nullptr;
 }
 
-// An earlier login was broken off while it asked about the download. Its message box is still open.
+// A message box of an earlier login still asks about the download.
 TEST_F(LoadingTest, TheDownloadWaitsForThePlayersOwnAnswer) {
     VtString::MsgBox(Ref_FreeBundleString::Game_Update, {}, "1.00 MB");
     const Ref<VtPatcher> patcher = VtPatcher::Get();
