@@ -96,8 +96,8 @@ precompile(standard_headers HEADERS ${STANDARD_HEADERS})
 precompile(test_headers HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
   OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
 
-# Precompiles headers of this repository, because they take half the compile time of most sources. The result differs
-# between checkouts, so the compiler cache compares a checksum of the headers' texts.
+# Precompiles headers of this repository. The output differs between checkouts, so the compiler cache compares the
+# checksum in NAME.pch.sum instead.
 function(precompile_own NAME HEADER)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
   list(TRANSFORM ARG_HEADERS PREPEND "--include=")

@@ -29,8 +29,7 @@ function(generate_schema PREFIX FOLDER OUTPUT)
     list(APPEND net ${output}/net/${name}.cpp)
     list(APPEND headers ${output}/net/${name}.h)
   endforeach()
-  # When a command fails, Ninja lists the command's outputs before the error. So a check with a single output runs
-  # before the generator. Otherwise a long list would hide errors in the schema.
+  # This check reports errors in the schema without the long list of the generator's outputs.
   add_custom_command(OUTPUT ${output}.checked COMMAND generate ${FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${output}.checked
     DEPENDS generate ${declaring} ${messages} COMMENT "Checking ${FOLDER}" VERBATIM)
   # The headers are listed, too, so that the same build compiles the sources that include a changed header.

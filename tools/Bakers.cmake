@@ -12,8 +12,8 @@ function(baker NAME)
   use_precompiled(${NAME} standard_headers)
 endfunction()
 
-# Runs COMMAND when its program or a file in DEPENDS has changed. An empty folder is appended to its arguments.
-# COMMAND writes the bundles' files there, as BUNDLE/path. With DEPFILE, it also writes a depfile named <folder>.d.
+# Runs `COMMAND FOLDER` when the program or a file in DEPENDS has changed. FOLDER is empty at the start.
+# COMMAND must write the bundles' files to FOLDER/BUNDLE/. With DEPFILE, COMMAND must also write the depfile FOLDER.d.
 function(bake NAME)
   cmake_parse_arguments(ARG "DEPFILE" "" "COMMAND;DEPENDS" ${ARGN})
   set(out ${BAKED}/${NAME})

@@ -1,5 +1,4 @@
-// Measures how much longer it takes to build the index of recipes than to read the same rows once. As at login, the
-// rows aren't in the processor's caches when a run starts.
+// Compares the time for building the recipe index with the time for only reading the same rows.
 #include <benchmark/benchmark.h>
 
 #include <cstdio>

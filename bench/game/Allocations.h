@@ -1,4 +1,4 @@
-// Counts each thread's allocations. Only one source of a program includes this header. Others declare `allocations`.
+// Counts each thread's allocations. Include this header in only one source file of a program.
 #pragma once
 
 #include <cstdlib>

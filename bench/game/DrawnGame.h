@@ -1,5 +1,4 @@
-// A ScriptedGame that prepares draw calls in every frame, so that benchmarks measure this work, too. A plain
-// ScriptedGame only prepares draw calls when it takes a picture.
+// A ScriptedGame that draws every frame. A plain ScriptedGame draws only to take a picture.
 #pragma once
 
 #include "engine/gfx/Drawing.h"

@@ -183,7 +183,7 @@ void Play(Window& window) {
     double last = SecondsSinceBoot();
     Time::time_point due = Time::now();
     while (!Engine::IsQuitting()) {
-        // Handles a sleep of the computer before the events, because waking up causes some of these events.
+        // MakeUpForSleep must run before the game handles the events that the computer's waking has caused.
         const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();

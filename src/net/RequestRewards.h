@@ -10,7 +10,7 @@
 struct DBC_RequestData;
 enum class Ref_BuffDesc : int32_t;
 
-// sumOfBuffs returns the total of the player's buffs of a kind. The full reward is statusValue + buffedValue or, for
-// affection, gfValue.
+// sumOfBuffs returns the total of the player's buffs of a kind.
+// In the rewards, statusValue excludes the bonus (buffedValue), and gfValue includes the bonus.
 List<Reward> GetRequestRewards(const DBC_RequestData& request, const std::function<int32_t(Ref_BuffDesc)>& sumOfBuffs,
                                const RequestBoardHotTime* event);

@@ -13,11 +13,10 @@ List<Reward> GetRewards(const Row& row, bool isGirl = true) {
     return ReadRewardColumns(TypeOf<Row>(), &row, isGirl);
 }
 
-// A reward of `count` pieces of an item. Some items stand for a currency, experience or a villager's affection. The
-// type is 0 if the item can't be a reward.
+// Makes a reward of `count` pieces of an item. If the item can't be a reward, rewardType is 0.
 Reward MakeItemReward(int32_t itemId, int32_t count);
 // The rewards of a row that has its items in one list and their counts in another.
 List<Reward> GetItemRewards(const List<int32_t>& itemIds, const List<int32_t>& counts);
 
-// The reward's item for a female or a male avatar. The two differ only in some replies of the live server.
+// The id of the reward's item. Some rewards have a different item for male avatars.
 int32_t GetRewardItemId(const Reward& reward, bool isGirl);

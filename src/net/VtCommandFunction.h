@@ -72,7 +72,7 @@ public:
     std::function<eCommonResponse(Ref_CmdResult cmdResult, void* data, const Res_NimboSubInfo* subInfo)> call;
 };
 
-// A handler for the developer mode. Its subInfo is null, because the reply itself holds that data.
+// A handler for a reply in the developer mode. Its parameter `subInfo` is always null.
 template <class RES>
 using VtCommandEvent = VtNimboEvent<RES>;
 
@@ -92,7 +92,7 @@ public:
     void ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view json, const Res_NimboSubInfo* subInfo);
     // Runs the common post-hook if nobody has handled the result. VtNetwork calls this after the last attempt.
     void ExecuteNimboPostCommonResult();
-    // For a request that the server refuses because a new day has begun. Stores this result, but runs no handler.
+    // Stores the result REFRESHED_GAME_DATA without running a handler.
     void RefreshSetting();
 
     // For the developer mode and plain HTTP: runs the handler and the common hooks.

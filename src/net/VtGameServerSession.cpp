@@ -9,8 +9,7 @@ namespace {
 
 constexpr double secondsBetweenPings = 4, secondsBetweenAttempts = 1.5;
 constexpr int attemptsAtOnce = 3;
-// The timeouts of successive login attempts. The first is short, because a second connection may work if the first one
-// hangs. The others are longer, because a slow connection needs more time.
+// The timeouts of successive login attempts. Slow connections need the longer timeouts.
 constexpr double loginSeconds[] = {5, 10, 20};
 constexpr int mostSends = 10;    // after so many sends without a reply, a request fails
 constexpr int mostRefusals = 2;  // after so many refused logins in a row, the waiting requests fail

@@ -29,7 +29,7 @@ T ToObject(const std::same_as<Value> auto& members) {
     JsonMapper::FillFromMembers(TypeOf<T>(), &record, members);
     return record;
 }
-// Reads a record in the server's dialect (see JsonMapper.h). Invalid records inside it are reported, and become none.
+// Reads a record in the server's dialect (see JsonMapper.h).
 template <class T>
 std::optional<T> ToObjectByDic(const Value& members) {
     return JsonMapper::ToObjectByDic<T>(members);
@@ -51,8 +51,7 @@ std::optional<T> DeepCopyByJson(const T& value) {
     }
 }
 
-// Return a deep copy of a container with shared objects. The copy takes objects from `old` and overwrites them, so that
-// the other owners of these objects see the new values.
+// Return a deep copy of `source`. Objects in `old` are reused, so that their other owners see the new values.
 template <class K, class T>
 Dict<K, std::shared_ptr<T>> DeepCopyDictionary(const Dict<K, std::shared_ptr<T>>& source,
                                                Dict<K, std::shared_ptr<T>>* old = nullptr) {

@@ -111,7 +111,7 @@ struct VtNetwork::Sending {
     eRequestKind kind = eRequestKind::Original;
     int64_t key = VtKeyGenerator::Instance().NewKey();  // lets the server recognise a repeated request
     int32_t txNo = -1;                                  // the transaction number of the failed send, for a retry
-    bool isInDoubt = false;                             // whether the server may have got an earlier send
+    bool isInDoubt = false;                             // an earlier send may have reached the server
     Ref_CmdResult result{};                             // the result of the last reply
     Text content;
     std::shared_ptr<VtCommandFunction> func;  // null until there is a result
@@ -360,8 +360,8 @@ VtCmdResult VtNetwork::Dispatch(const std::string& reqTypeName, std::string_view
 
 void VtNetwork::SettingPacketRecvServerTime(Date serverTime) {
     if (serverTime - VtTimeSystem::UtcNow() > std::chrono::years(100)) return;
-    // Replies can arrive in the wrong order, so a slightly earlier time is ignored. If serverTime is earlier by a day,
-    // PacketRecvServerTime was wrong, and is replaced.
+    // Ignores a slightly earlier time, because replies can arrive in the wrong order. If serverTime is a day earlier,
+    // PacketRecvServerTime was wrong.
     const bool isOvertaken = serverTime.ToUnixMilliseconds() < PacketRecvServerTime.ToUnixMilliseconds() &&
                              PacketRecvServerTime - serverTime < std::chrono::days(1);
     if (!isFirstServerTime && isOvertaken) return;

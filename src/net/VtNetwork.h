@@ -97,12 +97,12 @@ public:
     using VtPreCommonResult =
         std::function<eCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     using VtPostCommonResult = std::function<void(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
-    // Register the common hooks (see VtCommandFunction.h). A default hook handles all result codes without their own.
+    // Register the common hooks (see VtCommandFunction.h). The default hooks handle the remaining result codes.
     void RegisterDefaultPreCommonResponse(VtPreCommonResult func);
     void RegisterDefaultPostCommonResponse(VtPostCommonResult func);
     void RegisterPreCommonResponse(Ref_CmdResult cmdResult, VtPreCommonResult func);
     void RegisterPostCommonResponse(Ref_CmdResult cmdResult, VtPostCommonResult func);
-    // The base hooks. The Res_Base is null on the live service, the Res_NimboSubInfo in the developer mode.
+    // The base hooks. On the live service, the Res_Base is null. In the developer mode, the Res_NimboSubInfo is null.
     Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePreCommonRes;  // the bool is useRetry
     Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePostCommonRes;
     // The handler of the reply that refreshes the daily data.
@@ -128,7 +128,7 @@ public:
 
     // Sets the server time from a reply. Ignores a reply that arrives after a newer one.
     static void SettingPacketRecvServerTime(Date serverTime);
-    // When the server's time came, on the device's clock.
+    // The device's time when the latest server time arrived.
     static inline Date PacketRecvClientTime;
     static inline bool isFirstServerTime = true;  // true until a reply has set the server time
 
@@ -145,8 +145,7 @@ public:
     static std::string CurrentRequestNames();
     static bool IsRequesting() { return !CurrentReqestTypeDic.empty(); }
     static inline int32_t Debug_CommandFunctionCount = 0;
-    // The latest request and reply, or push, of each type. Recorded in development builds while the Network log is on;
-    // secrets are redacted.
+    // The latest request and reply of each type, without secrets. Recorded only while the Network log is on.
     struct PacketDebug {
         std::string mPath, mReqString, mResString;
     };

@@ -87,7 +87,7 @@ std::string ValueName(const std::string& key1, const std::string& key2) {
     return PrefKey_VtNetworkEtcData + key1 + "_" + key2;
 }
 
-// The list of a type's keys is a setting, too.
+// For each type (key1), another setting lists the keys (key2).
 std::vector<std::string> ReadIndex(const std::string& key1) {
     return VtUtil::GetSplitListByString(Preferences::GetText(PrefKey_VtNetworkEtcData + key1), '|');
 }

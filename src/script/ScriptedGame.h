@@ -1,6 +1,5 @@
-// The whole game without a screen, for scripts and tests: the client, a stand-in phone and the stand-in servers, with
-// their files in a folder of their own. Time passes only in frames, background work is done within the frame that asks
-// for it, and random numbers are seeded. So a run goes the same way every time, even on a busy machine.
+// The whole game without a screen, for scripts and tests: the client, a stand-in phone and the stand-in servers. Every
+// run goes the same way, because time passes only in frames, and random numbers are seeded.
 //
 // ScriptPlayer plays it. Only one ScriptedGame can exist at a time.
 #pragma once
@@ -32,7 +31,7 @@ public:
     VtLanguage::eDefine language = VtLanguage::_Kor;  // the language of the next launch
     bool isLocal = false;                             // the next launches begin at home, without servers
 
-    // Sets the account for the next launch. To save time, this may also install the game's content.
+    // Sets the account for the next launch. May also install the content, so that the game needn't download it.
     void LogIn(Account account);
 
     // Starts the client with a scene. No frame has run yet.
@@ -93,7 +92,7 @@ private:
 
     std::mutex errorMutex;  // the servers log from threads of their own
     std::vector<std::string> errors, allowedErrors;
-    // Set from SpoilNextRequest until Settle: how many requests had been spoiled before.
+    // Errors are expected while CountSpoiled() is above this number.
     std::optional<size_t> spoiledBefore;
     LogReceiver log{[this](const LogLine& line) { OnLog(line); }};
 };

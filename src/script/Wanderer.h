@@ -17,8 +17,8 @@ public:
     Wanderer(ScriptedGame& game, uint32_t seed, Outing outing, Play play)
         : game(game), random(seed), outing(std::move(outing)), play(std::move(play)) {}
 
-    // Plays in rounds. After each round, the player goes home and logs in again, and must still own the same things.
-    // Throws a ScriptFailure if anything fails that the wanderer hasn't spoiled on purpose.
+    // Plays random steps in rounds. After each round, logs in again and compares the player's belongings. Throws a
+    // ScriptFailure if the game fails.
     void Wander(int steps);
 
 private:

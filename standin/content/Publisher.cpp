@@ -91,8 +91,7 @@ int Publisher::NumberOfNow() {
 
 std::string Publisher::Publish(const std::string& packs, const std::string& target, const std::string& version,
                                int leastNumber) {
-    // Several test programs may publish at the same time, so they wait for each other. `target` itself isn't locked,
-    // because another user could lock it forever.
+    // Several test programs may publish at the same time. Other users could lock `target`, but not this subfolder.
     const std::string locked = target + "/.lock";
     const FolderLock lock(locked, true);
     const std::string index = target + "/" + version + ".index";

@@ -12,9 +12,9 @@ namespace Publisher {
 // Makes a patch number from the current time, so that later patches have higher numbers.
 int NumberOfNow();
 
-// Publishes the bundles of the folder `packs` for a version of the game, such as "android.2.5.0". Returns the name of
-// the patch folder. If no bundle has changed, this is the last patch folder. Throws a std::runtime_error if a
-// file can't be read or written.
+// Publishes the bundles of the folder `packs` for a version of the game, such as "android.2.5.0". Makes a new patch
+// folder if a bundle has changed. Returns the name of the latest patch folder. Throws a std::runtime_error if a file
+// can't be read or written.
 std::string Publish(const std::string& packs, const std::string& target, const std::string& version,
                     int leastNumber = NumberOfNow());
 

@@ -30,7 +30,7 @@ public:
         double duration = 0;      // seconds over which the body is sent
         int64_t breakAfter = -1;  // the connection ends after this many bytes
     };
-    // Adds a fault to the next response for a file. Further calls affect later ones. `file` is a name, not a path.
+    // Queues a fault for a file. Each response uses up one fault. `file` is a name, not a path.
     void Spoil(const std::string& file, Fault fault);
 
     // The paths requested since the last call, in order.

@@ -1,6 +1,5 @@
-// Planned actions of other players. For example, a neighbour will buy something at the market in an hour. Each action
-// is a request that the game server handles at the planned time. The actions are saved in a file. If the time of an
-// action passes while nobody plays, the next login handles the request as if it had come at the planned time.
+// Planned actions of other players, such as a neighbour's purchase at the market in an hour. Each action is a request
+// that the game server handles at the planned time. If nobody plays at that time, the next login handles the request.
 #pragma once
 
 #include <optional>

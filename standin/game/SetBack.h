@@ -7,6 +7,6 @@
 // Writes the current time into a file, but never replaces a later time. The server calls this every few minutes and
 // when it ends.
 void NoteTime(const std::string& folder);
-// Call this before the server reads its files. If the clock is behind the time that NoteTime wrote, moves all future
-// times in the files back by the difference.
+// If the clock was set back, moves all future times in the server's files back. Call this before the server reads the
+// files.
 void MakeUpForSetBack(const std::string& folder);

@@ -87,13 +87,13 @@ public:
     std::string Act(const Text& playerId, const std::string& request, const std::string& body) {
         return Act(playerId, request, body, Now());
     }
-    // Plans a request that Act will handle at a later time. If nobody is playing then, the next login handles it.
+    // Calls Act at `time`, or at the next login if nobody is playing at `time`.
     template <class REQ>
     void ActAt(Date time, const Text& playerId, const REQ& req) {
         deeds.Add({time.ToUnixMilliseconds(), playerId, req.GetUrl(), JsonMapper::ToJson(req)});
     }
-    // Handles the requests from ActAt whose time has come. At a login, pass the player's id: this player then gets no
-    // platform pushes, because the login's reply contains all changes.
+    // Handles the requests from ActAt that are due. The arriving player gets no platform pushes, because the login's
+    // reply contains all changes.
     void CatchUp(const std::string& arrivingPlayerId = {});
 
     // The addresses of all requests that games have sent, in order.
@@ -107,7 +107,7 @@ public:
     // Push sends a push to one player. SendText sends any text to all connected games.
     void Push(const std::string& playerId, const std::string& uri, const std::string& body);
     void SendText(const std::string& text);
-    // Like Push, but waits until the request that is being handled has been answered. Rules use RequestContext::Push.
+    // Sends a push after the reply to the current request. Rules use RequestContext::Push.
     void PushLater(const std::string& playerId, std::string uri, std::string body);
     // Sends a push through the platform a moment later, if the player is still connected then. The delay lets the game
     // show the reply to the current request first. Rules use RequestContext::PushOnline.

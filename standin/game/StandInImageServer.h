@@ -9,8 +9,7 @@
 
 class StandInImageServer {
 public:
-    // The server refuses nicknames and texts with these test words. The game downloads them as a file. It does so
-    // again only if the file's name has changed.
+    // The server refuses nicknames and texts with these words. The game downloads the words from BannedWordsFile.
     static constexpr std::array<std::string_view, 2> BannedWords{"admin", "운영자"};
     static std::string BannedWordsFile();
 

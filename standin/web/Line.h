@@ -74,8 +74,8 @@ class Line::Link {
 public:
     Link(Line& line, std::function<void()> onCut) : line(line), onCut(std::move(onCut)) {}
 
-    // Calls `arrive` when all bytes have arrived. On a perfect line, they arrive at once. Lost bytes never arrive.
-    // `text` is the message's beginning. A Mishap may wait for it.
+    // Sends a message, and calls `arrive` when the whole message has arrived. `text` is the beginning of the message,
+    // and may trigger a Mishap.
     void Send(Way way, size_t bytes, std::string_view text, std::function<void()> arrive);
     // The bytes that have not been sent yet.
     double CountWaiting(Way way) const;

@@ -1,6 +1,5 @@
-// Simulates a phone's line in real time, for websockets and web requests. The game connects to the proxy's port. The
-// proxy passes the data on to a server on this machine, with the delays and failures of a Line. It listens on the
-// loopback interface only.
+// Simulates a phone's slow or broken line in real time. The game connects to the proxy's port. The proxy connects to a
+// server on this machine.
 #pragma once
 
 #include <cstdint>

@@ -29,7 +29,7 @@ constexpr size_t mostUnread = 8 << 20;  // bytes; a websocket client with more u
 
 std::chrono::nanoseconds Seconds(double seconds) { return std::chrono::nanoseconds(int64_t(seconds * 1e9)); }
 
-// Whether connections use less than half of the program's file descriptors. The rest is for its own files.
+// Whether connections use less than half of the program's file descriptors. The other half is for files.
 bool IsRoomFor(tcp::socket& connection) {
     rlimit files{};
     return getrlimit(RLIMIT_NOFILE, &files) != 0 || rlim_t(connection.native_handle()) < files.rlim_cur / 2;

@@ -148,7 +148,7 @@ void LocalWorld::Save() const {
     Files::WriteLater(folder + "/platform.json", JsonMapper::ToJson(record));
 }
 
-// Another server now learns the game's access token, so the game's own server stops accepting it.
+// Another server now gets the access token. So the game's own server must refuse this token.
 void LocalWorld::CloseOwnServer() { game.accessToken = Crypto::ToHex(Crypto::RandomBytes(16)); }
 
 void LocalWorld::JoinServer(uint16_t port) {

@@ -1,9 +1,9 @@
-// Runs all outside services inside the game's process: the publisher's platform, the content server with the bundles of
-// this build, the game server and the image server. Other machines can't reach them. The services keep their data as
-// readable files in one folder:
+// Runs the publisher's platform, the content server, the game server and the image server inside the game's process.
+// Other machines can't reach these services. The services keep their data as readable files in one folder:
 //
 //     platform.json    who is logged in, and the application's options
-//     players/         the game server's players, and in images/ their uploads
+//     players/         the game server's players
+//     players/images/  the pictures that the players have uploaded
 //
 // Tests can make each service answer late, wrongly or never. The headers of the services show how.
 #pragma once

@@ -33,7 +33,7 @@ private:
     std::vector<PzMessage> mails;
     std::vector<std::string> known;  // the ids of the mails that the server has sent
     std::deque<PzAnswer> coupons;    // callbacks for the server's answers to coupon codes, in order
-    std::shared_ptr<bool> alive;     // new for each connection; messages of old connections are ignored
+    std::shared_ptr<bool> alive;     // replaced for each connection, to ignore events of older connections
     std::unique_ptr<WebSocket> socket;
     Host routines;
 };

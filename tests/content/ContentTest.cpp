@@ -97,7 +97,7 @@ private:
         if (!holder || !holder->GetSprite(name)) Report("its atlas has no sprite", name);
     }
 
-    // If the binding names a context class, that class must have the path. Otherwise, any context class may have it.
+    // Reports the paths that no context class has. If the binding names a class, only that class counts.
     void CheckPaths(const Binding& binding) const {
         const auto* single = dynamic_cast<const PathBinding*>(&binding);
         for (const std::string& path : binding.ReferencedPaths()) {

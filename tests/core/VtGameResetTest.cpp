@@ -32,7 +32,7 @@ const std::set<std::string> Lasting = {
 
 // A part of a file that stands by itself: a variable, a function, a class. Comments are left out.
 struct Block {
-    std::string file, scope;  // such as "File." and "Class::"; outside classes, both are "File."
+    std::string file, scope;  // such as "File." and "Class::"; without a class, `scope` equals `file`
     std::string function;     // the name with the scope, if the block is a function
     std::string text;
     bool isInHeader;
@@ -94,7 +94,7 @@ std::vector<std::string> ListVariables(const Block& block) {
     return names;
 }
 
-// Lists all names in the code that resets the game. This includes the functions that the code calls.
+// Lists all names in the code that resets the game, and in the functions that this code calls.
 std::set<std::string> ListResets(const std::vector<Block>& blocks) {
     std::set<std::string> names;
     const auto add = [&](const Block& block) {

@@ -114,8 +114,7 @@ TEST_F(NetGameData, FindsRecipesByMaterialAndKind) {
 }
 
 TEST_F(NetGameData, FindsTheRecipeThatLeadsToAnItem) {
-    // Item 201 teaches recipe 2, and item 202 teaches recipe 3. Recipe 1 yields 100 and 201, recipe 2 yields 202, and
-    // recipe 3 yields 201 and 300. So recipes 2 and 3 form a circle.
+    // Recipe 2 yields item 202, which teaches recipe 3. Recipe 3 yields item 201, which teaches recipe 2.
     Open(R"(INSERT INTO ItemData (ItemId, ItemType, UseType, UseAloneType, UseAloneValue) VALUES
             (100, 0, 0, 0, 0), (201, 1, 0, 5, 2), (202, 1, 0, 5, 3), (300, 0, 0, 0, 0), (400, 0, 0, 0, 0);
         INSERT INTO CraftingData (CraftId, CraftType, IsShow, ShowItemInfoShotcut, GetItemId, RareItemId, CraftObjGroupId) VALUES

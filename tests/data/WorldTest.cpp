@@ -217,7 +217,7 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
     }
 }
 
-// If a quest asks for an item, the item's limit has room for one of each item that shares the limit.
+// Items of a group share a limit. If a quest asks for an item, the group's limit has room for one of each item.
 TEST_F(World, QuestsFindRoomInTheLimits) {
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
         if (step->StepType != Ref_StepType::PUT_ITEM) continue;
@@ -290,7 +290,7 @@ TEST_F(World, RowsFitTogether) {
             EXPECT_EQ(farms->size(), 1u);
         for (Row<DBC_FarmData> farm : *farms) EXPECT_EQ(farm->FarmType, item->FarmType);
     }
-    // The smallest decoration bonus must raise every rare item's chance, though the developer mode rounds it down.
+    // Even after rounding down, the smallest decoration bonus must raise the chance of each rare item.
     for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
         for (const int32_t rate : farm->RareItemRateArray)
             EXPECT_GT(rate * (100 + VtNetGameData::Get().GetDecoBonusRate(100)) / 100, rate) << "farm " << farm->FarmId;

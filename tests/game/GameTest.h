@@ -69,7 +69,7 @@ protected:
     void Until(const std::function<bool()>& isDone) {
         if (!game.WaitUntil(isDone, 60)) Abort("What the test waits for did not come.\n" + ScriptPlayer::Look());
     }
-    // Lets requests and animations finish after a direct call into the game. Play does so after each step.
+    // Lets requests and animations finish. Play() already does this after each step.
     void Settle() { game.Settle(); }
     // Logged errors that contain these words are no failure.
     void AllowError(std::string words) { game.AllowError(std::move(words)); }

@@ -54,7 +54,7 @@ protected:
                (content.empty() ? "" : ",\"content\":" + content) + "}";
     }
 
-    // Breaks the connection. Returns true as soon as the game has noticed this, or has even connected again.
+    // Breaks the connection, and waits until the game has noticed.
     bool BreakConnection() {
         client->Break();
         return Until([this, before = connections] {

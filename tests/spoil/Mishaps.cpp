@@ -58,8 +58,7 @@ Mishap Malformed(const Path& where, Harm harm, Mishap::Knowledge knowledge) {
     return Malformed(name, [where](const Path& path, const Value&) { return path == where; }, harm, knowledge);
 }
 
-// Adds malformed replies. In some replies, a single member is missing or has the wrong type. In others, all members at
-// one depth are damaged together.
+// Adds replies in which members of `body` are missing, null or of the wrong type.
 void AddMalformedParts(const Value& body, std::vector<Mishap>& mishaps) {
     std::map<Path, bool> parts;  // whether each is a container
     Path start;

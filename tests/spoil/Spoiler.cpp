@@ -211,8 +211,8 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
         ADD_FAILURE() << name << ": unspoiled: " << after.failure << Difference(after.shown, after.kept);
         return;
     }
-    // The player's belongings if the game quits right after the request. The server refuses the request for known[0],
-    // and carries it out for known[1].
+    // known[isApplied] is what the player owns if the game quits right after the request.
+    // isApplied says whether the server has carried out the request.
     std::optional<Things> known[2];
     const auto held = [&](bool isApplied) -> const Things& {
         Mishap cut{.fault = {.copies = 0}};
@@ -291,7 +291,7 @@ Spoiler::Report Spoiler::Fork(Trial task) {
 }
 
 StandInGameServer::Fault Spoiler::Suffer() {
-    // Without this, a request that the game repeats after a refusal would draw other prizes.
+    // Resets the random numbers, so that a repeated request draws the same prizes.
     if (trial->mishap.fault.refuse) Random::Generator() = trial->random;
     const int attempt = ++trial->report.attempts;
     const bool isSecond = attempt == 2 && trial->mishap.next;
@@ -357,8 +357,7 @@ void Spoiler::Recover(const std::function<void()>& lastStep) {
     report.kept = ReadThings(record);
 }
 
-// A logged exception always fails the trial. A logged error fails the trial only after the new login has begun, because
-// the spoiled request may cause errors before.
+// Errors that are logged before the new login don't count. The spoiled request may cause such errors.
 void Spoiler::OnLog(const LogLine& line) {
     if (trial && (line.level == LogLevel::Exception || (line.level == LogLevel::Error && isLoggingInAnew)))
         trial->report.failure += Format("logged: {0}\n", line.text);

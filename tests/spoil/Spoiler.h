@@ -60,8 +60,7 @@ private:
     // The names of the requests that are still to be spoiled. The key {address, 2} is the second request to an address.
     std::map<std::pair<std::string, int>, std::string> waiting;
     std::map<std::string, int> arrived;  // how many requests have come to each address
-    // A cache, because logins are slow: the player's belongings after a login. The key is HashFiles() just before the
-    // login.
+    // Caches the player's belongings after a login. The key is HashFiles() just before the login.
     std::map<int64_t, Things> logins;
     std::optional<Trial> trial;  // only in a child process
     bool isLoggingInAnew = false;

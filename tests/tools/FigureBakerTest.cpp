@@ -64,7 +64,7 @@ TEST_F(FigureBaker, AnIconsDyeDoesNotShowThroughAHalfClearColour) {
 }
 
 TEST_F(FigureBaker, TintedLayersLookAsTheDrawingDoesInThoseColours) {
-    // In a sprite's name, "ca" marks dye A. So the baker must not use the skin's name "captain" in these names.
+    // If a sprite's name contained "captain", the game would read "ca" as the mark of dye A.
     Wear(R"(<wear skin="captain" kind="clothes"><on slot="top">
               <circle r="20" fill="A-light/A/A-deep" stroke="A-line" stroke-width="3"/>
               <circle cx="12" r="12" fill="B" stroke="B-line" stroke-width="2"/>

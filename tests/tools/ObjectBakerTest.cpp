@@ -79,7 +79,7 @@ TEST_F(ObjectBaker, PartsAreMeasuredFromTheFrontCornerOfTheFirstTile) {
         AllOf(HasSubstr("Furniture_Wall"), HasSubstr("position 0.516 0.516 0\n")));
 }
 
-// In the square, a character's menu has a button for the object behind the character. SquareObjectIcon is its icon.
+// SquareObjectIcon is the object's icon in the menu of a character on the square.
 TEST_F(ObjectBaker, TheSquaresMenuShowsWhatAnObjectIsFor) {
     const std::string seat = R"(<object name="bed" seat="0 0 31"><box a="184" b="120"/></object>)";
     EXPECT_THAT(Bake(seat, "  1 bed 2 3"), HasSubstr("SquareObjectIcon Bench\n"));

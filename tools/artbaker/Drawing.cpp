@@ -366,7 +366,7 @@ private:
         WriteElement(from, to, words, part == parts.end() ? pugi::xml_node() : part->second);
     }
 
-    // Writes the SVG element `from` or, if `part` isn't null, a group with the part's contents.
+    // Writes the SVG element `from`. If `part` is set, writes a group with the part's contents instead.
     void WriteElement(pugi::xml_node from, pugi::xml_node to, const Words& words, pugi::xml_node part) {
         auto node = to.append_child(part ? "g" : from.name());
         const std::string facesAround = faces;

@@ -19,7 +19,7 @@ struct Spacing {
     int bleed;   // pixels around the sprite that repeat its edge
     int grid;    // each sprite's area begins and ends at multiples of this
 };
-// The texture for low quality has half the size. With a grid of 2, sprites begin at whole pixels there, too.
+// A grid of 2 puts the sprites at whole pixels in the half-size texture for low quality, too.
 constexpr Spacing ATLAS_SPACING{1, 2, 2};
 // Pages have mipmaps down to an eighth of their size. A grid of 8 pixels keeps the sprites apart in all of them.
 constexpr Spacing PAGE_SPACING{3, 4, 8};
@@ -128,7 +128,7 @@ std::optional<Page> PackPage(std::span<const Family> families, const Spacing& sp
     return page;
 }
 
-// Keeps the sheet's order, because neighbours in the sheet are often shown together.
+// Puts neighbours in the sheet on the same page, because the game often shows neighbours together.
 void PackPages(const std::string& name, std::span<const Family> families, std::vector<Page>& pages) {
     for (int number = 1; !families.empty(); ++number) {
         size_t count = families.size();

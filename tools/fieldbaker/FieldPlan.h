@@ -11,7 +11,7 @@ const std::vector<std::string> GROUNDS{"wild", "lawn", "sand", "water", "deep", 
 using Grounds = std::map<std::string, Tiles>;
 
 struct FieldArea {
-    // The tiles of `rect` that the area covers on the screen: all, unless the area is a wall.
+    // The tiles that the area covers on the screen. A wall covers only a slanted part of `rect`.
     Tiles Covered() const;
     bool IsWall() const { return kind == "Wall"; }
     // A wall runs along x or along y.

@@ -68,8 +68,7 @@ void AddPieces(Object& parent, const std::string& name, const std::string& argum
                     (count > 1 ? " " + std::to_string(count) : "")});
 }
 
-// Adds the pictures of one kind of ground. Each lies where four tiles meet. Its shape depends on which of the four have
-// this ground.
+// Adds the pictures of one kind of ground. Each picture lies where four tiles meet.
 void AddGround(Object& parent, const std::string& ground, const Tiles& tiles, int firstOrder) {
     if (tiles.empty()) return;
     const auto [lowest, highest] = std::ranges::minmax(tiles, {}, &Tile::y);
@@ -131,7 +130,7 @@ public:
         AddGrid();
         if (!plan.isIndoors) AddGrass();
         AddLandscape(root.Add("Landscape"), plan.landscape, WithObstacles(), 0);
-        // Keep the order of the areas: the avatar arrives at the first one that is a door.
+        // The avatar arrives at the first door, so the areas must keep their order.
         Object& areas = root.Add("Areas");
         for (const FieldArea& area : plan.areas) AddArea(areas, area);
         for (const TileRect& rect : RectanglesOf(OutsideZones())) AddArea(areas, {"PlaceableNot", rect});
@@ -237,7 +236,7 @@ private:
                 for (int x = greatest.x; x >= least.x; x--)
                     if (IsDoor({x, plan.isIndoors ? least.y : least.y - 1}))
                         onFloor.push_back({"trim_step", WorldOf(x, least.y)});
-                // If a room has only one wall, a low parapet replaces the other wall, which would hide the next room.
+                // A room with only one wall gets a low parapet in place of the other wall.
                 if (HasWall(zone, true) && !HasWall(zone, false)) {
                     addStrip(onWalls, "trim_parapet", {greatest.x + 1, least.y}, greatest.y - least.y + 1, false);
                     ends.push_back({"trim_parapet_end", WorldOf(greatest.x + 1, least.y)});

@@ -1,5 +1,5 @@
-// Strews scenery over a field. The game draws this scenery behind all objects and characters. So no piece is put in
-// front of a place where one of them can stand.
+// Strews scenery over a field, but not where a character or an object could stand behind the scenery. The game draws
+// scenery behind everything else.
 #pragma once
 
 #include "fieldbaker/FieldPlan.h"

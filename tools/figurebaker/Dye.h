@@ -31,8 +31,8 @@ Recolouring Weights(const std::string& dye);
 // The dyes that a drawing paints with, in the order of DYES.
 std::vector<std::string> DyesOf(const Figure& figure, const Piece& piece);
 
-// Splits a drawing into the layers of its dyes. The undyed layer comes last. `weights` has the drawing once for each
-// dye, painted with Weights(). `undyed` is the drawing with black dyes.
+// Returns the layers of each dye, and then the undyed layer. `weights` contains one picture for each dye, painted with
+// Weights(). In `undyed`, all dyes are black.
 std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const Picture& undyed);
 
 // Makes a sprite name from which the game recognises the dye. Throws a SourceError if the skin has no such dye, or if

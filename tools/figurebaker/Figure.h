@@ -8,7 +8,7 @@
 #include "artbaker/Drawing.h"
 #include "figurebaker/Motion.h"
 
-// The side and slot of a drawing. `key` tells several drawings for one slot apart, such as open and closed eyes.
+// The side and slot of a drawing. `key` distinguishes drawings for one slot, such as open and closed eyes.
 struct PieceKey {
     int view = 0, slot = 0;
     std::string key;
@@ -58,7 +58,7 @@ private:
     void AddOtherSkin(Skin& skin, const DrawingElement& like) const;
     void ReadIconFrame(const DrawingElement& icon);
     void CheckKeys(const Motion& motion) const;
-    // The slots that an attribute lists by their own names or their pieces' names.
+    // Finds the slots that an attribute lists. The list may contain names of slots and names of pieces.
     std::set<int> SlotsOf(const DrawingElement& element, const char* attribute) const;
     std::vector<int> ViewsOf(const DrawingElement& element) const;
 };

@@ -22,7 +22,7 @@ struct SourceLine {
     double Number(const std::string& word) const;
     // Returns the text after "name=", or the fallback.
     std::string Option(const std::string& name, const std::string& fallback) const;
-    // Fails if a word from `first` on isn't one of these options.
+    // Fails if a word isn't one of the options in `names`. Skips the words before index `first`.
     void AllowOptions(size_t first, const std::vector<std::string>& names) const;
 };
 

@@ -6,7 +6,7 @@
 // An outfit lists skins and the colours of dyes, such as "body,hair_*,hair=honey". "hair_*" makes one outfit for each
 // skin whose name begins with "hair_". The word "back" shows the figure from behind.
 //
-// Without motions, Look draws the outfits from all sides. Otherwise, it draws a film strip of each motion, with the
-// outfits in turn. "walk*" stands for all motions whose names begin with "walk".
+// Without motions, Look draws the outfits from all sides. Otherwise, Look draws one row of pictures for each motion.
+// Each row shows the next outfit. "walk*" stands for all motions whose names begin with "walk".
 void Look(const Figure& figure, const std::vector<std::string>& outfits, const std::vector<std::string>& motions,
           const std::filesystem::path& out);

@@ -136,8 +136,8 @@ private:
         return skin;
     }
 
-    // Whether a motion needs keys for a bone or slot. If motions fade into each other, each of them needs keys for
-    // everything that any of them moves.
+    // Whether a motion needs keys for a bone or slot. Motions that fade into each other need keys for the same bones
+    // and slots.
     bool Keys(const Motion& motion, int target, std::array<Channel, 2> channels) const {
         return std::ranges::any_of(channels, [&](Channel channel) {
             return rig.mix > 0 ? everMoved.contains({target, channel}) : motion.tracks.contains({target, channel});
@@ -203,7 +203,7 @@ private:
         for (const MotionEvent& event : motion.events) {
             Json frame{{"time", Round(event.time, 3)}, {"name", event.name}};
             if (event.ends) frame["int"] = 1;
-            // The float 1 means that the string names a bone. The effect moves with the bone only after "|2".
+            // The float 1 means that the string names a bone. With the ending "|2", the effect moves with the bone.
             if (!event.bone.empty())
                 frame.update({{"float", 1}, {"string", event.bone + (event.follows ? "|2" : "|1")}});
             animation["events"].push_back(frame);

@@ -74,7 +74,7 @@ void MakeSprites(Job& job, size_t number) {
 }  // namespace
 
 PaintedFigure PaintFigure(const Figure& figure) {
-    // Drawings with equal SVG texts share sprites. Here each dye has its own colour, so the dye changes the text.
+    // Pieces share sprites if their SVG texts are equal. So each dye needs a colour of its own.
     std::map<std::string, Tones> telling;
     for (size_t i = 0; i < DYES.size(); i++) {
         const double red = double(i + 1) / 255;

@@ -44,7 +44,7 @@ Recolouring RecolouringOf(const std::string& pairs) {
 
 }  // namespace
 
-// Scenery (with "tiles") is never mirrored. Dishes (with Layer::Empty) are too small to need a correction.
+// The game never mirrors scenery, which has "tiles". On dishes, which have Layer::Empty, nobody notices wrong light.
 bool ObjectDrawing::NeedsLightOn(Layer layer) const {
     return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && lit[0] != lit[1] && marks["tiles"].empty() &&
            !Has(Layer::Empty);

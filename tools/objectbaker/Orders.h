@@ -19,7 +19,7 @@ struct IconWish {
 };
 
 struct Orders {
-    // Throws a SourceError if a row's drawing is missing, or if a drawing has no row and isn't scenery.
+    // Throws a SourceError if a row has no drawing. Every drawing needs a row, too, except scenery.
     Orders(const ObjectDrawings& drawings, const NamedTables& tables);
 
     std::vector<ObjectOrder> objects;  // in the order of the drawings

@@ -27,7 +27,8 @@ public:
     double Reach(Point direction) const;
     Point Least() const { return {-Reach({-1, 0}), -Reach({0, -1})}; }
     Point Greatest() const { return {Reach({1, 0}), Reach({0, 1})}; }
-    // A square around the outline: left, top, width, height. The outline fills at most `share` of its side.
+    // Returns the left, top, width and height of a square around the outline. The outline fills at most `share` of the
+    // square's width and height. The square is at least `least` wide.
     std::array<double, 4> Square(double share, double least = 0) const;
 
     std::vector<Point> corners;

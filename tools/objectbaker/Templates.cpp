@@ -228,8 +228,7 @@ private:
         return {"ActionType UI_BeginMode", "UIMode " + UI_MODES.at(Link())};
     }
 
-    // In the square where players meet, a tap on a character in front of an object opens a menu with the object's icon.
-    // Returns this icon, or "" for the default icon, a shop.
+    // Returns the object's icon for VtUIWindowSquareMenuFocusChar. An empty name means the default icon, a shop.
     std::string MenuSign() const {
         if (!drawing.marks["leads"].empty()) return "ToHome";
         if (drawing.marks["opens"] == "ExchangeMachine") return "ExchangeShop";
@@ -253,7 +252,7 @@ private:
                      lines);
         };
         if (std::vector<std::string> action = Action(); !action.empty()) {
-            // Visitors can't use most furniture. The game enforces this only for the MoveType Instant.
+            // With the MoveType Instant, the game keeps visitors from using most furniture.
             action.insert(action.end(), {item ? "MoveType Instant" : "MoveType Walk", "animStateName stand01"});
             add(OnGrid(-(footprint.height + 1) * TILE / 2, 0), action);
         }
@@ -318,7 +317,7 @@ private:
         }
     }
 
-    // Sets the square of the drawing that windows show. It has a minimum size, so that a cup isn't enlarged too much.
+    // Sets the square around the drawing that windows show. LEAST_SIDE keeps a cup from looking too large.
     void AddDrawRects(const Outline& outline) {
         constexpr double LEAST_SIDE = 94;
         const auto [left, top, width, height] = outline.Square(RECT_FILLED, LEAST_SIDE);

@@ -35,7 +35,7 @@ private:
     uint32_t state = 20240517;
 };
 
-// Adds one note to the samples. If it sounds beyond their end, it continues at their start.
+// Adds one note to the samples. At the end of the samples, the note continues at the start.
 void Sound(const Note& note, Samples& samples, Noise& noise) {
     const Voice& voice = *note.voice;
     // Deep tones ring longer than high ones, as strings and bars do.

@@ -9,6 +9,5 @@ struct Samples {
     std::vector<float> left, right;
 };
 
-// Plays a score. Music and other loops are exactly as long as their scores: if notes ring on after the end, the rest is
-// heard at the start. All other sounds last until they have faded.
+// Plays a score. If notes of a loop ring on after the end, the rest is heard at the start.
 Samples Perform(const Score& score);

@@ -15,7 +15,7 @@ struct FrameCost {
     double seconds = std::numeric_limits<double>::max();
     size_t allocations = SIZE_MAX;  // the lowest number in any frame
 
-    // Measures some frames. The cheapest call counts, because a character who speaks makes frames expensive.
+    // Keeps the lowest costs of all calls, because a character who speaks makes frames expensive.
     void Measure(const std::function<void()>& frame) {
         const auto frames = [&] {
             for (int i = 0; i < Frames; ++i) {

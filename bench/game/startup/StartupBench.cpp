@@ -1,5 +1,5 @@
-// Measures the start of the game, from the first scene to the home. `Way` measures only the work: its clock is
-// simulated, so pauses cost no time. TimeToHome runs in real time, and prints how long the player waits.
+// Measures the start of the game, from the first scene to the home. `Way` measures the computing time, without pauses.
+// TimeToHome prints how long a player really waits.
 #include <benchmark/benchmark.h>
 
 #include <thread>
@@ -63,7 +63,7 @@ struct Startup {
     std::optional<LocalWorld> world;
 };
 
-// Measures the start up to the login, or from the login to the home. The second part includes the download.
+// Measures the time between two statuses of the startup. ToHome includes the download.
 void Way(benchmark::State& state, eVtGameStatus from, eVtGameStatus to) {
     for (auto _ : state) {
         state.PauseTiming();

@@ -1,5 +1,4 @@
-// Generates unique 64-bit keys for new items, objects and requests. A key consists of the time and a counter. A file
-// holds the earliest time for the next run's keys, so that keys stay unique even if the clock is set back.
+// Generates unique 64-bit keys for new items, objects and requests. The keys stay unique even if the clock is set back.
 #pragma once
 
 #include <cstdint>
@@ -10,8 +9,7 @@
 class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
-    // The path of the file from which the next run learns where its keys begin. The application sets the path at its
-    // start. If the path is empty, there is no file.
+    // The path of the file with the earliest time for the next run's keys. If the path is empty, there is no file.
     static inline std::string noteFile;
 
     // Returns a unique key. Thread-safe. The arguments only document the call site.
@@ -26,5 +24,5 @@ private:
     std::mutex m_mutex;
     int64_t m_orderCount = -1;   // the counter in the latest key; every second, it restarts at 0
     int64_t m_LastDateTime = 0;  // the time in the latest key, in seconds
-    int64_t reservedUntil = 0;   // the second from which the next run makes keys; 0 before the first key
+    int64_t reservedUntil = 0;   // the time in noteFile, in seconds; 0 before the first key
 };

@@ -66,7 +66,7 @@ void ArrayToList(const Array& array, Elements& list) {
     for (const auto& item : array)
         if (item) list.push_back(item);
 }
-// Copies a list. For the copy of an empty list, IsNone() is true.
+// Copies a list. The copy of an empty list counts as null (see List::IsNone).
 template <class T>
 List<T> ListToArray(const List<T>& list) {
     return list.empty() ? List<T>() : list;

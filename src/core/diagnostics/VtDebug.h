@@ -1,5 +1,5 @@
-// Writes the game's diagnostic lines and reports critical errors. Each line has one or more categories. It is shown if
-// ForceDrawMask contains any of its categories, or if BaseDrawMask contains all of them.
+// Writes the game's diagnostic lines and reports critical errors. A line can have several categories. The line is shown
+// if one category is in ForceDrawMask, or if all categories are in BaseDrawMask.
 #pragma once
 
 #include "engine/base/Format.h"
@@ -102,7 +102,7 @@ public:
     // Writes the names of the categories in both masks to the engine's log.
     static void OutputCurrentMask();
 
-    // For the developers' console: the latest lines of Log by line number, without the lines that have a `context`.
+    // The latest lines of Log, by line number. Lines with a `context` are left out.
     static const std::map<int64_t, std::string>& LogDict();
     static Event<eVtDebug, const std::string&> OnAddConsoleLog;  // for every line
 

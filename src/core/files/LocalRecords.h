@@ -53,7 +53,8 @@ struct ShopTagCheckInfo {
     RECORD_TYPE(ShopTagCheckInfo)
 };
 
-// By player: when the NPC shop's goods were bought (Unix milliseconds), which are back, and whether the list is new.
+// Data about the NPC shop, by player. PrevShopNpcGoods contains the times of purchases (Unix milliseconds).
+// NewShopNpcGoods contains goods that are back in stock. IsRefreshInfo marks a new list of goods.
 struct ShopNpcLocalInfo {
     Dict<Text, Dict<int32_t, int64_t>> PrevShopNpcGoods = Dict<Text, Dict<int32_t, int64_t>>::Empty();
     Dict<Text, Dict<int32_t, bool>> NewShopNpcGoods = Dict<Text, Dict<int32_t, bool>>::Empty();

@@ -50,8 +50,8 @@ public:
     void RemoveKeywordLocalInfo();
 
     // The players of the developer mode's local server.
-    // If their file is damaged, LoadConfig reads its spare copy, or else as many players as it can from the file.
-    // LoadConfig throws a JsonException if the file is damaged and no player can be read.
+    // If the players' file is damaged, LoadConfig reads the spare copy. Without a usable copy, LoadConfig recovers
+    // single players from the damaged file. If there are none, LoadConfig throws a JsonException.
     void LoadConfig();
     void SaveConfig();
     // Saves the players' records a few seconds later. Called after each change, so that a killed game loses little.

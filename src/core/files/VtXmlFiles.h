@@ -1,5 +1,4 @@
-// Loads and saves files on the device. Each file holds one record as XML, or a plain text. Records with dictionaries
-// are stored as JSON text inside the XML of a VtLocalUserConfigData.
+// Loads and saves records and texts as files on the device. Records with dictionaries need the JsonXml functions.
 //
 // Writes are atomic. Before an unreadable file is replaced, it is renamed to "<name>.unreadable". Call these functions
 // on the main thread only.
@@ -45,8 +44,7 @@ enum class SpareCopy : bool { None, Keep };
 constexpr std::string_view SpareEnding = ".before";
 std::shared_ptr<FileWriting> SaveJsonXmlLater(const std::string& path, const Type& type, const void* record,
                                               SpareCopy spare = SpareCopy::None);
-// Reads a file that LoadJsonXml rejects, up to the damage. Leaves out values that don't fit the type. Returns an empty
-// Value if nothing is left.
+// Reads the intact beginning of a damaged file. Leaves out values that don't fit the type.
 Value RecoverJsonXml(const std::string& path, const Type& type);
 
 // The file's content; empty on any error.

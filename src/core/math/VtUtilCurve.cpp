@@ -16,7 +16,7 @@ V Cubic(const V& p1, const V& p2, const V& p3, const V& p4, float t) {
     return p1 * (s * s * s) + p2 * (3 * t * s * s) + p3 * (3 * t * t * s) + p4 * (t * t * t);
 }
 
-// Limits f to 0..1. NaN becomes 0: std::pow returns NaN for some negative numbers.
+// Limits f to 0..1. Turns NaN, which std::pow can return, into 0.
 float Limit(float f) { return f > 0 ? std::min(f, 1.0f) : 0; }
 
 }  // namespace

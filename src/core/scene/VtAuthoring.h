@@ -67,15 +67,15 @@ ENUM_TYPE(eOperatorKind)
 
 // Makes authoring tools show a field only while another field meets a condition. `field` is the other field's name.
 struct VtDisplayAttribute {
-    // The condition: `field` compares with `value` like this. Only numbers can be less or greater.
+    // The condition compares `field` with `value`. Only numbers can be less or greater.
     VtDisplayAttribute(std::string field, bool value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, int32_t value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, float value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, const char* value, eOperatorKind comparison = eOperatorKind::Equal);
     // The condition: `field` holds a component of this class. If isPresent is false, the condition is inverted.
     VtDisplayAttribute(std::string field, const Type& component, bool isPresent);
-    // The condition: `field` is one of the values (kind Enum), or has any (EnumOr) or all (EnumAnd) of them as flags.
-    // If isDrawn is false, the condition is inverted.
+    // With the kind Enum, `field` must equal one of the values. With EnumOr, `field` must have one of these flags, and
+    // with EnumAnd, all these flags. If isDrawn is false, the condition is inverted.
     VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values,
                        bool isDrawn = true);
 

@@ -18,8 +18,8 @@ public:
 
     // Convert between field and UI positions that are at the same point on the screen.
     // If there is no camera, they return the origin.
-    static glm::vec3 FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero);  // ZIsZero: returns z = 0
-    static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);     // ZIsZero: FieldCamera's z
+    static glm::vec3 FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero);  // with ZIsZero, z is 0
+    static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);     // with ZIsZero, FieldCamera's z
 
 private:
     static inline std::unordered_map<int, Ref<Camera>> LayerToCameraDic;

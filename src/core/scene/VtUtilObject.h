@@ -30,7 +30,7 @@ void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets = false);
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets = false);
 // With removeinfo, the variants of the material that were made for clipping are destroyed first.
 void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets = false, bool removeinfo = false);
-// On the live service: destroys textures, meshes and materials at once, not at the end of the frame.
+// If this is true, the functions above destroy assets at once on the live service.
 inline bool IsDestroyImmediate = true;
 
 // A renderer's distinct materials: the shared ones, or its own copies.

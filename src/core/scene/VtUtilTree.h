@@ -58,8 +58,8 @@ std::vector<T*> FindFirstChilds(const Node* node) {
         if (T* found = child->GetBelow<T>()) list.push_back(found);
     return list;
 }
-// Appends the components below a node, even inactive ones, depth first. The node's children are at depth 0. depthLimit
-// is the greatest depth, and forcedDepth the only one. -1 allows every depth.
+// Appends the components below a node to `list`. The node's children are at depth 0. A forcedDepth of 0 or more skips
+// all other depths.
 template <class T>
 void FindChildsInDepth(const Node* node, std::vector<T*>& list, int depthLimit = -1, bool isSort = false,
                        int forcedDepth = -1, int currentDepth = 0) {

@@ -6,7 +6,7 @@
 
 #include "engine/bind/Context.h"
 
-// Each line has a type, a name and a default. AS also names the observable, which X calls <name>Property.
+// X has a type, a name and a default value. AS also has the name of the property, if that isn't <name>Property.
 #define VT_SERVER_CONSTANTS(X, AS)                                                                                   \
     X(int32_t, DAILY_RESET_TIME, 5)  /* the hour at which daily counts start anew */                                 \
     X(int32_t, USER_HEART_MAX, 5000) /* what a wallet holds at most */                                               \

@@ -1,8 +1,8 @@
 // Locks the player's input while a routine runs. Routines create a PacketWait, a VtUIInputLock or a VtUIPlatformWait.
-// The lock ends with the routine. To keep the lock longer, give a copy of it to the next routine.
+// The lock ends with the routine. To keep the input locked during the next routine, give that routine a copy.
 //
-// A reply's handler gets an Offer instead of a copy, so that the lock ends at once if the routine is stopped. When the
-// reply comes, the handler calls Offer::Take to get its copy.
+// Give a reply's handler an Offer, not a copy. A copy would keep the input locked after the routine was stopped.
+// The handler calls Offer::Take to get a copy.
 //
 //     Routine _FinishQuest(int32_t questId) {
 //         const PacketWait wait(eVtLock::CheckOnce);

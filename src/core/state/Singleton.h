@@ -57,7 +57,7 @@ public:
     bool IsAutoRemove(AutoRemove removeType) const {
         return (int(mAutoRemoveType) & int(removeType)) == int(removeType);
     }
-    // Destroys every manager whose IsAutoRemove returns true, if it is of the given class.
+    // Destroys the managers of the class `managers` whose IsAutoRemove returns true.
     static void ExecuteAutoRemove(AutoRemove removeType, const Type& managers = VtManagerSingleton::type);
 
     AutoRemove mAutoRemoveType = AutoRemove::None;

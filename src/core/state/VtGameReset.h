@@ -11,9 +11,8 @@
 
 class VtGameReset {
 public:
-    // Before a login, the game first clears Field (the place that is shown), then Player (the player's state and the
-    // features' managers), and then Content (data from the loaded content). Application is for state that lasts longer.
-    // Only scripts and tests clear it, to restart the game in the same process.
+    // Before each login, the game clears Field (the place that is shown), then Player, and then Content (the loaded
+    // game data). Only scripts and tests clear Application.
     enum Stage { Field, Player, Content, Application, StageCount };
 
     VtGameReset(Stage stage, std::function<void()> clear);

@@ -17,7 +17,7 @@ public:
 
     // Attaches any data. Reporters that Split makes get the data, too. With `weak`, the data isn't kept alive.
     void SetCustomData(bool weak, std::shared_ptr<void> data);
-    // The data set with `weak` if it is still alive, otherwise the data set without `weak`.
+    // The attached data, or null. Prefers data that was attached with `weak`.
     std::shared_ptr<void> GetCustomData() const;
 
     // Makes a reporter for a part of the range: Split(1, 2, 3) is the second of three parts. Null if `splitMax` is 0.

@@ -143,7 +143,7 @@ bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_
         LogError("VtTask.Request [ Add Failed. SameName = " + name + " ]");
         return true;
     }
-    // A request made by the running task, or by the handler of its reply, runs next. All others run last.
+    // If the running task makes this request, the request runs next. Otherwise, the request runs last.
     const bool isFollowUp = IsRunningFor(*group);
     const std::string way = isFollowUp ? "AddTaskAtNext" : "AddTaskAtLast";
     LogInfo("VtTask.Request [ " + way + " = " + name + " ]");

@@ -22,8 +22,8 @@ public:
     // The queue, or null if the queue was destroyed. The next call of BeginTaskGroup or Request makes a new queue.
     VtTaskGroup* RequestTaskGroup() const { return TaskGroup.Get(); }
 
-    // Queues a server request. If allowSameName is false, drops the request if the same function is already queued or
-    // running with the same addName. Always returns true.
+    // Queues a server request. Always returns true, even for a dropped request.
+    // If allowSameName is false, drops a request whose function and addName are already in the queue.
     static bool Request(Routine RequestEnumerator, bool allowSameName = false, std::string_view addName = {},
                         int myAmount = SMALL_TASK_AMOUNT, int childAmount = 0);
 
@@ -31,11 +31,9 @@ public:
     static bool BeginTaskGroup(const std::string& beginKey, VtProgress print);
     static bool PlayTaskGroup(const std::string& beginKey);
     static void ApplyProgressPrint(VtProgress print);
-    static bool CanAddTask();  // whether the queue is busy
+    static bool CanAddTask();  // true while the queue is busy
 
-    // Add a task to the queue, like the functions of the same names in VtTaskGroup. If the queue is idle, the task
-    // starts at once. Return false if the queue has refused the task. If there is no queue, the task runs by itself,
-    // but the result is false, too.
+    // Add a task to the queue, like the functions of VtTaskGroup. An idle queue starts the task at once.
     static bool AddTaskAtNext(VtTaskPtr task);
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);

@@ -72,7 +72,7 @@ public:
     std::string DebugString() const override { return "VtTask_Enumerator() = " + m_Name; }
     std::string RequestString() const override { return m_RequestName; }
 
-    // For code that reports the routine's progress, since the routine itself gets no VtProgress.
+    // The progress display of the running task, or null.
     VtProgress CurrentPrint() const { return mWeakCurrentPrint.lock(); }
     void Output(float value) const;
 

@@ -1,6 +1,6 @@
-// While a request waits in the queue, VtTask::Request drops new ones of the same kind. VtNetwork then locks the screen,
-// so that the player can't make a change that would be lost.
+// VtNetwork locks the screen while a request waits in the queue. Otherwise, VtTask::Request could drop the request for
+// the player's next change.
 #pragma once
 
-// Whether a request in the queue waits for another to end. Ignores those that may be queued several times.
+// Whether a queued request waits for the running request. Ignores requests that may be queued more than once.
 bool IsRequestWaitingForAnother();

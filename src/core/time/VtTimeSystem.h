@@ -25,5 +25,5 @@ private:
     bool _custom = false;
     double _frequent = 1;
     Date _dateTime;  // the custom time at the call of SetCustomTime
-    Date _realTime;  // the device's time at that call
+    Date _realTime;  // the device's time at the call of SetCustomTime
 };

@@ -109,7 +109,7 @@ void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes, s
     }
     const void** next = materialRows.data();
     for (const auto& [rows, recipe] : uses) {
-        if (rows->first) {  // the material has no room in materialRows yet: reserve `count` places
+        if (rows->first) {  // null once the material has its places in materialRows
             rows->first = nullptr;
             rows->rows = next;
             next += std::exchange(rows->count, 0);

@@ -1,5 +1,4 @@
-// Indexes of recipes by material, by kind and by result, sorted by SortIndex, then by CraftId. Recipes are left out if
-// they are hidden, or if their dates don't include the time when the indexes are built.
+// Finds recipes by material, kind or product. Hidden, expired and future recipes are left out.
 #pragma once
 
 #include "data/store/KeyIndex.h"
@@ -10,13 +9,12 @@ enum class Ref_CraftType : int32_t;
 
 class GameDataRecipes {
 public:
-    // The recipes that need an item, except those of a single crafting object. Null if there are none.
+    // Returns the recipes that need an item, or null. Leaves out recipes that only one crafting object offers.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
-    // The unexpired recipes of a CraftType, or null if the type is unknown. A crafting object whose item has
-    // PublicCraftObj offers only recipes of its own.
+    // Returns a CraftType's current recipes. If CraftObjItemId has PublicCraftObj, returns only this object's recipes.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
     // Returns the recipe that produces an item, or null. If ItemGroupId isn't 0, searches only this group of crafting
-    // objects, and the recipes that players learn from the group's products.
+    // objects.
     Row<DBC_CraftingData> InContainItemInCraftingReward(int32_t ItemId, int32_t ItemGroupId) const;
     // Searches the recipe's products for one that teaches players to make ItemId. Returns the product's id, or 0.
     static int32_t IsCraftingResultItem(Row<DBC_CraftingData> recipe, int32_t ItemId);

@@ -75,7 +75,7 @@ void GameDataShops::SetShopItemData() {
     npc = Share(std::move(npcGoods));
     rooms = Share(std::move(roomGoods));
 
-    // Tags the currency shop's tabs that have new goods. On the live service, SetEtcData_ShopNewTag does this.
+    // On the live service, SetEtcData_ShopNewTag reports these goods instead.
     if (VtNetworkState::Kind != eVtNetworkKind::Nimbo)
         for (const auto& [tab, goods] : money.All()) Hooks::noteShopGoods(tab, goods);
 

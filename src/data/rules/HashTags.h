@@ -8,7 +8,7 @@ namespace HashTags {
 
 // "Sturdy carpenter's bench" becomes "SturdyCarpentersBench".
 std::string FromName(std::string_view name);
-// The key of a tag. All spellings of a tag have the same key: older posts have "Sturdycarpenter'sbench".
+// Returns the same key for all spellings of a tag, such as "Sturdycarpenter'sbench" in older posts.
 std::string GetKey(std::string_view tag);
 
 }  // namespace HashTags

@@ -12,7 +12,7 @@ namespace NpcShopTerms {
 
 constexpr int32_t ZoneId = 11;  // the home's zone where the shop stands
 
-// Finds the condition for visiting the shop: the player must have unlocked its zone. Null if OpenData lacks it.
+// Finds the condition for visiting the shop. Null if the table OpenData has none.
 inline Row<DBC_OpenData> FindCondition() {
     for (const Row<DBC_OpenData> row : DBC_OpenData::GetAll())
         if (row->OpenType == Ref_OpenType::ZONEOPEN && row->ZoneId == ZoneId) return row;

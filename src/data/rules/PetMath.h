@@ -28,7 +28,7 @@ Row<DBC_PetBuffPresetData> GetPetBuff(int32_t buffId, int32_t evolutionStep);
 int32_t GetPetBuffPresetId(int32_t buffId, int32_t evolutionStep);
 Row<DBC_PetBuffPresetData> GetPetBuff(int32_t presetId);
 
-// What a pet finds. If the table lists an item twice, the result has it once, or twice if withRepeats is set.
+// What a pet finds. If withRepeats is false, GetPetFinds lists each item only once.
 struct PetFind {
     int32_t itemId, count;
 };

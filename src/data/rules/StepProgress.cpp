@@ -10,7 +10,7 @@
 
 using enum Ref_StepType;
 
-// Players who began a quest before its minimum level was raised needn't level up for its LEVELUP steps.
+// A player below the quest's minimum level needn't level up for LEVELUP steps.
 StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale, int32_t level) {
     const Row<DBC_QuestInfoTable> quest = DBC_QuestInfoTable::GetData(step.QuestId, false);
     const bool isBelowMinimum = quest && quest->ReqMinLv > level;
@@ -41,7 +41,7 @@ int64_t CountUpgraded(int32_t itemId, const Belongings& belongings) {
     return count;
 }
 
-// The number of slots after the expansion of the bag or the dressing room that a step asks for.
+// `goal.subject` is an expansion of the bag or the dressing room. Returns the number of slots after this expansion.
 template <class Expansion>
 int64_t SlotsOf(const StepGoal& goal) {
     const Row<Expansion> row = Expansion::GetData(goal.subject, false);

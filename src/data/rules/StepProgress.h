@@ -1,4 +1,4 @@
-// Advances the steps of quests, achievements and daily missions, both in the game server and in the game's local mode.
+// Advances the steps of quests, achievements and daily missions, for the stand-in server and for the developer mode.
 // Most kinds of steps count what the player does. The others look at what the player has.
 #pragma once
 
@@ -27,7 +27,7 @@ struct StepProgress {
     bool isComplete = false;
 };
 
-// Whether each action advances such a step by 1. Other steps advance by the action's amount.
+// Whether each action advances a step of this kind by 1. Other steps advance by the action's amount.
 bool CountsTimes(Ref_StepType kind);
 // Advances a step after an action of the player, such as selling `amount` items. False if the step doesn't change.
 bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_t amount);

@@ -1,5 +1,5 @@
-// The base of all row classes. The build generates a row class DBC_<Table> for each table in schema/tables. It has a
-// member for each column, and a function for each text that exists in several languages.
+// The base of all row classes. The build generates a row class DBC_<Table> for each table in schema/tables. A row class
+// has a member for each column, and a function for each text that exists in several languages.
 //
 //     Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
 //     for (Row<DBC_ShopSetItem> part : DBC_ShopSetItem::GetAll(setId)) ...

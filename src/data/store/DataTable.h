@@ -95,7 +95,7 @@ private:
     KeyIndex<std::string> byText;
 
     std::vector<std::unique_ptr<RowStore>> stores;  // every store ever handed out
-    // The last full read, which Recall may use again.
+    // The table's rows as last read. Recall reuses the rows after the next login.
     struct {
         RowStore* rows = nullptr;
         uint64_t image = 0;  // VtSqliteDB::ImageHash

@@ -12,7 +12,7 @@
 template <class T>
 using Row = const T*;
 
-// An ordered range of rows. It is empty if no row was found. If there was no database, IsNone() is true, too.
+// An ordered range of rows. IsNone() means that there was no database.
 template <class T>
 class Rows {
 public:

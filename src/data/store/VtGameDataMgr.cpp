@@ -49,7 +49,7 @@ Routine VtGameDataMgr::_LoadAll(VtProgress print) {
     m_IsDBCLoadComplete = true;
     const Ref<VtGameDataMgr> self(this);
     if (isOpen) co_await Start(m_DBC_SQL_List._GetAll(TABLES_A_FRAME));
-    // If a table can't be read, _GetAll stops there, and the engine logs the error. The load has then failed.
+    // _GetAll stops at the first table that can't be read.
     if (self && (!isOpen || m_DBC_SQL_List.getAll_currentCount != int(DBC_SQL_Table_List::Tables().size())))
         m_IsDBCLoadComplete = false;
 }

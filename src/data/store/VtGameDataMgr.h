@@ -16,7 +16,7 @@ public:
     // Whether the tables can be queried. This is already possible while they are being loaded.
     static bool IsUsable() { return IsInstancing() || m_IsDBCLoadComplete; }
 
-    // Already true during the load. Cleared if it fails or the player goes back to the login.
+    // True from the start of the load. A failed load or a return to the login sets this to false.
     static bool m_IsDBCLoadComplete;
     // A developer's database, as bytes. It replaces the one in the content package. Release builds ignore it.
     static std::string CustomData;

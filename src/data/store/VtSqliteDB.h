@@ -51,7 +51,7 @@ public:
     // followed by the database in AES-256. The key is the 32 digits of VtSqliteDBMgr::CodecKey.
     static Connection OpenReadOnlyDbConnection(bool encrypt, std::string_view bytes);
 
-    // Tables keep their rows if the next image has the same hash.
+    // After a new login, each DataTable reuses its rows if ImageHash is still the same.
     VtSqliteDB(Connection db, std::string_view image)
         : ImageHash(std::hash<std::string_view>()(image)), db(std::move(db)) {}
 

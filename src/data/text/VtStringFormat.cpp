@@ -34,7 +34,7 @@ std::optional<Value> ReadAmount(std::string_view text) {
 }  // namespace
 
 const VtStringFormat* VtStringFormat::Get() {
-    // If the last formatter found no rows, the tables may not have been open yet. Build a new one.
+    // Makes an empty formatter again, because the tables may not have been open before.
     if ((!m_instance || m_instance->mDBCStringFormatDic.empty()) && VtGameDataMgr::IsUsable())
         m_instance = std::make_unique<VtStringFormat>();
     return m_instance.get();

@@ -20,7 +20,7 @@ public:
     static void Clear() { m_instance.reset(); }
 
     VtStringFormat();
-    // Formats one placeholder. Throws a FormatException if the format doesn't suit the value, or if there is neither.
+    // Formats one placeholder. Throws a FormatException if `format` doesn't suit `value`.
     std::string Format(std::string_view format, const Value& value) const;
     // Applies rows of the string-format table to a value. `format` names the rows: "_NICK_EG" applies NICK, then EG.
     // Returns nullopt if `format` doesn't begin with "_" or doesn't suit the value.

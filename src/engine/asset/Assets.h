@@ -79,7 +79,7 @@ private:
     void LoadNext();
 
     std::shared_ptr<Decoding> decoding;
-    std::vector<std::shared_ptr<class Bundle>> bundles;  // the first has the assets; these may refer to the others
+    std::vector<std::shared_ptr<class Bundle>> bundles;  // the assets' bundle, and then all other open bundles
     std::vector<size_t> entries;
     size_t next = 0;
     std::vector<Ref<Asset>> assets;

@@ -43,8 +43,8 @@ constexpr Handler Make(const char* name) {
     static const Messages::Registration NAME##_handlerRegistration(NAME::type, NAME##_handlers::all);
 #define HANDLER(METHOD) Messages::Make<Self, &Self::METHOD>(#METHOD)
 
-// An event whose first listeners can be set in a layout: "onClick VtUIWindowMainMenu.OnButton_Square". Copies of a
-// node get only these listeners, which then call the copy's own components.
+// An event to which a layout can add listeners, as in "onClick VtUIWindowMainMenu.OnButton_Square". A copied node has
+// only the layout's listeners.
 class EventList : public Event<> {
 public:
     void Wire(Component& target, const Handler& handler);

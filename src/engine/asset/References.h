@@ -9,7 +9,7 @@ namespace References {
 // Whether a value of this type can hold a Ref or an EventList anywhere inside.
 bool CanHold(const Type& type);
 
-// Calls visit(type, place) for every Ref and EventList inside a value. A copy is visited in the same order.
+// Calls visit(type, place) for every Ref and EventList inside a value. The order is the same for a copy of the value.
 template <class F>
 void ForEach(const Type& type, void* value, F&& visit) {
     if (RefType::From(type) || &type == &TypeOf<EventList>()) return visit(type, value);

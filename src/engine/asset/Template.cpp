@@ -20,9 +20,9 @@ const bool registered = [] {
 
 // The lines that set a component's members.
 struct DraftMembers {
-    const TemplateText* source;  // the text with these lines; it also loads assets by path and reports mistakes
+    const TemplateText* source;  // the text that contains `lines`
     const std::vector<TextLine>* lines;
-    int depth;  // how many levels above the object paths such as "/Panel" start
+    int depth;  // the object's depth in `source`
 };
 
 struct DraftComponent {
@@ -179,8 +179,7 @@ private:
     void Include(DraftObject& to, const TextLine& line, int atDepth) {
         to = {.name = std::move(to.name)};
         const TemplateText* outer = std::exchange(source, source->GetIncluded(line));
-        // In a template with parameters, a path such as "/Panel" starts at the root of the template that includes it.
-        // In all others, it starts at the template's own root.
+        // In a template with parameters, a path such as "/Panel" starts at the including template's root.
         ReadObject(to, source->GetLines(), source->GetFile().IsPart() ? atDepth : 0);
         source = outer;
     }
@@ -424,7 +423,7 @@ private:
         return true;
     }
 
-    // Also searches the bundles of the templates that include this one, since they may have passed the path.
+    // Searches this template's bundle, then the bundles of the templates that include this template.
     Ref<Asset> LoadAsset(std::string_view path, const Type& type) const {
         for (const TemplateText* text = source; text; text = text->GetIncluder())
             if (Ref<Asset> asset = static_cast<const Template::Source&>(text->GetFile()).load(path, type)) return asset;
@@ -442,7 +441,7 @@ private:
         return true;
     }
 
-    // Reads "Operation". Searches this object, and then its parents, for a component that has a handler with this name.
+    // Finds the nearest component with the handler `operation`, on this object or a parent.
     bool ReadNearestEvent(void* to, const TextLine& line, std::string_view operation) {
         for (uint32_t at = object;; at = recipe->objects[at].parent) {
             const TemplateRecipe::ObjectPart& part = recipe->objects[at];

@@ -49,8 +49,8 @@ private:
     std::unique_ptr<const class TemplateRecipe> recipe;
 };
 
-// Copies a node and its descendants, with their components and all members listed in DESCRIBE. If a member refers to a
-// copied object, the copied member refers to that object's copy.
+// Copies a node and its descendants, with their components and all members listed in DESCRIBE. References between these
+// objects then lead to the copies.
 Node& CopyNode(const Node& source, Node* parent = nullptr, const PrepareCopy& prepare = {});
 // Copies a template or a scene node. Returns null for any other source.
 Node* CopyObject(Object* source, Node* parent = nullptr, const PrepareCopy& prepare = {});

@@ -88,8 +88,7 @@ private:
         return line.below.empty() || Choose(line, given);
     }
 
-    // Each line below a parameter is an allowed value with its fields, such as "honey line=#a9611a". Reads the fields
-    // of the given value.
+    // Reads the fields of the given value. A line such as "honey line=#a9611a" allows the value "honey".
     bool Choose(const TextLine& parameter, const Argument& given) {
         std::string choices;
         for (const TextLine& choice : parameter.below) {
@@ -193,8 +192,7 @@ private:
         });
     }
 
-    // Expands the template that a "from" line names. At the top level of this file (isTop), that template also gets
-    // the arguments that no parameter of this file has taken.
+    // Expands the template that a "from" line names. With isTop, passes on the arguments that this file didn't use.
     void Include(const TextLine& line, std::string_view call, std::span<const TextLine> more, Values& shared,
                  bool isTop, std::vector<TextLine>& to) {
         std::vector<Argument> handedOn = isTop ? std::exchange(arguments, {}) : std::vector<Argument>(), given;

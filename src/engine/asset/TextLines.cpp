@@ -97,7 +97,7 @@ std::vector<std::string_view> TextLines::Split(std::string_view text, char separ
 std::vector<TextLine> TextLines::Parse(std::string_view text, const Report& report) {
     constexpr size_t deepest = 64;
     std::vector<TextLine> lines;
-    std::vector<std::vector<TextLine>*> open{&lines};  // by depth: the list for the next line
+    std::vector<std::vector<TextLine>*> open{&lines};  // open[n] takes the next line of depth n
     size_t skipBelow = std::string_view::npos;         // skips lines indented more than this
     for (int number = 1; !text.empty(); ++number) {
         const size_t end = std::min(text.find('\n'), text.size());

@@ -37,8 +37,8 @@ bool OpenWith(const char* name) {
 // The source of the latest sound on each channel. The mixer reuses a channel as soon as its sound is over.
 std::array<const SoundSource*, channelCount> players{};
 
-// To avoid a click, a stopped sound fades out over fadeSamples. Its channel stops after fadeMilliseconds. That is much
-// longer than the fade, because the mixer may have to decode music first.
+// A stopped sound fades out over fadeSamples, to avoid a click. The channel stops after fadeMilliseconds.
+// fadeMilliseconds is longer than the fade, because the mixer may have to decode music first.
 constexpr int fadeSamples = rate / 40, fadeMilliseconds = 500;
 std::array<int, channelCount> fadedSamples{};
 
@@ -97,7 +97,7 @@ void Audio::Close() {
     open = audible = false;
 }
 
-// Tries to reopen a lost device from time to time. Until this succeeds, a silent device replaces it.
+// Tries to reopen a lost audio device from time to time. Meanwhile, a silent device plays the sounds.
 static void FindLostDevice() {
     constexpr Uint64 pause = 2000;  // milliseconds
     static Uint64 due = 0;

@@ -63,8 +63,8 @@ char* PutGeneral(char* to, double value, int digits) {
     if (value < (digits == floatDigits ? 1e7 : 1e15) && value == std::trunc(value))
         return std::to_chars(to, to + 16, int64_t(value)).ptr;
 
-    // Tries a double's shortest digits first, because they are found faster than rounded ones. If they are too many,
-    // the next line rounds. Denormal numbers must always be rounded.
+    // A double's shortest digits are found faster than rounded digits, and are usually few enough.
+    // The shortest digits of a denormal number would be too few.
     Decimal number(value, digits == floatDigits || value < std::numeric_limits<double>::min() ? digits : 0);
     if (number.count > digits) number = Decimal(value, digits);
     const char* from = number.digits;

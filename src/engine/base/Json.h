@@ -63,8 +63,7 @@ public:
     // The scalar token as a value.
     Value GetValue() const;
 
-    // Skips the value that begins at the current token, and returns the value's raw text. If the token is a member's
-    // name, skips the name and the value after it.
+    // Skips the current value or the current member. Returns the raw text of the value.
     std::string_view Skip();
     // The nesting depth. LeaveTo skips ahead to an outer depth.
     int GetDepth() const { return depth; }

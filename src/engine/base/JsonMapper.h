@@ -100,7 +100,7 @@ public:
                 *static_cast<T*>(to) = convert(From(from.ToInt()));
         });
     }
-    // Call this at start-up. It makes the mapper write a member's enumeration value, or a dictionary's keys, as names.
+    // Call this at start-up. The mapper then writes the member's enumeration values or dictionary keys as names.
     template <class T>
     static void WriteByName(std::string_view member) {
         WriteByName(TypeOf<T>(), member);

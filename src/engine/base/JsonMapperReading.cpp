@@ -183,8 +183,7 @@ class Filler {
 public:
     Filler(Source& in, bool isReply) : in(in), isReply(isReply) {}
 
-    // Reads a value into the target. Returns false for a record that is null, or that contains a wrong value in a
-    // reply. Throws a Misfit for any other wrong value.
+    // Returns false for a null record, and for a broken record in a reply. Other wrong values throw a Misfit.
     bool Fill(const JsonShape& shape, void* target, std::string_view name) {
         const JsonToken token = in.GetToken();
         if (!shape.importers.empty() && Import(shape, target)) return true;
@@ -435,7 +434,7 @@ private:
     void FillEntries(const JsonShape& shape, void* target) {
         const DictFunctions& dict = *shape.type->dict;
         dict.reset(target, false);
-        // After each new entry, the map must have `count` entries. If it has fewer, a key came twice.
+        // `count` is the map's expected size after each entry. If the map is smaller, a key is repeated.
         for (size_t count = 1; in.Read() && in.GetToken() != JsonToken::ObjectEnd; ++count) {
             switch (shape.key->kind) {
                 case Kind::String:

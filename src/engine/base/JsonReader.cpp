@@ -309,7 +309,7 @@ void JsonReader::FailCharacter() {
     throw JsonException("Invalid character '" + character + "' in input string", GetPosition());
 }
 
-// Throws an exception: the current character is invalid, or it begins a token that is not allowed here.
+// Throws an exception about the invalid character or misplaced token at the current position.
 void JsonReader::FailToken() {
     if (at == end) FailEnd();
     char c = *at;

@@ -34,8 +34,7 @@ struct JsonShape {
     static JsonShape& Of(const Type& type);
     static void ForEach(void (*change)(JsonShape&));
 
-    // The slot of the member with this name, or null. Find tries slot `next` first, and then sets `next` to the slot
-    // after the found one. This is fast, because JSON texts mostly list members in the order of the slots.
+    // The slot of the member with this name, or null. Tries `next` first, because JSON members are mostly in order.
     const JsonSlot* Find(std::string_view name, size_t& next) const {
         if (next < slots.size() && slots[next].name == name) return &slots[next++];
         return Search(name, next);

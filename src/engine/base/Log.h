@@ -22,9 +22,8 @@ struct LogLine {
     std::string Stack() const;
 };
 
-// Calls `receive` for every log line, on the thread that logs the line, but never on two threads at the same time.
-// Lines that `receive` logs itself go to stderr only.
-// `receive` may destroy its own LogReceiver.
+// Calls `receive` for each log line, on the thread that logs the line. Two calls never run at the same time.
+// Lines that `receive` logs go to stderr only.
 class LogReceiver {
 public:
     explicit LogReceiver(std::function<void(const LogLine&)> receive);

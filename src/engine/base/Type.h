@@ -108,7 +108,7 @@ struct Type {
     const BoxFunctions* box = nullptr;
     bool observable = false;  // whether this is an Observable; `element` is then the type of its value
 
-    // Whether this type is the other one or derives from it.
+    // Whether this type is `other` or derives from `other`.
     bool Is(const Type& other) const;
     // Finds a member by exact name. If a base class declares it, `object` is set to that class's part of the object.
     const Member* Find(std::string_view name, void*& object) const;

@@ -84,8 +84,7 @@ protected:
     virtual bool ShowLink(const std::string& url, const std::function<void()>& failed);
 };
 
-// Runs a program without a shell, and waits until it ends. Returns -1 if the program can't be run, and else its exit
-// code. If a signal killed the program, the exit code is 128 plus the signal. While RunProgram reads the output,
-// another thread can kill the program: `process` is its id.
+// Runs a program without a shell, and waits for the end. Returns the exit code, or -1 if the program can't be run.
+// `process` is the program's id while RunProgram reads the output, and 0 afterwards.
 int RunProgram(const std::vector<std::string>& arguments, std::string* output = nullptr,
                std::atomic<int>* process = nullptr);

@@ -15,7 +15,7 @@ struct Job {
     std::shared_ptr<FileWriting> writing;
 };
 
-thread_local bool isWriter = false;  // true while this thread runs a job, which must not wait for itself
+thread_local bool isWriter = false;  // true while this thread runs a job, so that Finish doesn't wait for this job
 
 void Do(const Job& job) {
     const bool wasWriter = std::exchange(isWriter, true);

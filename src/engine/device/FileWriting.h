@@ -1,5 +1,4 @@
-// Writes files on a worker thread, in the order of the calls, so that the game doesn't wait. If another function of
-// Files uses a file that isn't written yet, that function first waits until the file is written.
+// Writes files on a worker thread, in the order of the calls, so that the game doesn't wait.
 #pragma once
 
 #include "engine/device/Files.h"

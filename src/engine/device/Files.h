@@ -33,8 +33,7 @@ FileResult DeleteFolder(const std::string& path);
 // Renames a file, replacing any file that has the new name.
 FileResult Rename(const std::string& from, const std::string& to);
 FileResult MakeFolder(const std::string& path);
-// Flushes a folder's changes (files written, renamed or deleted) to the disk, so that they survive a power cut. Write
-// doesn't call Flush, because this would take twice as long. So a power cut may bring back a file's old content.
+// After Flush, a power cut can't undo earlier writes, renames and deletions in the folder. Write doesn't call Flush.
 FileResult Flush(const std::string& folder);
 bool Exists(const std::string& path);
 bool IsFolder(const std::string& path);

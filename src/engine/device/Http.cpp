@@ -103,8 +103,7 @@ int OnProgress(void* user, curl_off_t toReceive, curl_off_t received, curl_off_t
     return exchange.released || exchange.isSilent ? 1 : 0;
 }
 
-// Makes the system's send buffer small. Bytes in this buffer already count as sent, so a slow connection with a large
-// buffer would seem to make no progress for a long time.
+// Bytes in the system's send buffer count as sent. With a large buffer, a slow upload would seem to stand still.
 int OnSocket(void*, curl_socket_t socket, curlsocktype) {
     constexpr int bytes = 32 << 10;
     setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &bytes, sizeof(bytes));

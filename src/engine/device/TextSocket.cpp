@@ -150,7 +150,7 @@ void TextSocket::Read() {
         received.consume(received.size());
         if (received.capacity() > keptBuffer) received.shrink_to_fit();
         if (self->talk->socket.got_text()) Tell([&] { self->OnText(std::move(text)); });
-        // `leaving` means that async_close runs. It reads by itself, and a second read would never end.
+        // If `leaving` is set, async_close is reading already. A second read would never end.
         if (!self->leaving) self->Read();
     });
 }

@@ -140,7 +140,7 @@ private:
     std::atomic<int64_t> heardAt = 0;   // when the last bytes came
 };
 
-// The connection to a malformed address. It only reports an error and its end.
+// The connection to a malformed address. Start always fails.
 class NoLink final : public WebSocket::Connection, public std::enable_shared_from_this<NoLink> {
 public:
     explicit NoLink(WebSocketEvents events) : events(std::move(events)) {}

@@ -1,8 +1,7 @@
 // A websocket client for text messages, plain ("ws:") or over TLS ("wss:", with the certificate verified).
 //
-// Events come one after another on the network's own thread: `open`, then `text` for each text, then `error` if the
-// connection has failed. `close` always comes last. Events may still come after Close, and after the WebSocket has been
-// destroyed. So handlers must hold their objects by shared pointer. The handlers are released after `close`.
+// Events come on the network's own thread, one after another. The last event is always `close`. Events may still come
+// after the WebSocket has been destroyed, so handlers must hold their objects by shared pointer.
 #pragma once
 
 #include <functional>

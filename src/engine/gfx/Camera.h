@@ -57,8 +57,8 @@ public:
     glm::mat4 GetWorldToCamera() const;
     glm::mat4 GetProjection() const;
 
-    // Renders the camera now, even if disabled, into a new texture that the caller must destroy. With `part`, it
-    // contains only this part of the picture. Without a graphics device, it shows only the background.
+    // Renders the camera's picture, or only `part` of the picture, into a new texture. Also works if the camera is
+    // disabled. The caller must destroy the texture.
     Ref<Texture> Render(glm::ivec2 size, std::optional<Rect> part = {});
 
 private:

@@ -22,7 +22,7 @@ struct DrawGeometry {
         int32_t mesh, node, part;
         uint32_t meshVersion, pose;
         Color tint;
-        glm::vec2 mirror;  // x: horizontal scale; y: x position of its axis
+        glm::vec2 mirror;  // x: -1 mirrors the mesh; y: the mirror axis's x position
         bool operator==(const Source&) const = default;
     };
     std::vector<Source> sources;
@@ -78,7 +78,7 @@ namespace Drawing {
 void Install();
 // Draws all cameras in order. Called each frame after Install.
 void Frame();
-// For runs without a screen: frames draw nothing, and only ReadScreen and SaveScreen draw what the screen would show.
+// If set, Frame doesn't draw the cameras. Then only ReadScreen and SaveScreen draw the cameras.
 void SetOnDemand(bool isOnDemand);
 
 // See Camera::Render.

@@ -109,7 +109,7 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
         for (const Part& mark : marks)
             for (FT_Vector& point : mark.points) point.y = top - (top - point.y) * (top - wanted) / (top - bottom);
 
-    // In é, the accent's points run in the wrong direction. Thickening would make the accent thinner, so reverse them.
+    // The points of some accents, as in é, run the wrong way. Thickening would make such an accent thinner.
     if (marks.size() == 1 && (marks[0].area < 0) != (letter.area < 0)) {
         const std::span<FT_Vector> points = marks[0].points;
         std::ranges::reverse(points);
@@ -348,8 +348,7 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     if (isForJapanese && outline > 0 && IsDense(curves, pixels)) --outline;
     const float wider = float(outline) * 8 + bolder * float(pixels) * 64;
     if (wider <= 0) return shape;
-    // In small Latin letters, thick horizontal strokes would close the narrow gaps. To thicken these strokes less, the
-    // letter is stretched upwards, thickened equally on all sides, and shrunk back.
+    // Thickens horizontal strokes less in small Latin letters, so that narrow gaps stay open.
     const float inHeight = pixels < 20 && IsLatin(glyph) ? std::max(wider - 13, 1.0f) : wider;
     const auto stretch = [&](float factor) {
         const FT_Matrix taller{0x10000, 0, 0, FT_Fixed(factor * 0x10000)};

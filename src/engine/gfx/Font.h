@@ -48,8 +48,7 @@ public:
         float outline = 0;             // the width of a rounded outline
         float resolution = 1;          // how many screen pixels a unit of the mesh has
     };
-    // Adds glyphs to a mesh, with the pen on the baseline, and returns the new pen position. For text with a shadow or
-    // an outline in another colour, call this twice: first for the shadow or the outline, and then for the text.
+    // Adds glyphs to a mesh, and returns the new pen position. Draw a shadow or a coloured outline before the text.
     glm::vec2 Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pen, float size, const Look& look,
                    int part = 0) const;
 

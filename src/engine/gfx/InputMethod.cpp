@@ -27,8 +27,7 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// Finds the place in `events` for a change of the word in progress. Keys that were typed later may be there already.
-// The change goes before them.
+// Finds the place in `events` for a change of the word in progress. Events of later keys may have arrived earlier.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;
     size_t key = 0;

@@ -7,15 +7,15 @@
 
 class InputMethod {
 public:
-    // Begins a frame. Its events go to `wanted`, and Finish adds the last ones.
+    // Begins a frame. Until Finish, the functions below add events to `wanted`.
     void Begin(std::vector<InputEvent>& wanted);
     // Call this when a key goes down, before it is known whether the input method keeps the key.
     void OfferKey(InputEvent key);
-    // Call this if the key then arrives as an event: the input method hasn't kept it.
+    // Call this when a KeyDown event arrives. The input method has not kept that key.
     void ReleaseKey();
     void Compose(std::string text, int cursor);
     void Commit(std::string text);
-    // For when the player goes to another program. Writes the unfinished word, since the input method may drop it.
+    // Call this when the player switches to another program. Adds the unfinished word as typed text.
     void Leave();
     void Finish();
     // The text field keeps the word in progress. A later commit of that word is ignored.
@@ -29,7 +29,7 @@ private:
     std::string hidden;               // a word that the input method hid in this frame, but may still commit
     size_t composedAt = 0;            // the index in `events` for the event that ends the word in progress
     std::vector<InputEvent> kept;     // this frame's keys that the input method has kept
-    size_t offered = 0, answers = 0;  // how many keys it has kept in this frame; how often it changed the word
-    std::vector<size_t> passedOn;     // for each KeyDown event: how many keys were kept before it
+    size_t offered = 0, answers = 0;  // how many keys were kept, and how often `composed` changed, in this frame
+    std::vector<size_t> passedOn;     // how many keys the input method had kept before each KeyDown event
     bool isKorean = false;            // whether the last word in progress was Korean
 };

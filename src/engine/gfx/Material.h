@@ -8,8 +8,7 @@
 // Textures and values by property id.
 class PropertyBlock {
 public:
-    // Null removes the texture, and the shader samples white. But renderers whose texture has been destroyed aren't
-    // drawn.
+    // If `texture` is null, the shader samples white. A renderer isn't drawn after its texture has been destroyed.
     void SetTexture(int property, Ref<Texture> texture);
     // Colours, vectors and numbers are all kept as four floats. A number uses only the first.
     void SetVector(int property, const glm::vec4& value);

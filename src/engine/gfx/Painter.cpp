@@ -97,8 +97,8 @@ void main() {
 }
 )";
 
-// Whether this screen shows a picture smaller than it is. The UI's pictures are made for 720 by 1280 pixels and have
-// no mipmaps. Letters (Alpha) are never shrunk.
+// Whether the screen is too small to show a picture in full size. The UI's pictures are made for 720 by 1280 pixels and
+// have no mipmaps. Letters (Alpha) are never shrunk.
 bool IsShrunk(const Texture* picture) {
     return (Screen::Size().x < 720 || Screen::Size().y < 1280) && picture && picture->GetMipCount() == 1 &&
            picture->GetFormat() != PixelFormat::Alpha;

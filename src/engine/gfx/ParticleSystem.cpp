@@ -122,8 +122,8 @@ glm::vec2 ParticleSystem::RandomPlace() {
         case ParticleShape::Ellipse:
             return Towards(first * FullTurn) * std::sqrt(second) * shapeSize;
         case ParticleShape::Ring:
-            // If the effect plays only once, each particle starts about 137 degrees (the golden angle) after the last
-            // one. This spreads any number of particles evenly.
+            // In an effect that plays once, the angle grows by the golden angle (137 degrees) for each particle.
+            // This spreads any number of particles evenly.
             return Towards(loops ? first * FullTurn : float(particles.size()) * 2.39996f + first * 0.5f) * shapeSize;
         default:
             return {0, 0};

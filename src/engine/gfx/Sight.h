@@ -18,8 +18,8 @@ public:
         const float depth;
     };
 
-    // Whether no camera sees the bounds, which are in world coordinates. The views are widened a little, because the
-    // cameras may still move in this frame. If no camera shows the layer, the result is false.
+    // Whether the bounds, in world space, are out of sight of all cameras that show the layer.
+    // Returns false if no camera shows the layer.
     static bool IsFarFrom(const Bounds& bounds, int layer);
     // A number that increases whenever the view of a camera has changed.
     static uint32_t GetVersion();

@@ -31,7 +31,7 @@ int SpriteCollection::Add(const Cut& cut, glm::vec2 textureSize, float pixelsPer
     const glm::vec2 first = cut.pixels.Corner() / textureSize,
                     last = (cut.pixels.Corner() + cut.pixels.Size()) / textureSize;
     const glm::vec2 corners[4] = {first, {last.x, first.y}, {first.x, last.y}, last};
-    // Where the picture's corners are in the texture, if it isn't turned there, or is turned to the left or the right.
+    // The order of the texture's corners for each value of Flip.
     static constexpr int order[3][4] = {{0, 1, 2, 3}, {1, 3, 0, 2}, {2, 0, 3, 1}};
     for (int corner : order[int(cut.flip)]) sprite.uvs.push_back(corners[corner]);
     return Add(std::move(sprite));
@@ -59,8 +59,7 @@ void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int sp
     collection->AddUser(user, spriteId);
 }
 
-// RemoveUser does nothing while the user's node moves to another parent. Keep `collection`, so that the next Begin can
-// remove the user.
+// Doesn't clear `collection`, because RemoveUser does nothing while the node moves to another parent.
 void SpriteUse::End(Component& user) {
     if (collection) collection->RemoveUser(user);
 }

@@ -48,7 +48,7 @@ public:
         Rect pixels;            // in the texture
         glm::vec2 offset{0};    // of `pixels` in the uncut picture
         glm::vec2 painted{0};   // the uncut picture's size; 0, 0 if nothing was cut off
-        glm::vec2 pivot{0.5f};  // a fraction of that size
+        glm::vec2 pivot{0.5f};  // a fraction of the uncut picture's size
         SpriteDefinition::Flip flip = SpriteDefinition::Flip::None;
     };
     int Add(const Cut& cut, glm::vec2 textureSize, float pixelsPerUnit, int materialId = 0);
@@ -91,8 +91,7 @@ private:
 // Keeps a renderer registered with the collection whose sprite it shows.
 class SpriteUse {
 public:
-    // Call this when the renderer `user` shows another sprite. If `from` has no such sprite, the renderer is only
-    // unregistered.
+    // Call this when the renderer `user` shows another sprite, or none.
     void Begin(Component& user, const Ref<SpriteCollection>& from, int spriteId);
     void End(Component& user);
 

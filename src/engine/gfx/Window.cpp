@@ -48,7 +48,7 @@ Key KeyOf(SDL_Keycode code) {
     return code > 0 && code < 0x10000 ? Key(code) : Key::None;  // other keys have the value of their character
 }
 
-// SDL marks a part of an unfinished word. The cursor stands after that part, or at the word's end if `start` < 0.
+// Where the cursor stands in an unfinished word. SDL reports a negative `start` for the word's end.
 int CursorOf(int start, int length) { return start < 0 ? INT_MAX : start + std::max(length, 0); }
 
 // All windows share this InputMethod, because the desktop has only one.
@@ -57,8 +57,8 @@ InputMethod& TheInputMethod() {
     return method;
 }
 
-// Whether SDL reports every key that the input method doesn't use. Only SDL 3 does so. It can run this SDL 2 program
-// through a compatibility layer with a patch version from 50 on.
+// Whether SDL reports all keys that the input method doesn't use. Only SDL 3 does. The SDL 3 layer for SDL 2 programs
+// has patch versions from 50 on.
 bool ReportsAllKeys() {
     SDL_version version;
     SDL_GetVersion(&version);
@@ -102,8 +102,7 @@ InputEvent FromMouse(const SDL_Event& event, SDL_Window* window) {
 // A bit mask of the mouse buttons that the game believes to be down.
 uint32_t heldButtons = 0;
 
-// SDL doesn't report a press if the button's last release happened while the window was minimised. This function
-// returns the missing event when the mouse next moves or the button is released.
+// After the window was minimised, SDL may fail to report a press. Returns such a missed press, or none.
 std::optional<InputEvent> FindMissedPress(const SDL_Event& event, const InputEvent& told) {
     const bool isMotion = event.type == SDL_MOUSEMOTION;
     if (event.type == SDL_MOUSEWHEEL || (isMotion && !(event.motion.state & ~heldButtons))) return std::nullopt;
@@ -117,8 +116,7 @@ std::optional<InputEvent> FindMissedPress(const SDL_Event& event, const InputEve
     return press;
 }
 
-// Numbers the fingers from 0: fingers[i] is the device's id of finger i, or -1 if i is free. Returns none for a finger
-// that never came down.
+// Numbers the fingers from 0. `fingers` holds the device's id of each finger, or -1 for a free number.
 std::optional<InputEvent> FromFinger(const SDL_Event& event, std::vector<int64_t>& fingers) {
     using Kind = InputEvent::Kind;
     const int64_t id = event.tfinger.fingerId;

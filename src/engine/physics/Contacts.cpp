@@ -90,7 +90,7 @@ bool Contacts::StaysInRoom(Body& body) {
     if (room.min.x <= box.min.x && room.min.y <= box.min.y && box.max.x <= room.max.x && box.max.y <= room.max.y)
         return true;
     map.Remove(body);
-    // The first room has no margin, since most bodies never move.
+    // Most bodies never move, so a new body gets no margin.
     const glm::vec3 margin = room.IsEmpty() ? glm::vec3(0) : box.Size() * space;
     room = {box.min - margin, box.max + margin};
     map.Add(body);
@@ -144,7 +144,7 @@ shapes::Contact Contacts::Find(const Collider& a, const Collider& b) {
             apart = {.reach = gap};
             apart.way[axis] = side;
         }
-    apart.reach = std::min(apart.reach, 1e5f);  // with infinity, an empty shape would never be compared again
+    apart.reach = std::min(apart.reach, 1e5f);  // never infinite, or an empty shape wouldn't be compared again
     if (apart.reach > 0) return apart;
     if (a.IsFlat()) return {shapes::FlatOverlap(a.GetShape(), b.GetShape())};
     return shapes::FindContact(a.GetShape(), b.GetShape(), boxB.Center() - boxA.Center());

@@ -58,7 +58,7 @@ private:
 
         static constexpr int Side = 32;
         static constexpr float SquareSize = 2;
-        std::vector<Entry> squares[Side][Side];  // squares that are `Side` squares apart share a list
+        std::vector<Entry> squares[Side][Side];  // the square (x, y) uses the list [y % Side][x % Side]
     };
     // Two colliders that have begun or stopped touching, the one with the lower id first.
     struct News {

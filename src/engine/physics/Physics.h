@@ -12,8 +12,8 @@ public:
     };
     static constexpr uint32_t AllLayers = ~0u;
 
-    // What a ray hits, sorted by distance, then by when the collider was enabled. Cast returns only the first hit.
-    // CastAllFlat finds flat colliders, and the others find solid ones. `width` is the ray's radius.
+    // These return what a ray hits, the nearest first. Cast and CastAll find solid colliders. CastAllFlat finds flat
+    // colliders. `width` is the ray's radius.
     static std::optional<Hit> Cast(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAll(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAllFlat(const Ray& ray, float length = 1e8f, uint32_t layers = AllLayers);

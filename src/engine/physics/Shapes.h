@@ -13,18 +13,19 @@ struct Contact {
     // If the bodies are apart: a direction from the second to the first.
     // If they touch: the vector from a point of the second to a point of the first.
     glm::vec3 way{0};
-    // If apart: the gap in this direction. If they touch: they do so while the vector is shorter than this.
+    // If the bodies are apart: the gap along `way`.
+    // If they touch: the length that `way` can reach before they part.
     float reach = -1;
 
-    // Whether `touches` certainly still holds. `shift` is how far the first body has moved, relative to the second.
-    // `change` is how far a point can have moved because a body has turned or changed its size.
+    // Whether `touches` is certainly still right after the first body has moved by `shift`, relative to the second.
+    // `change` is the greatest distance that turning or scaling can have moved a point.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;
         const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);
         return left > change + rounding;
     }
 };
-// Finds out whether two bodies touch, much faster than Distance. `fromAToB` need only be roughly right.
+// Finds out whether two bodies touch, much faster than Distance. `fromAToB` is roughly the way from `a` to `b`.
 Contact FindContact(const Shape& a, const Shape& b, const glm::vec3& fromAToB);
 // Overlap and containment tests for flat polygons.
 bool FlatOverlap(const Shape& a, const Shape& b);

@@ -102,7 +102,7 @@ public:
     }
 
 private:
-    // Returns the list, to be changed. Copies it first if the event is calling its listeners.
+    // Returns a list that may be changed. If the event is calling the listeners now, the call keeps the old list.
     std::vector<Callback<Args...>>& Change() {
         if (!listeners)
             listeners = std::make_shared<std::vector<Callback<Args...>>>();

@@ -28,8 +28,7 @@ int64_t FrameNumber();
 // the game restarts. LocalOffsetTicks is how far local time is ahead of UTC at a given time.
 int64_t UtcTicks();
 int64_t LocalOffsetTicks(int64_t utcTicks = UtcTicks());
-// Sets how many seconds UtcTicks is behind the device's time. So a pause can be recorded as if it had begun when the
-// device fell asleep.
+// From now on, UtcTicks is `seconds` behind the device's time.
 void TurnBack(double seconds);
 
 constexpr int64_t TicksPerSecond = 10'000'000;

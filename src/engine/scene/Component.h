@@ -54,9 +54,8 @@ protected:
     virtual void OnQuit() {}
     // The node or one of its ancestors got a new parent.
     virtual void OnParentChanged() {}
-    // The node's world pose is changing. Call Node::ReportPoseChanges to get these reports.
-    // Don't read the pose in this function, but later. Until the pose has been read, further changes aren't
-    // reported.
+    // The node's world pose is changing. Called only after Node::ReportPoseChanges.
+    // Read the new pose later, not in this function. Until then, no further change is reported.
     virtual void OnPoseChanged() {}
 
     bool CanRunRoutines() const override;

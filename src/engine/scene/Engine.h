@@ -46,8 +46,8 @@ public:
         std::shared_ptr<Operation> loading;
     };
     static void SetSceneProvider(std::function<SceneSource(const std::string& name)> provider);
-    // Switches to a scene at the start of a frame. Destroys the old nodes, unless they have KeepAcrossScenes or
-    // `additive` is true. Returns null if the scene is unknown.
+    // Switches to a scene at the start of a frame. The old nodes stay only with `additive` or KeepAcrossScenes.
+    // Returns null if the scene is unknown.
     static std::shared_ptr<SceneLoad> LoadScene(const std::string& name, bool additive = false);
     // Loads a scene synchronously.
     static bool LoadSceneNow(const std::string& name, bool additive = false);

@@ -21,8 +21,8 @@ public:
 
     // Nulls every existing Ref. Called on destruction.
     void Retire();
-    // A pool calls Lend when it gives out the object, and TakeBack when the object returns. TakeBack nulls the Refs
-    // of the last user, which are all Refs that were made since Lend.
+    // A pool calls Lend when it gives out the object, and TakeBack when the object returns. TakeBack nulls all Refs
+    // that were made since Lend.
     void Lend();
     void TakeBack();
 
@@ -39,7 +39,7 @@ private:
     struct Anchor {
         bool alive = true;
         uint32_t holders = 1;
-        Anchor* before = nullptr;  // the anchor from before Lend, which TakeBack restores
+        Anchor* before = nullptr;  // the old anchor, which Lend saves and TakeBack restores
     };
     static void Release(Anchor* anchor) {
         if (anchor && --anchor->holders == 0) delete anchor;

@@ -43,10 +43,10 @@ Waits& All() {
 }
 
 State* current = nullptr;  // the running routine
-StateRef next;             // runs right after `current`: a routine that it has called, or its caller
+StateRef next;             // the routine that `current` has called or returns to; runs next
 
-// A routine that starts another one is interrupted until the new one waits. The interrupted routines are in a linked
-// list, the latest first.
+// Starting a routine interrupts the running routine until the new routine waits. This linked list has the interrupted
+// routines, the latest first.
 struct Interrupted {
     State* state;
     const Interrupted* outer;
@@ -112,14 +112,14 @@ StateRef::~StateRef() {
     if (!state || --state->holders > 0) return;
     State* last = std::exchange(state, nullptr);
     if (last->frame) {
-        ++last->holders;  // so that a StateRef in destroy() doesn't delete the state, too
+        ++last->holders;  // keeps the state alive while destroy() runs
         std::exchange(last->frame, nullptr).destroy();
     }
     delete last;
 }
 
 RoutineHost& Routines::Free() {
-    All();  // creates the queues before the host, so that they are destroyed after it
+    All();  // creates the queues first, because ~RoutineHost still needs them
     static RoutineHost host;
     return host;
 }
@@ -132,7 +132,7 @@ void Routines::Attach(State& state, RoutineHost& host) {
     host.last = &state;
 }
 
-// Runs a routine up to its next wait. If it calls another routine or returns to its caller, that routine runs next.
+// Runs a routine up to its next wait. Calls and returns store another routine in `next`, which then runs, too.
 void Routines::Step(StateRef state) {
     const Interrupted outer{std::exchange(current, nullptr), interrupted};
     interrupted = &outer;

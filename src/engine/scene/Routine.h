@@ -9,12 +9,11 @@
 //         co_await Start(_LoadNext());       // waits until _LoadNext has ended
 //     }
 //
-// A component is a host for routines. Its Start function runs a routine up to the first wait, and then returns. The
-// routine ends when it returns, is stopped or throws, or when the component's node is deactivated or destroyed. Then
-// the routines that wait for it resume. Waiting for a routine that has already ended takes no time.
+// A component is a host for routines. Start runs a routine up to the first wait, and then returns. When the component's
+// node is deactivated or destroyed, the component's routines stop. Routines that wait for a stopped routine resume.
 //
 // Take parameters by value, because the target of a reference may be destroyed during a wait. If a routine needs a lock
-// or an overlay, use a guard object. Its destructor releases the lock even when the routine is stopped.
+// or an overlay, use a guard object. The guard's destructor also runs when the routine is stopped.
 #pragma once
 
 #include <coroutine>
@@ -33,13 +32,13 @@ enum class Phase : uint8_t { Frame, FrameEnd, PhysicsStep };
 // A routine's shared state, held by its handles, its host and the queue that it waits in.
 struct State {
     std::coroutine_handle<> frame;
-    std::source_location made;  // the routine's own function, not its caller
+    std::source_location made;  // where the routine's function is in the source code
     RoutineHost* host = nullptr;
     State* before = nullptr;  // in the host's list
     State* after = nullptr;
     std::vector<class StateRef> waiting;  // routines that wait for this one
-    State* caller = nullptr;              // the routine that called this one with `co_await Other()`
-    State* callee = nullptr;              // the routine that this one has called and waits for
+    State* caller = nullptr;              // the routine that called this routine with `co_await`
+    State* callee = nullptr;              // the routine that this routine called with `co_await`
     uint32_t holders = 0;
     bool stepping = false;
     bool ended = false;

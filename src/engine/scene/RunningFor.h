@@ -1,7 +1,7 @@
-// Tells a function whether a routine of a certain host has called it.
+// Tells whether the current code was called by a routine of a certain host.
 #pragma once
 
 class RoutineHost;
 
-// True if one of the host's routines is running now, or is waiting for the current routine.
+// Also true if a routine of the host is waiting for the current routine.
 bool IsRunningFor(const RoutineHost& host);

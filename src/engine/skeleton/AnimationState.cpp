@@ -30,7 +30,7 @@ float TimeIn(const TrackEntry& entry, double time) {
 
 bool HasCompleted(const TrackEntry& entry) {
     if (!entry.loop) return entry.lastTime < entry.endTime && entry.time >= entry.endTime;
-    // Counts the finished rounds, since one update of an unseen skeleton may cover more than a whole round.
+    // One update of an unseen skeleton may cover several rounds of the animation.
     const auto roundOf = [&](double time) { return std::floor(time / entry.endTime); };
     return entry.endTime != 0 && entry.lastTime >= 0 && roundOf(entry.time) > roundOf(entry.lastTime);
 }
@@ -93,7 +93,7 @@ void AnimationState::SetCurrent(int trackIndex, const std::shared_ptr<TrackEntry
         End(*this, trackIndex);
         entry->mixDuration = data->GetMix(*current->animation, *entry->animation);
         if (entry->mixDuration > 0) {
-            // If a fade was still running, the more visible of its two entries now fades out under the new one.
+            // If two animations were visible, only the more visible animation now fades out.
             entry->mixTime = 0;
             entry->previous = fading && current->mixTime / current->mixDuration < 0.5f ? fading : current;
         }
@@ -188,7 +188,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // An unseen skeleton isn't posed, but its events fire. So its last pose may be older than lastTime.
+        // If the skeleton was not posed at lastTime, Mix would fire old events again.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);
@@ -198,7 +198,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         if (isPosed) current->posedTime = current->time;
         if (events.empty()) continue;
 
-        // Keeps the entry and the events in local variables: a listener may replace the entry or call Apply.
+        // Uses local variables, because a listener may replace the entry or call Apply.
         const std::shared_ptr<TrackEntry> applied = tracks[size_t(i)];
         FiredEvents fired = std::move(events);
         for (const VtSkel::Event* event : fired) {

@@ -1,6 +1,5 @@
-// Plays animations on one skeleton, on one or more tracks. The owner calls Update and then Apply in every frame. These
-// fire events, whose listeners may change any track. If a listener may even destroy the AnimationState, the owner must
-// keep a shared_ptr to it during the call.
+// Plays animations on one or more tracks of a skeleton. The owner calls Update and then Apply in every frame. Keep a
+// shared_ptr to the AnimationState during these calls, because a listener may release it.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -40,7 +39,7 @@ struct TrackEntry : TrackListeners {
     std::shared_ptr<TrackEntry> next;      // queued behind this one
     std::shared_ptr<TrackEntry> previous;  // fading out under this one
     bool loop = false;
-    float delay = 0;                 // in seconds after the start of the entry before this one
+    float delay = 0;                 // how many seconds after the entry in front this entry starts
     double time = 0, lastTime = -1;  // doubles, since a loop may run for days
     double posedTime = -1;           // the value of `time` when the skeleton was last posed
     float endTime = 0, timeScale = 1;
@@ -60,8 +59,8 @@ public:
     // Replaces what a track plays. An unknown name changes nothing and gives null.
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::string_view animationName, bool loop);
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop);
-    // Queues an animation. It starts `delay` seconds after the start of the previous entry. With a delay of 0, it
-    // starts early enough for the cross-fade to end with that entry. Throws for an unknown name.
+    // Queues an animation. `delay` is the time from the start of the previous animation, in seconds. With a delay of 0,
+    // the cross-fade ends when the previous animation ends. Throws for an unknown name.
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::string_view animationName, bool loop, float delay);
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop,
                                              float delay);
@@ -72,9 +71,9 @@ public:
 
     // Advances the times, reports completions, starts queued entries and clears tracks that are over.
     void Update(float delta);
-    // Poses the skeleton, track by track, and fires events. An unseen skeleton only gets an animation's last pose.
+    // Poses the skeleton, track by track, and fires events. An unseen skeleton is posed only when an animation ends.
     void Apply(Skeleton& skeleton, bool isSeen = true);
-    // Sets the first draw order of the playing animations.
+    // Applies the first draw order key of each playing animation.
     void ApplyFirst(Skeleton& skeleton) const;
 
     // How many seconds Update can advance before there is an event, a completion or a change of entries.

@@ -123,7 +123,7 @@ void MeshAttachment::ComputeWorldVertices(const Slot& slot, std::span<float> wor
 
 void SkinnedMeshAttachment::ComputeWorldVertices(const Slot& slot, std::span<float> worldVertices) const {
     const Skeleton& skeleton = slot.GetSkeleton();
-    // The deform may belong to another skin's mesh with the same name. It is only used if its length fits.
+    // A deform of another skin's mesh may have a different length.
     const std::span<const float> deform = slot.GetDeform();
     const bool deformed = deform.size() == GetDeformLength();
     size_t influence = 0, out = 0;

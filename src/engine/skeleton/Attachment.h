@@ -56,8 +56,8 @@ public:
     // The material of the sprite's atlas page, or null while that page is not loaded.
     Ref<Material> GetRendererMaterial() const;
 
-    // Layers are further sprites drawn on the same points, each in its own colour. SetLayerUVs is for region
-    // attachments, and SetLayerRegionUVs for meshes.
+    // A layer draws another sprite over the attachment, in another colour. Region attachments need SetLayerUVs, and
+    // meshes need SetLayerRegionUVs.
     void SetLayerUVs(int layer, const TextureRegion& region);
     void ClearLayerUVs() { layerRenderInfos.clear(); }
     void SetLayerRegionUVs(int layer, const TextureRegion& region);
@@ -166,8 +166,8 @@ public:
     std::vector<float> vertices;
 };
 
-// Makes attachments for SkeletonJson, and sets their sprites' rectangles. If a New function returns null, the skeleton
-// is read without this attachment. If it throws a SkeletonException, the reading fails.
+// Makes attachments for SkeletonJson, and sets their sprites' rectangles. If a New function returns null, SkeletonJson
+// leaves out the attachment.
 class AttachmentLoader {
 public:
     virtual ~AttachmentLoader() = default;

@@ -35,7 +35,7 @@ public:
     std::string EventName;
     int Int = 0;         // 0 starts the sound or effect, any other value ends it
     float Float = 0;     // 1 attaches to a bone, 2 to a slot
-    std::string String;  // "target|position|rotation": 1 copies the target's value once, 2 copies it every frame
+    std::string String;  // "hand|1|2" takes the hand's position once, and the hand's rotation in every frame
 
     eEventType EventType = eEventType::None;
     std::string TemplateName;  // with its prefix, such as "eff_"

@@ -34,7 +34,7 @@ void IkConstraint::apply(Bone& parent, Bone& child, glm::vec2 worldTarget, int b
     }
     if (!child.parent) return;
 
-    // The target in the space of `base`, and the child in the space of `parent`; nullopt if that bone's scale is 0.
+    // worldToLocal returns nullopt for a bone whose scale is 0.
     const Bone* base = parent.parent;
     const std::optional<glm::vec2> localTarget = base ? base->worldToLocal(worldTarget) : worldTarget;
     const std::optional<glm::vec2> localChild =

@@ -101,7 +101,7 @@ Skeleton::Skeleton(std::shared_ptr<SkeletonData> shared, SkeletonOwner* owner) :
 }
 
 void Skeleton::UpdateCache() {
-    // For each bone, the first constraint that turns it. The other bones take over their parent's constraint.
+    // The index of each bone's first constraint. A bone without a constraint gets the parent's index.
     std::vector<std::optional<size_t>> constraintOf(bones.size());
     const auto entryOf = [&](const Bone* bone) -> auto& { return constraintOf[size_t(bone - bones.data())]; };
     for (size_t i = 0; i < ikConstraints.size(); ++i) {

@@ -160,7 +160,7 @@ public:
 private:
     void FindSetupAttachments();
 
-    // Entry i has the bones to update before ikConstraints[i] is applied. The last entry is updated after them all.
+    // Entry i lists the bones to update before ikConstraints[i] is applied. The last entry follows the last constraint.
     std::vector<std::vector<Bone*>> boneCache;
     std::vector<std::shared_ptr<const Skin>> currentSkinList;
     std::vector<std::shared_ptr<const Attachment>> setupAttachments;  // by slot

@@ -91,7 +91,7 @@ public:
     const std::set<std::pair<int, std::string>>& GetAnimatedAttachments() const;
     // Every skin that the data can have, including split skins that are not loaded yet.
     const std::vector<std::string>& GetAllSkinNames();
-    // Add a skin with its deforms. The second function adds copies of both. The path is for error messages.
+    // Add a skin from a separate file. `skinPath` is only for error messages.
     void AddSplitSkinData(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
     void AddSplitSkinDataByClone(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
     // Removes the skins that were loaded from separate files, and their deforms.

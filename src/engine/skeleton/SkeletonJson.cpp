@@ -10,7 +10,7 @@ namespace VtSkel {
 
 namespace {
 
-// Limits the memory for draw order and deform keys. Even a short key can take a value for every slot or vertex.
+// A skeleton is refused if the draw order keys and deform keys need more values than this.
 constexpr size_t maxExpandedValues = 16 << 20;
 
 [[noreturn]] void Fail(const std::string& message) { throw SkeletonException(message); }

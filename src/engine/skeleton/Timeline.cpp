@@ -31,7 +31,7 @@ inline std::optional<size_t> Timeline::FindFrame(float time) const {
 
 std::optional<size_t> Timeline::FindCrossedFrame(float lastTime, float time) const {
     if (lastTime > time) {
-        // The animation has looped. Before the new round's first key, the old round's last key counts.
+        // The animation has started again. Until the first key, the last key still counts.
         if (time < frames[0])
             time = afterAllKeys;
         else

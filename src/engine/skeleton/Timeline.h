@@ -36,9 +36,8 @@ public:
     virtual ~Timeline() = default;
     virtual std::shared_ptr<Timeline> MakeClone() const = 0;
 
-    // Poses the skeleton for `time`. Attachments, flips and events only apply if a key lies between `lastTime` and
-    // `time`. Other values move towards their new value by the fraction `alpha`. If `lastTime` is greater than `time`,
-    // the animation has looped.
+    // Poses the skeleton for `time`. `alpha` is the weight of the new pose, from 0 to 1. Attachments, flips and events
+    // apply only at keys between `lastTime` and `time`. After a loop, `lastTime` is greater than `time`.
     virtual void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const = 0;
 
     size_t GetFrameCount() const { return frameCount; }
@@ -169,7 +168,7 @@ public:
     std::vector<std::vector<int>> drawOrderEntitys;
 };
 
-// Deforms a slot's mesh while the slot shows an attachment named `attachmentName`, whatever its skin.
+// Deforms a slot's mesh while the slot shows an attachment named `attachmentName`, from any skin.
 class FFDTimeline final : public CurveTimeline {
 public:
     FFDTimeline(size_t frameCount, std::string skinName)

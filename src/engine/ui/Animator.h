@@ -65,8 +65,7 @@ public:
         return int32_t(hash);
     }
 
-    // Starts or restarts a state. Its clips play at once, without blending. But GetCurrentState returns the new state
-    // only after `seconds`. Until then, GetNextState returns it.
+    // Starts or restarts a state, without blending the clips. For `seconds`, only GetNextState returns the new state.
     void CrossFade(int32_t fullPathHash, float seconds, int layer = 0);
     AnimatorStateInfo GetCurrentState(int layer) const;
     // The state that a transition leads to. Its hash is 0 while there is no transition.

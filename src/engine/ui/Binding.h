@@ -14,7 +14,7 @@ public:
     const std::shared_ptr<Context>& GetContext() const { return context; }
     // Sets or clears the context. Rebinds the bindings of this node and its descendants at once.
     virtual void SetContext(std::shared_ptr<Context> wanted);
-    // For a row of a list: the collection with all rows' contexts. BindingCheck::IsSelected needs it.
+    // If this node is a row of a list, the collection holds the contexts of all rows.
     void SetCollection(Watched<CollectionBase> wanted) { collection = std::move(wanted); }
     const Watched<CollectionBase>& GetCollection() const { return collection; }
 
@@ -35,7 +35,7 @@ public:
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }
-    // The paths that the binding reads. ReferencedContexts returns the ContextHolder chosen for each path, or null.
+    // The paths that the binding reads, and a ContextHolder for each path. Null stands for the nearest context.
     virtual std::vector<std::string> ReferencedPaths() const { return {}; }
     virtual std::vector<Ref<ContextHolder>> ReferencedContexts() const { return {}; }
 
@@ -52,8 +52,8 @@ protected:
     void OnDestroyed() override;
     void OnParentChanged() override;
 
-    // Returns `chosen` if it is set. Otherwise finds the nearest context at or above the node that has the class
-    // `contextType`. If this name is empty, the context must have the path's first member.
+    // If `chosen` is null, finds the nearest context of the class `contextType`. An empty name stands for any class
+    // that has the path's first member.
     ContextHolder* FindHolder(std::string_view path, std::string_view contextType,
                               const Ref<ContextHolder>& chosen) const;
     Watched<ObservableBase> FindProperty(std::string_view path, std::string_view contextType = {},
@@ -76,7 +76,7 @@ class PathBinding : public Binding {
 
 public:
     std::string Path;
-    std::string EditorSelectContextType;         // the context's class; if empty, the nearest context with this path
+    std::string EditorSelectContextType;         // the context's class; empty for the nearest context that has Path
     Ref<ContextHolder> EditorSelectDataContext;  // the context's holder; if set, EditorSelectContextType is ignored
 
     std::vector<std::string> ReferencedPaths() const override { return {Path}; }

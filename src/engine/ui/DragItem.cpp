@@ -11,7 +11,7 @@ DESCRIBE(DragItem, Component, FIELD(startsBy), FIELD(holdSeconds), FIELD(cloneOn
 
 Ref<Node> DragItem::dragLayer;
 
-// Makes its node the parent of dragged items. The node needs a Panel, so that the items' lists don't clip them.
+// Dragged items move to the node of this component, where no list clips them. The node needs a Panel.
 class DragLayer final : public Component {
     CLASS_TYPE(DragLayer)
 

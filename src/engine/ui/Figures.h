@@ -16,8 +16,7 @@ class UIWidget;
 
 namespace Figures {
 
-// Centres a figure on `frame`. Scales the figure so that `box`, its local bounds, is as wide as a wide frame, or as
-// high as a high frame. With keepMirrored, a mirrored figure stays mirrored.
+// Centres a figure on `frame`, and scales the figure to the longer side of `frame`. `box` is the figure's local bounds.
 void Fit(Node& figure, const Bounds& box, const UIRect& frame, bool keepMirrored = true);
 
 // Draws all renderers of a figure right behind or in front of a widget. Returns false if the widget isn't drawn now.

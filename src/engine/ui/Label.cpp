@@ -16,8 +16,8 @@ DESCRIBE(Typewriter, Component, FIELD(charactersPerSecond))
 
 namespace {
 
-// Returns by how much to thicken letters that have an outline. Thin strokes would fade. But in letters with many
-// strokes, such as Chinese characters, thick strokes would run together.
+// Returns by how much to thicken outlined letters, so that thin strokes don't fade.
+// Characters with many strokes get less, so that the strokes don't run together.
 float FindWeight(float size, float pixel, bool isJapanese, bool isChinese, bool isKorean) {
     const float wanted = size * 0.02f, blur = pixel * 0.4f;
     const bool isSmall = wanted < blur;

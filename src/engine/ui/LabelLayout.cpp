@@ -105,7 +105,7 @@ void Label::Parse() {
         signs.plain = text;
     }
 
-    // If there are more paragraphs than allowed lines, joins the last paragraphs. A smaller font wouldn't help.
+    // If there are more paragraphs than allowed lines, joins the last paragraphs.
     int paragraphs = 1;
     for (char& letter : signs.plain)
         if (letter == '\n' && ++paragraphs > MostParagraphs(*this)) letter = ' ';
@@ -191,7 +191,7 @@ void Label::Shrink(glm::vec2 room) {
         }
         return low;
     };
-    constexpr int legible = 16;  // a text without Latin letters also cuts words to reach this size
+    constexpr int legible = 16;  // below this size, a text without Latin letters cuts words
     const bool isLatin = std::ranges::any_of(signs.plain, [](char sign) { return std::isalnum(uint8_t(sign)) != 0; });
     const int whole = findLargest(false);
     const auto isSmallBeside = [&](int size) {
@@ -258,7 +258,7 @@ void Label::LayOutNow() {
         const bool staysInPlace = overflow == LabelOverflow::ShrinkContent && GetPivotOffset().y == 0.5f;
         const bool isCentred = ColumnOf(*this) == 0.5f;
         if (!isCentred && !staysInPlace) return;
-        // Text that isn't centred may stay uneven, unless its last line is a single word.
+        // Left- or right-aligned text is made even only if the last line is a single word.
         if (breakAtSentences(width) || (!isCentred && !leavesWord())) return;
         const auto endsAtSpace = [&](const Line& line) {
             const size_t to = size_t(line.to);

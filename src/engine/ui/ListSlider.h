@@ -17,7 +17,7 @@ protected:
     void OnCreated() override;
 
 private:
-    // Finds the list's row: the nearest ancestor that receives touches. The row passes touches on to the list.
+    // Returns the list's row that contains this slider.
     Node* FindRow() const;
 
     bool isDragged = false;

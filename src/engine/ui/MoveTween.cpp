@@ -30,7 +30,7 @@ void MoveTween::OnFrame() {
     const float now = elapsed += Clock::FrameTime();
     const bool hasArrived = now >= duration;
     GetNode().SetPosition(hasArrived ? to : glm::mix(from, to, UITweener::Ease(method, now / duration)));
-    // A callback may stop the tween or begin another. A new tween replaces the callbacks, so copies are called.
+    // Calls copies, because a callback may begin a new tween, which replaces onStep and onComplete.
     Callback<>{onStep}();
     if (!hasArrived || !IsEnabled() || elapsed != now) return;
     SetEnabled(false);

@@ -48,7 +48,7 @@ class Panel : public UIRect {
     CLASS_TYPE(Panel)
 
 public:
-    // How far apart successive draw calls are in sorting order and in render queue.
+    // The steps in sorting order and in render queue from one draw call to the next.
     static constexpr int OrderStep = 100, QueueStep = 2;
 
     int GetDepth() const { return depth; }
@@ -70,8 +70,7 @@ public:
     // All active panels by depth, from back to front.
     static const std::vector<Panel*>& GetAll();
 
-    // The base clip region is a centre (x, y) and a size (z, w) in the panel's space. The clip offset moves the
-    // region. A list moves the panel to scroll, and uses this offset to keep the region in place.
+    // The base clip region is a centre (x, y) and a size (z, w) in the panel's space. The clip offset moves the region.
     PanelClipping GetClipping() const { return clipping; }
     void SetClipping(PanelClipping wanted);
     bool Clips() const { return clipping == PanelClipping::Soft; }

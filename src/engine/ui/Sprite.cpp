@@ -70,8 +70,8 @@ void AddTiles(WidgetShape& looks, const Rect& area, const Rect& texture, glm::ve
         }
 }
 
-// Adds the part of a picture that a clock hand sweeps over. The hand starts at the angle `from` and turns clockwise
-// by `turns`. Both count full turns, and 0 is twelve o'clock.
+// Adds the part of a picture that a clock hand sweeps over. The hand starts at `from` and moves clockwise by `turns`.
+// 0 is the top, and 1 is a full turn.
 void AddSwept(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec2 center, float from, float turns) {
     auto edgeAt = [&](float turn) {
         const float angle = turn * 2 * glm::pi<float>();
@@ -214,7 +214,7 @@ void Sprite::Fill(WidgetShape& looks) {
     const Rect whole = GetLocalRect();
     const float unit = atlas->GetPixelSize(), textureScale = atlas->GetTextureScale();
     const glm::vec4 border(data->borderLeft, data->borderRight, data->borderTop, data->borderBottom);
-    // The picture's trimmed margin stays empty. It grows with the widget, except in a sliced picture.
+    // Leaves the picture's trimmed margin empty. The margin of a sliced picture doesn't grow with the widget.
     const glm::vec2 scale = shape == SpriteShape::Sliced || shape == SpriteShape::Tiled
                                 ? glm::vec2(unit)
                                 : whole.Size() / PaintedSize(*data, textureScale);

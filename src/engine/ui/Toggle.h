@@ -17,10 +17,10 @@ public:
     int32_t group = 0;
     bool canBeNone = false;
     bool startsActive = false;
-    // Visible while the toggle is on or, with invertsSprite, while it is off. Fades in and out unless `instant` is set.
+    // Visible while the toggle is on. If invertsSprite is set, visible while the toggle is off.
     Ref<UIWidget> activeSprite;
     bool invertsSprite = false;
-    bool instant = false;
+    bool instant = false;  // if false, activeSprite fades in and out
     EventList onChange;
 
     // Whether the toggle is on. Before its first frame, startsActive decides.

@@ -29,11 +29,11 @@ struct State {
     glm::vec2 lastPosition{0};
     glm::vec3 lastHit{0};
     Ref<Node> selected, fallThrough;
-    Ref<Node> clicked, firstClicked;  // the last clicked node; the node that awaits a second click
+    Ref<Node> clicked, firstClicked;  // firstClicked awaits the second click of a double click
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
     Ref<Node> uncovered;                      // the node under the last ignored tap; see IsSeenByNow
-    double uncoveredAt = -1, ignoredAt = -1;  // the times of the first and the last ignored tap on `uncovered`
+    double uncoveredAt = -1, ignoredAt = -1;  // when the ignored taps on `uncovered` began and ended
     std::set<Key> held, wentDown;
 
     Event<> newPress;
@@ -108,8 +108,7 @@ void ChangeOver(TouchPoint& touch, Node* now) {
     if (touch.dragging) Tell(touch.over, &TouchReceiver::OnDragOver);
 }
 
-// A quick second tap may hit a node that has appeared only after the first tap. Returns false for such a tap, because
-// it must be ignored. The node gets taps again DoubleClickSeconds later.
+// Returns false if a quick second tap must be ignored, because the first tap has uncovered the node `under`.
 bool IsSeenByNow(Node* under, double time) {
     State& here = Here();
     if (here.ignoredAt < here.clickedAt || here.uncovered != under) {
@@ -169,7 +168,7 @@ void Click(TouchPoint& touch) {
     const Ref<Node> node = touch.pressed;
     const bool isTap = !touch.dragging;  // a drag is never part of a double tap
     const bool second = isTap && here.firstClicked == node && Clock::RealTime() - here.clickedAt < DoubleClickSeconds;
-    // If a tap on a node without receivers were stored, a quick tap on another node afterwards would be ignored.
+    // A tap on a node without receivers must not block a quick tap on another node.
     if (isTap && node && !Touch::FindReceivers(*node).empty()) {
         here.clicked = node;
         here.firstClicked = second ? nullptr : node;
@@ -195,9 +194,9 @@ bool HasSlippedAway(const TouchPoint& touch) {
     const UICamera* camera = UICamera::FindForLayer(touch.pressed->GetLayer());
     if (!camera || camera->inWorld) return false;
     const glm::vec2 now(camera->GetCamera().WorldToScreen(touch.pressed->ToWorld(holding.heldPoint)));
-    // Whether the node has moved since the press. If not, the finger has left the node.
+    // touch.position - touch.totalDelta is the point where the press began.
     const bool hasMoved = glm::distance(now, touch.position - touch.totalDelta) >= 1;
-    return hasMoved && Touch::HitTest(now) == touch.pressed;  // false if another node covers it now
+    return hasMoved && Touch::HitTest(now) == touch.pressed;  // false if another node covers the pressed node
 }
 
 void EndTouch(TouchPoint& touch, bool cancelled) {

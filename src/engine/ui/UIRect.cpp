@@ -64,7 +64,7 @@ Ref<Node> UIRect::GetAnchorTo() const {
 }
 
 void UIRect::SetAnchorTo(Ref<Node> target) {
-    if (!target) return;  // null stands for different targets, see GetAnchorTo
+    if (!target) return;  // null means that each side keeps its own target
     left.target = right.target = bottom.target = top.target = target;
 }
 
@@ -181,7 +181,7 @@ uint64_t UIRect::DescribeTargets() const {
     return hash | 1;
 }
 
-// Updates the anchors if a target has changed. Updates the target rectangles first, because they can be anchored, too.
+// Updates the anchors if a target has changed. The targets update their own anchors first.
 void UIRect::Follow() {
     if (followRound == followingRound) return;
     followRound = followingRound;

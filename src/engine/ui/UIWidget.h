@@ -60,7 +60,7 @@ public:
     Panel* GetPanel() const;
     // Whether this widget is drawn in front of `other`, which may be in another panel.
     bool IsBefore(const UIWidget& other) const;
-    // The draw call that shows the widget, or null. OnDrawChanged fires when it or its order changes.
+    // The draw call that shows the widget, or null. OnDrawChanged fires when the draw call or its order changes.
     PanelDraw* GetDraw() const { return draw.Get(); }
     Event<>& OnDrawChanged() { return drawChanged; }
 

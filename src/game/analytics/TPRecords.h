@@ -26,7 +26,7 @@ struct TPShopBuyInfo {
 struct TPCraftInfo {
     int32_t itemId = 0;
     int32_t itemCount = 0;
-    // The workbench, or 0 for a public one. If the recipe is an item in the bag, this item instead.
+    // The item id of the workbench or of the recipe. 0 for a public workbench.
     int32_t craftObjItemId = 0;
     Dict<int32_t, int32_t> materialItemID_CountDic;
     RECORD_TYPE(TPCraftInfo)
@@ -73,6 +73,6 @@ struct TPBuffModifiedInfo {
     void SetModifiedInfo(const std::vector<BuffValueInfo>& beforeBuffValueInfoList,
                          const std::vector<BuffValueInfo>& afterBuffValueInfoList);
 
-    // By the buff's description. Some descriptions contain the value, so a new value makes a new entry.
+    // The key is the buff's description, which may contain the buff's value.
     Dict<std::string, ValuePair> buffDesc_ValuePairDic;
 };

@@ -1,5 +1,5 @@
-// Reports the player's actions to the analytics service, and shows the service's personalised offers. Features call it
-// after a successful request. It changes no game state. A report is skipped if its table row is missing.
+// Reports the player's actions to the analytics service, and shows the service's personalised offers. A report is
+// skipped if its table row is missing.
 //
 // The service identifies things by "slugs". A slug is usually the name that the game's tables give to a thing. Each
 // report queues its events with the TPStash_ functions, and then calls UploadData.
@@ -62,8 +62,7 @@ public:
     // Uploads the queued events if enough time has passed since the last upload.
     void UploadData();
 
-    // Named values, kept from one request until a later one. AddTallyDictionary logs an error if the name already has a
-    // value. GetTallyDictionary returns an empty text for an unknown name.
+    // Named values that one request stores for a later request. Remove a value before adding a new one.
     static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // set when this run creates an account
     void AddTallyDictionary(const std::string& remName, const std::string& remValue);
     std::string GetTallyDictionary(const std::string& remName) const;
@@ -145,7 +144,7 @@ public:
     // Reports a dyed item. Call it before the item gets its new colour.
     void TPStashZone_DyeItem(const ItemChangeColorRes& itemChangeColor);
 
-    // The reports about farming. Report a harvest before updating the home. Call the other functions after updating it.
+    // The reports about farming. Report a harvest before updating the home, and everything else after the update.
     void TPStashFruit_FarmStart(const Dict<int64_t, UserFieldObject>& dicUpdatedUserFieldObjects,
                                 const UserMoney& adjustMoney);
     void TPStashFruit_FarmStart_One(int32_t itemId, int32_t farmDataId, const UserMoney& adjustMoney);
@@ -216,8 +215,7 @@ public:
     void TPStashFriend_DoEatFood(const UserMoney& money, const EatFoodRes& eatFoodRes);
     void TPStashFriend_DoVisitingHeart(const UserHarvestFriendHeart& userHarvestFriendHeart);
 
-    // The reports about the market. Call them after the wallet is updated. If players take back their own offer,
-    // report it as a purchase from themselves.
+    // These functions report what the player does in the market. Call them after the wallet is updated.
     void TPStashMarket_MarketBuy_UseCurrency(const UserMoney& adjustMoney, const std::string& sale_user_uuid);
     void TPStashMarket_MarketBuy_GetItem(int32_t itemId, int32_t item_quantity, const std::string& sale_user_uuid);
     void TPStashMarket_MarketSale_GetCurrency(const UserMoney& adjustMoney, const std::string& buyer_user_uuid);
@@ -232,8 +230,7 @@ public:
     void TPStashMail_Promotion_GetItem(int32_t itemId, int64_t item_quantity, int32_t day, Ref_MailBox sendType,
                                        const Dict<Ref_PriceType, int64_t>& moneyInfo);
 
-    // These functions show the service's personalised offers. The callbacks run when the service answers or the player
-    // closes the offer. If the service doesn't answer, they never run.
+    // These functions show the service's personalised offers. If the service doesn't answer, the callbacks never run.
     void GetOfferAsync(Callback<int32_t> callback);
     Routine ShowAllOfferRoutine();
     void ShowLatestOffer(Callback<> callback);

@@ -122,7 +122,7 @@ void ReportTableSet(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, Ref_
         ReportSet(purchase, tab, {set->GetName(), currency, pieceCurrency, itemIdOf});
 }
 
-// TPStashShop_Buy calls the one that fits the shop tab.
+// TPStashShop_Buy calls one of these functions, depending on the shop tab.
 void TPStashShop_EditShopBuy(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab) {
     ReportGoods(purchase, tab, true);
 }
@@ -162,7 +162,7 @@ void TallyPlayManager::TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool is
     const Row<DBC_ShopInfo> tab = DBC_ShopInfo::GetData(shopBuyInfo.shopTabId, true);
     using enum Type_ShopTapType;
     const Type_ShopTapType tabId{shopBuyInfo.shopTabId};
-    // A tab that has a report needs its row. Other tabs only upload the queued events.
+    // Purchases in these tabs can't be reported without the tab's row.
     const bool hasReport = tabId >= TREE && tabId <= SEASONOFF && tabId != POTION;
     if (!tab) return hasReport ? void() : UploadData();
     switch (tabId) {

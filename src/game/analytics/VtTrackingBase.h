@@ -31,7 +31,7 @@ public:
     // Tracks all events of the type `milestone`, without checking their conditions.
     void Reach(eTrackingEventType milestone);
     void LevelUp(int32_t level);
-    // Tracks the events for a player's return after nCondition days or more.
+    // Tracks the comeback events. Each event needs an absence of at least nCondition days.
     void ComebackUser(Date lastLoginDate);
     virtual void CompleteQuest(int32_t questId) { Reach(eTrackingEventType::CompleteQuest); }
     virtual void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket) {
@@ -49,8 +49,8 @@ protected:
     virtual void TrackEvent(const TrackingEventInfo& info, const Value::Members& args) {}
 };
 
-// Sends events to the attribution service. An event's name is the service's token for it. "Last:" before the
-// token of a quest event means that only the last quest of a chain triggers it.
+// Sends events to the attribution service. An event's name is a token from the service. If the name of a quest event
+// begins with "Last:", only the last quest of a chain triggers the event.
 class VtTrackingAttribution final : public VtTrackingBase {
     CLASS_TYPE(VtTrackingAttribution)
 

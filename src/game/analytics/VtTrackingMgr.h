@@ -21,7 +21,7 @@ public:
     static void LevelUp(int32_t level);
     static void CompleteQuest(int32_t questId);
     static void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket);
-    // Reports bought cars and music boxes. `name` is the Korean name of the set. Other sets aren't reported.
+    // Reports only cars and music boxes. `name` is the Korean name of the bought set.
     static void PurchaseSeasoOffItem(const std::string& name, int32_t count);
     static void CreateAccount() { Reach(eTrackingEventType::CreateAccount); }
     static void InviteOrrinFriend() { Reach(eTrackingEventType::InviteFriend); }

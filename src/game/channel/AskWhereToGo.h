@@ -8,6 +8,5 @@ enum class Ref_MessageBox : int32_t;
 
 // Asks whether to go home or to the villa. Returns false, without asking, if the player has no parked car or no villa.
 bool AskHomeOrVilla(VtChannelMgr& channel);
-// Asks whether to go home or to another place. In the square, the other place is the guild hall. In the guild hall, it
-// is the square. The answer "no" calls `goToOther`, which takes the player to the other place.
+// Asks whether to go home or to another place. `goToOther` takes the player to the other place.
 void AskHomeOrOther(VtChannelMgr& channel, Ref_MessageBox question, Callback<> goToOther);

@@ -1,5 +1,5 @@
-// A player in the channel of the square or the guild hall. The record always holds the player's latest known state. Its
-// functions make the avatar show this state. Most functions do nothing until the avatar has been made.
+// A player in the channel of the square or the guild hall. To update the avatar, set the data, such as PlayerData.
+// Then call a function such as Dress.
 #pragma once
 
 #include "engine/scene/Object.h"
@@ -31,9 +31,9 @@ struct ChannelPlayerInfo {
     void Walk();
     // Makes way for the local player's avatar, by moving to a free tile nearby.
     void StepAside();
-    // Puts the avatar on its shared object (see `seat`). Anybody else on it gets up.
+    // Puts the avatar on the shared object `seat`. Any other avatar there gets up.
     void Sit(ePlayType playType);
-    // Gives the avatar the look in PlayerData. The avatar stays where it is, or on its seat.
+    // Gives the avatar the look in PlayerData.
     void Dress();
     void ShowPet();
     // Shows the effects of clothes, perfumes and the pet.

@@ -52,7 +52,7 @@ public:
     // An unheard line is a chat line that the player has sent and the channel hasn't echoed yet.
     void AddUnheard(const Text& words) { unheard.push_back(words); }
     bool IsUnheard(const Text& words) const { return std::ranges::find(unheard, words) != unheard.end(); }
-    // Forgets an unheard line. Returns false if there is no such line.
+    // Removes a line from `unheard`. Returns false if the line isn't there.
     bool TakeUnheard(const Text& words);
 
     // A player's record, and the player's avatar. Null if there is none.

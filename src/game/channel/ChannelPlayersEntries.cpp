@@ -193,7 +193,7 @@ void ChannelPlayers::Recv_Emotion2Csm(const Emotion2Csm& res) {
             if (isWalking) avatar->mCharObject->SetPositionByTileCoord(player->tile, false);
             avatar->SettingStartAnimInfo(emotion->AnimName, {}, ePlayType::AutoSetting, true);
         }
-        // If the local player is already doing something else, the icon isn't shown.
+        // The local player may have started something else after sending the emotion.
         if (IsPlaying(*avatar, emotion->AnimName)) avatar->SetDialogEmotion(eDialogKind::Emotion, emotion->MediumIcon);
     }
     const Text& name = player->PlayerInfo_.nickname;

@@ -84,7 +84,7 @@ public:
     void _GetMessageReq(int64_t BeginID, int64_t EndID);
     // Called when the player drags the camera. Closes the menu of a tapped avatar.
     void OnDrag();
-    // Call it after a request that reports the player's tile. OnFrame then waits a minute before it reports the tile.
+    // Restarts the minute after which OnFrame reports the player's tile.
     void ResetSyncLocationTime();
 
     // The players in the channel, including the local one.
@@ -114,7 +114,7 @@ protected:
     struct FieldPolicy {
         Type_FieldType fieldType;  // the place's type in the data tables
         eVtUIMode mode;
-        eVtSettingFieldOption option;  // besides those that Load always adds
+        eVtSettingFieldOption option;  // Load adds more options
         eSummaryLog entered;
     };
     virtual FieldPolicy GetFieldPolicy() const = 0;
@@ -134,7 +134,7 @@ private:
     void Stay(const ChannelJoin2Res& joined);
     // The record of the square or the hall, from CDHome; null if there is none.
     std::shared_ptr<CDField> GetField() const;
-    // The tile that the player stands on or walks to. If the player isn't there yet, the tile where they will appear.
+    // The tile where the player stands, is walking to, or will appear after loading.
     TileCoord GetArrival() const;
     void Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joined);
     void ShowChannel() const;

@@ -105,7 +105,7 @@ void VtChannelMgr::_GetMessageReq(int64_t BeginID, int64_t EndID) {
 
 void VtChannelMgr::DressChange_ModifyPlayer2Req() {
     if (!IsChatServerConnecting) return;
-    // If the body type has changed, the avatar has a new character. Sit puts this character on the player's seat.
+    // A new body type replaces the character. Sit puts the new character on the seat.
     if (ChannelPlayerInfo* me = Players.MyPlayerInfo()) me->Sit(ePlayType::AutoSetting);
     _PetChange_ModifyPlayer2Req();
 }

@@ -5,8 +5,7 @@
 
 namespace VtRequest {
 
-// Takes the player to the guild hall, and joins the hall's channel. If `reload` is true, the player is already in the
-// hall. Then the request only loads the hall's data again, because the guild has grown.
+// Takes the player to the guild hall. If `reload` is true, only loads the current hall's data again.
 Routine _RequestEnterGuildLounge(bool reload);
 Routine _GuildLoungeLeaveReq();
 

@@ -14,8 +14,8 @@ public:
     // Throws std::invalid_argument if two templates have the same name.
     void initSingle();
 
-    // Activates an object and returns it. Without a key, takes a clone out of the pool. With a key, finds the object
-    // of that name, which stays in the pool. Throws std::out_of_range if the pool has no such object.
+    // Activates and returns a clone, or the object with this key. Only clones leave the pool. Throws std::out_of_range
+    // if the pool has no such object.
     Node& Pop(glm::vec3 position = {}) { return Pop(position, defaultParent.Get()); }
     Node& Pop(glm::vec3 position, Node* parent);
     Node& Pop(const std::string& key) { return Pop(key, {}, nullptr); }

@@ -122,7 +122,7 @@ Routine VtNPCAICtrl::WaitForMoveToPoint(TileCoord coord) {
 Routine VtNPCAICtrl::_WalkAndArrive(Step step, TileCoord coord) {
     co_await _Walk(coord);
     if (step->IsAttatchCamera) FacePlayer();
-    // If the camera should show this NPC but doesn't, skip the greeting. It could interrupt another visitor.
+    // If the step needs the camera, the NPC greets only while the camera follows this NPC.
     const bool isHeard = !step->IsAttatchCamera || cameraOwner == this;
     if (isHeard && !step->GetMove_ArriveText().empty()) {
         FacePlayer();

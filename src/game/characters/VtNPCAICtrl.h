@@ -32,15 +32,15 @@ public:
     bool isStart() const { return AI_Coroutine.IsRunning(); }
     void OnClickNPC();
     void OnTalkButtonClick();
-    // At each touch, the camera stops following an NPC. Returns true if the camera was still on its way. The game must
-    // then ignore the touch, because the player may have missed the target.
+    // Call this at each touch, so that the camera stops following an NPC.
+    // Returns true if the game must ignore the touch, because the camera is still moving.
     static bool EndLook(bool isOnField);
     // Waits until the figure stands on the tile or is gone.
     Routine WaitForMoveToPoint(TileCoord coord);
     // Waits until the quest window has closed, walks to the step's tile, and despawns.
     void PlayQuestNPCOutAI(Step outAI);
     bool IsLeaving() const { return isLeaving; }
-    // Despawns the NPC after five seconds. The callback gets the NPC's last position, even if it is despawned earlier.
+    // Despawns the NPC after five seconds. The callback gets the NPC's last position.
     void StartInviteNPCDespawn(Callback<const glm::vec3&> onDespawn);
 
     // Makes a summoned NPC say something and play an animation. For some actions, the NPC comes to the avatar first.

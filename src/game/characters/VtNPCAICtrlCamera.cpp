@@ -37,8 +37,7 @@ bool IsCameraTaken() {
     return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
 }
 
-// Whether no window covers the home, and none is about to open. The achievement notice and a visitor's talk window
-// are small, so they may be open.
+// Whether no window covers the home or is about to open. Small windows may be open.
 bool IsHomeInSight() {
     constexpr eVtWindowType small[] = {eVtWindowType::Achievement_obtain, eVtWindowType::Popup_NPC_Talk};
     return !VtTask::CanAddTask() && VtPanoramaManager::IsDefaultUIGroup(small);
@@ -49,7 +48,7 @@ bool IsPlayerAsked() {
     return talk && talk->Btn_Answer_Group->IsActive();
 }
 
-// Finds out whether the player opens a window of their own after the result windows. Call Look in every frame.
+// Finds out whether another window opens after the result windows have closed. Call Look in every frame.
 class WindowWatch {
 public:
     void Look() {

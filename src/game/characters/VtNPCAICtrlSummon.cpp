@@ -78,7 +78,7 @@ void VtNPCAICtrl::OnAniStateChanged(const std::string&, const std::string& newSt
         Say(objHandler(), *script);
 }
 
-// The skeleton must not be changed or despawned while it calls this. So _FinishAction waits for the next frame.
+// The skeleton is still being updated here, so _FinishAction waits for the next frame.
 void VtNPCAICtrl::OnAniComplete() {
     StopListening();
     Start(_FinishAction());

@@ -1,5 +1,4 @@
-// The steps of an NPC's visit, and how much the NPC must like the player before it comes. VtNPCManager owns the groups.
-// A group loads its steps when an NPC first needs them.
+// The steps of an NPC's visit, and how much the NPC must like the player. VtNPCManager owns the groups.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -25,7 +24,7 @@ public:
 
     // Whether the NPC's liking for the player has a level from NpcGFMinLv to NpcGFMaxLv.
     bool IsInGFRange() const;
-    // Whether the NPC's liking for the player permits its visit. Once true, this stays true.
+    // Whether the NPC may visit the player. Stays true even if the NPC later likes the player less.
     bool IsAvailableAI();
 
     // These are for editing the group.
@@ -37,7 +36,7 @@ public:
     void RemoveSelf();
     // The ids of all steps in nodeDic.
     List<int32_t> nodes() const;
-    // Moves each step to the tile at its position in nodeDic.
+    // Writes the positions in nodeDic into the steps, as tile coordinates.
     void UpdateNpcAIDataNodes();
 
     int32_t AIGroupId = 0;

@@ -26,7 +26,7 @@ public:
     static VtNPCManager* Get();
     static bool IsInstancing() { return bool(m_instance); }
 
-    // At the start of play: loads the AI groups, starts the visit timer and spawns the quest NPCs that wait.
+    // Loads the AI groups, starts the visit timer and spawns the waiting quest NPCs.
     Routine Init();
     // After a new player's tutorial at home, runs Init again to start the visit timer.
     void initNpcDatas() { Start(Init()); }
@@ -74,7 +74,7 @@ public:
     void DespawnSummonNPC(const List<int32_t>& npcIds);
     void DespawnSummonNPC_All();
     void DespawnSummonNPC_Friend_All();
-    // Shows or hides the player's summoned NPCs. Returns false on a field that shows no summoned NPCs.
+    // Shows or hides the player's summoned NPCs. Returns false if the field can't show summoned NPCs.
     bool SetSummonNPCActive(bool flag, bool needUpdateBallon);
     // Whether the player has summoned any of these NPCs.
     bool CheckSummonNPCSpawned(const List<int32_t>& npcIds) const;

@@ -100,7 +100,7 @@ bool VtNPCManager::SetSummonNPCActive(bool flag, bool needUpdateBallon) {
         VtPlacementObject* object =
             npc && flag ? ObjectManager::instance->GetFurnitureByClientKey(npc->SummonBaseObjectKey) : nullptr;
         if (object) object->ClearLockSummonNPC();
-        // Despawn an NPC instead of showing it without its object, or of hiding it while it says goodbye.
+        // An NPC without an object can't be shown. An NPC that says goodbye can't be hidden.
         if (npc && (flag ? object != nullptr : !npc->IsDismissed()))
             npc->SetSummonNPCActive(flag);
         else

@@ -38,8 +38,8 @@ public:
     std::string StandAnimation() const override { return IsPet() ? "Pet_stand01" : "stand01"; }
     void CalculateAreaInfo() override;
     const VtFieldAreaInfo* GetMyAreaInfo() const override { return &AreaInfo; }
-    // Returns NoSettingChar for a character on a stair or a seat, because the stair or the seat sets the character's
-    // sorting order. Also registers the character with its stair.
+    // Returns NoSettingChar if a stair or a seat sets the character's sorting order. Registers the character with the
+    // stair.
     eLayerKind GetRoomLayerKind() override;
     bool IsDynamicObject() const override { return true; }
     bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }
@@ -59,7 +59,7 @@ public:
     bool StartDirIsLeft = true, StartDirIsFront = true;
     bool IsUseDirSkin = false;  // there are skins that end in "_left" and "_right"
 
-    // GetCharKind and GetCharID of the character's look.
+    // InitObject copies these two values from the character's look.
     eVtCharKind Char_Kind = eVtCharKind::Player;
     int32_t Char_ID = 0;
     bool IsPet() const { return Char_Kind == eVtCharKind::Pet; }

@@ -191,7 +191,7 @@ void VtObjectHandler::ApplyObjectActive() {
     if (visual) visual->SetObjectActive(isShown);
     if (!isShown) {
         HideTitle(true);
-        SetHideDialogEmotion();  // a hidden character's animation never ends, so it can't close the icon
+        SetHideDialogEmotion();  // the icon would stay, because a hidden character's animation never ends
         if (BalloonDialog && BalloonDialog->PrefabKind() == VtUIWindowBalloonDialog::ePrefabKind::Dialog02)
             SetHideBallonDialog(true);  // closes a thought bubble
         return HideOuterBallon();

@@ -158,12 +158,11 @@ public:
     VtFieldDepthTrigger* DepthChecker() const;
     VtSkelAnimControl* SkelAnimControl() const;
 
-    // Moves the visual to the handler, unless it is the handler's child. If AlwaysUpdateTransfromRect is set, also fits
-    // the visual to TransformRect.
+    // Gives the visual the handler's position, rotation and scale, or fits the visual to TransformRect.
     void UpdateObjectTransform();
     void UpdateTransformByWidgetRect();
     void SetEnable_RendererClippingByWidget(bool enable);
-    // Gives the visual's parts the sorting orders from `sortingOrder` on. The next free one is kept in SortingOrder.
+    // Gives the visual's parts consecutive sorting orders. Stores the next free order in SortingOrder.
     void SettingSortingOrder(const std::string& sortinglayerName, int32_t sortingOrder);
     void SettingSortingOrderOnlyValue(const std::string& sortinglayerName, int32_t sortingOrder);
     void ReSettingSortingOrder(bool isUpdateRenderer);
@@ -274,7 +273,7 @@ public:
     std::string StartAniState = "stand01", StartAttachedSkin;
     std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = 0;
-    bool ApplyMyLossyScale = false;  // the sign of the handler's x scale decides whether the visual faces left
+    bool ApplyMyLossyScale = false;  // if true, a positive x scale turns the visual to the left
 
     Ref<Node> TitleTransform;  // the balloon's place if the skeleton has no anchor for it
 

@@ -157,7 +157,6 @@ void VtObjectHandler::DespawnObject(bool IsSaveObjectId) {
     if (const Ref<VtFieldObject> object = std::exchange(mFieldObject, nullptr)) {
         if (VtPrefabPool::IsInstancing()) VtPrefabPool::Get()->Despawn_FieldObjectForUI(&object->GetNode());
     }
-    // When the handler is enabled again, it shows the object with these ids.
     if (!IsSaveObjectId) DisplayFieldObjectID = DisplayFarmObjectID = DisplayPetID = 0;
     if (MySortingOrderSetting) MySortingOrderSetting->UpdateRenderer();
 }

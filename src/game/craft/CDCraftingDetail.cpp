@@ -63,7 +63,7 @@ void CDCraftingDetail::BuildRecipes() {
 }
 
 void CDCraftingDetail::BuildReforms() {
-    // The reform recipes by the furniture that they reform. ProductOf returns this furniture.
+    // Maps the ids of furniture to the recipes that reform this furniture.
     std::multimap<int32_t, Row<DBC_CraftingData>> recipes;
     for (const Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
         if (recipe->IsReform) recipes.emplace(ProductOf(*recipe), recipe);

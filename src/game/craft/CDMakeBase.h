@@ -60,7 +60,7 @@ public:
     OBSERVABLE(bool, IsMaxCount, false)
     OBSERVABLE(bool, IsShowBuffCraftCount, false)
 
-    OBSERVABLE(int32_t, GetUserExpValue, 0)  // the experience, or the decoration points that a reform adds
+    OBSERVABLE(int32_t, GetUserExpValue, 0)  // experience from crafting, or decoration points from a reform
     OBSERVABLE(int32_t, GetUserBuffExpValue, 0)
     OBSERVABLE(bool, IsShowGetExp, false)
     OBSERVABLE(bool, IsReduceGetExp, false)

@@ -1,6 +1,5 @@
 // The chain of crafts that leads to a product. Step 0 makes the product. Each further step makes a material for the
-// previous step. If the player needs the product for a zone, a request, a quest or an upgrade, the crafting window
-// shows how many are needed. In this case, the window also returns to the nearest unfinished step after each craft.
+// previous step.
 #pragma once
 
 #include "game/craft/CDCraftingMake.h"
@@ -40,7 +39,7 @@ private:
     bool IsContainRequireItem(int32_t itemId) const;
     // How many pieces of an item are used up by a single craft of the step.
     static int32_t GetCraftingCountPerUnit(const VtCraftingStepInfo& step, int32_t itemId);
-    // How many pieces of an item are used up until the current step is done.
+    // How many pieces of an item the current step still needs.
     int32_t GetRequireCount(int32_t itemId) const;
     int32_t CurrentCount(size_t index) const;
     bool IsDone(size_t index) const { return CurrentCount(index) >= steps[index].RequireCount; }

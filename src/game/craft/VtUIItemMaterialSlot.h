@@ -19,7 +19,7 @@ public:
     // are too few widgets or positions.
     static void SetMaterialPosition(const List<Ref<VtUIItemMaterialSlot>>& widgets, size_t count,
                                     const List<Ref<Node>>& OddPosition, const List<Ref<Node>>& EvenPosition);
-    // Shows an item; null empties the slot. False if furniture is shown itself, not as an icon.
+    // Shows an item, or empties the slot for null. Returns whether the item appears as an icon.
     bool ShowItem(Row<DBC_ItemData> item);
 
     void OnClick_ItemMaterialSlot();

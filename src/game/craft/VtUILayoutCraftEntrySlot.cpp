@@ -112,8 +112,7 @@ bool VtUILayoutCraftEntrySlot::IsCanDragDrop() {
     return entry && entry->IsOpen();
 }
 
-// Empties the cell before it is copied, because an object from a pool must not be copied. OnDragDropClone then refills
-// the cell and its copy.
+// Removes the cell's pooled object, which must not be copied. OnDragDropClone shows the object again.
 Node* VtUILayoutCraftEntrySlot::MakeDraggingCloneObject(Node* parent, Node& source) {
     if (m_ObjectHandler) m_ObjectHandler->DespawnObject(true);
     return VtUILayoutDrawItem::MakeDraggingCloneObject(parent, source);

@@ -30,7 +30,7 @@ public:
     // Whether the list is closing because another window has just opened. Taps on workbenches then do nothing.
     bool IsCovered() const;
     // Opens the list of a workbench. CraftingObject is null for a public workbench.
-    // OnlyUpdate fills the list without opening it. OnlyFocus also moves the camera to the workbench.
+    // With OnlyUpdate, fills the list but doesn't open it. With OnlyFocus too, moves the camera to the workbench.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);
@@ -71,7 +71,7 @@ public:
     void OnChanged_FilterCraftingList();
 
     int32_t FocusCraftId = 0;         // the entry to select and scroll to when the list has appeared
-    bool IsNotOpenByGetItem = false;  // whether to show why the entry to select is locked
+    bool IsNotOpenByGetItem = false;  // the entry FocusCraftId is locked, and the list will show why
     bool isCraftingMode = false;      // the camera shows the workbench close up
     bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
     eVtUIMode modeBelow{};            // the UI mode in which the list may open again

@@ -23,7 +23,7 @@
 DESCRIBE(VtUIWindowCraftingResult, VtUIWindow, FIELD(m_MainGetItemSlot), FIELD(m_RareGetItemSlots))
 HANDLERS(VtUIWindowCraftingResult, HANDLER(OnButton_Share), HANDLER(OnButton_Close))
 
-// Fills CDCraftingResult first, because it needs the player's experience from before the level-up.
+// Call this before the player's experience is updated, because the window shows the difference.
 void VtUIWindowCraftingResult::SetCraftingResultWindow(const CraftItemRes& res, const List<LevelUpInfo>& levelUps,
                                                        int32_t makeCount) {
     CDCraftingResult::Get()->SetCraftingResultContext(res, *this, makeCount);

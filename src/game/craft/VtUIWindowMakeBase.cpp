@@ -87,7 +87,7 @@ void VtUIWindowMakeBase::OnChanged_SetMakeCountValue() {
     if (m_CountSlider->numberOfSteps > 1)
         GetData()->ChangedCurrentSetMakeCount(GetCurrentMakeCount());
     else
-        // Here, numberOfSteps is the number of possible crafts. The thumb goes to the end for 1, to the start for 0.
+        // The thumb stays at the end if one craft is possible, and at the start if none is possible.
         m_CountSlider->Set(m_CountSlider->numberOfSteps == 1, false);
     EventExecuteUpdateInfo();
 }

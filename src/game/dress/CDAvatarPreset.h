@@ -30,7 +30,7 @@ public:
     std::vector<Avatar> GetListSortById() const;
     const Dict<int32_t, Avatar>& AvatarDic() const { return mAvatarDic; }
 
-    // The player's last storage expansion, found by the number of avatars. Everybody has the first one.
+    // The id of the player's last storage expansion. A new player has 1.
     int32_t AvatarExpandId() const { return mAvatarExpandId; }
     void UpdateAvatarExpandId();
     // The storage expansion that can be bought next, or null.

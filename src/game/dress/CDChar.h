@@ -38,7 +38,7 @@ public:
     // Wears only the items that belong to `userAvatar`. If equipItemDic.IsNone(), the clothes stay as they are.
     void SetByDB(const UserProfile* userProfile, const Dict<int64_t, UserDressroomItem>& equipItemDic,
                  const UserAvatar* userAvatar);
-    // An item replaces an earlier one in the same slot.
+    // If two items need the same slot, the character wears the later item.
     void SetByDB(const CDAvatar* avatar, const std::vector<std::shared_ptr<CDInventoryUniqItem>>& equipItems);
     // Copies another player's look. Skips unknown items and slots, and uses a default for an unknown body or part.
     void SetByDB(const GameFeed_Avatar* AvatarInfo);

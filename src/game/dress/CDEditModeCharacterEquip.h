@@ -51,5 +51,5 @@ public:
     OBSERVABLE(bool, IsTagEditBody, false)
     OBSERVABLE(bool, IsTagEditSkin, false)
     OBSERVABLE(bool, IsTagEditFace, false)
-    OBSERVABLE(bool, IsBuffEmpty, false)
+    OBSERVABLE(bool, IsBuffEmpty, false)  // the list of buffs is empty
 };

@@ -50,7 +50,7 @@ public:
     int32_t GetBuffValue(Ref_BuffDesc buffDesc) const;
     // The ids of the perfumes in use.
     List<int32_t> GetItemIDList() const;
-    // Appends only those with a visible effect on the avatar.
+    // Appends the ids of the perfumes in use that have a visible effect on the avatar.
     void GetEffectBuffItemIDList(List<int32_t>& effectBuffIDList) const;
 
     // The slot that VtUIWindowPerfumeRemove shows.

@@ -84,7 +84,7 @@ public:
     bool isSortCustomIndex = false;  // DicToList sorts the palettes
 
 private:
-    // Finds a set in the list, or in the map if the map is newer.
+    // Searches ColorSetDic if isDirty is set. Otherwise searches ColorSetList.
     const VtCharColorSet* FindColorSet(Type_ColorKindType colorKind);
     void RefreshMaps();
 

@@ -45,14 +45,14 @@ public:
     // Drops all changes by copying the originals again.
     void Rollback(const CDUser& user, eKind editKind);
     void Rollback(const CDUser& user, const CDGuild& guild, eKind editKind);
-    // Ends the edit. The copies keep their objects and items, because windows may still show them.
+    // Ends the edit. EditField and EditInventory keep their contents for open windows.
     void End(eKind editKind);
     // Empties the copies of the field, the inventory and the character's equipment.
     void ClearCopies();
     void Reset();
 
-    // The next two functions rate the edited home as if the item addTestItemID stood there, too. The id 0 adds none.
-    // minusDeco gets the negative points. The points of misplaced objects are added to wrongPoint.
+    // The next two functions rate the edited home as if the item addTestItemID stood there, too. Pass 0 for no item.
+    // Set wrongPoint to 0 before the call, because the points of misplaced objects are added to it.
     void GetCalculateDecoPoint(int32_t addTestItemID, int32_t& decoPoint, int32_t& plusDeco, int32_t& minusDeco,
                                int32_t& wrongPoint) const;
     // True if the penalty for a crowded home, in percent, is over the server's limit.
@@ -95,5 +95,5 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    List<int32_t> ignoreFieldIDs;  // the edited field's id; counts use its copy EditField instead
+    List<int32_t> ignoreFieldIDs;  // the id of the field that EditField replaces in counts
 };

@@ -34,8 +34,8 @@ std::tuple<int64_t, TileCoord, bool> PlaceOf(const FieldObject& object) {
     return {object->Parent_ClientKey, object->GetBaseTileCoord(), object->isFlip};
 }
 
-// If an object was put away and another object of the same item was placed, replaces both changes by one move. Returns
-// the moved objects. The keys are the client keys of the placed objects.
+// Turns a stored object and a new object of the same item into one move. Returns the moved objects by the client keys
+// of the new objects.
 Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     std::unordered_map<int32_t, std::deque<FieldObject>> storedByItem;
     for (const auto& [key, stored] : changes.removeFieldObjectDic)
@@ -145,7 +145,7 @@ FieldObject CDEditModeField::EditMode_PlaceItem(int32_t itemId, int64_t parentCl
     object->Parent_UniqueKey = parent ? parent->FieldObject_UniqueKey() : 0;
     object->isFlip = isFlip;
     object->SetBaseTileCoord(tile);
-    // Makes this object the newest of its item. The game places the next object of the same item beside the newest.
+    // An item's next object is placed beside the object with the latest PlacementClientTime.
     object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();
     AddFieldObject(object);
     return object;

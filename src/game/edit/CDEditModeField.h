@@ -26,15 +26,13 @@ class CDEditModeField final : public CDField {
     CLASS_TYPE(CDEditModeField)
 
 public:
-    // Copies the field for a new edit. If isRollback is true, the same edit starts again: wandering animals return to
-    // where they stood at its beginning.
+    // Copies the field for an edit. If isRollback is true, wandering animals return to their places before the edit.
     void Init(const std::shared_ptr<CDField>& field, bool isRollback);
     // Clears only the records of what was sold.
     void Clear() override;
     void ClearAll();
 
-    // Places an object from the inventory. If the player has put away an object of the same item in this edit, that
-    // object returns with its keys, its crop and its lock.
+    // Places an item from the inventory. An object that this edit has put away returns with its crop and lock.
     FieldObject EditMode_PlaceItem(int32_t itemId, int64_t parentClientKey, bool isFlip, TileCoord tile);
 
     // Sell an object or a zone's skin, and add the money to `profile`. Return false if it can't be sold.

@@ -30,14 +30,13 @@ public:
 
     // The items that the player can place in this kind of edit, in the inventory's order.
     std::vector<Stack> GetDisplayStackItems(CDEditMode_eKind kind);
-    // Finds items by their category, their place (bits of EditSelectType) and a part of their name. With FieldEdit, the
-    // name counts only in the category TOTAL.
+    // Finds items by category, place (bits of EditSelectType) and a part of the name. In FieldEdit, only the category
+    // TOTAL uses the name.
     std::vector<Stack> GetInventoryItemsBySearchType(CDEditMode_eKind editModeKind, EditSearchType searchType,
                                                      int32_t selectType, std::string_view keyword = {});
     std::vector<Stack> GetDisplaySkinStackItems(Type_ItemPlaceSkinType type, bool loadAllSkins) const;
 
-    // In the next two functions, a reformed item's id includes its grade, because each grade has its own stacks.
-    // Whether `itemStack` more pieces fit into the inventory. The guild's stock has no limit.
+    // Whether `itemStack` more pieces fit into the inventory. A reformed item's `itemId` includes the grade.
     bool IsCheck_InventorySlot(Row<DBC_ItemData> dbcItemData, int32_t itemStack, int32_t itemId) const;
     // Returns one piece to the inventory. False for a unique item that is there already.
     bool EditMode_AddItem(Row<DBC_ItemData> dbcItemData, int64_t Item_UniqueKey, int32_t ItemId);

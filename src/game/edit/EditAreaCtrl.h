@@ -1,5 +1,5 @@
-// Shows four arrows around the object that the player is placing. Dims the object while it is where it can't stand.
-// Plays a sound when the player puts it down.
+// Shows four arrows around the object that the player is placing. Dims the object on tiles where the object can't
+// stand. Plays a sound when the player puts the object down.
 #pragma once
 
 #include <span>

@@ -25,7 +25,7 @@ List<Entry> MakeEntries(const Objects& objects, const LayoutChanges& changes) {
         if (const CDField::Zone zone = changes.field.GetZoneByUniqueKey(record.zoneSeq); zone && zone->IsInvented)
             record.zoneSeq = 0;
         if (entry.clientParentKey <= 0 || changes.objects.newFieldObjectDic.Contains(entry.clientParentKey)) continue;
-        // A parent that was put away and placed again has another key in the field. But parentId already names it.
+        // If FollowMoves has changed clientParentKey, `parent` is null. But FollowMoves has also set parentId.
         const CDField::FieldObject parent = changes.field.GetFieldObjectByClientKey(entry.clientParentKey);
         if (parent) record.parentId = parent->IsInvented ? 0 : parent->FieldObject_UniqueKey();
         if (parent || record.parentId > 0) entry.clientParentKey = 0;
@@ -53,8 +53,8 @@ List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     return skins;
 }
 
-// The player can put objects away and then sell them from the item list. Turns these sales into sales from the field,
-// except for one sale of each item.
+// If the player has put objects away and then sold them, sells the objects directly from the field. One sale of each
+// item remains a sale from the bag.
 void SellStoredObjects(LayoutChanges& changes) {
     for (const CDField::FieldObject& object : ValuesOf(changes.objects.removeFieldObjectDic)) {
         int32_t* sold = changes.items.sellStackItemDic.Find(object->Item_ID());
@@ -125,7 +125,7 @@ REQ_FIELD_EDIT MakeDeveloperFieldEditReq(const LayoutChanges& changes) {
     AppendAll(req.FieldObjectKeyPairs, changes.field.FieldObjectDic());
     for (const Objects* objects : {&changes.objects.newFieldObjectDic, &changes.objects.modifiedFieldObjectDic})
         for (const auto& [key, object] : *objects)
-            if (object->Parent_UniqueKey > 0)  // a parent that was placed again has another key above
+            if (object->Parent_UniqueKey > 0)  // the list has another key for a parent that was placed again
                 req.FieldObjectKeyPairs.push_back({object->Parent_ClientKey, object->Parent_UniqueKey});
     AppendAll(req.InvenToFieldObjects, changes.objects.newFieldObjectDic);
     AppendAll(req.FieldObjectToInvens, changes.objects.removeFieldObjectDic);

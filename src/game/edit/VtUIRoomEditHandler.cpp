@@ -79,8 +79,7 @@ void TogglePassword() {
 
 }  // namespace
 
-// Disables the button during a tutorial. At other times, EDITSKIN and Cancel always work. The edit windows enable and
-// disable the other buttons.
+// A tutorial disables all buttons. At other times, the edit windows disable buttons, but never EDITSKIN or Cancel.
 void VtUIRoomEditHandler::OnEnabled() {
     const bool isAlwaysOpen = buttonType == RoomEditButtonType::EDITSKIN || buttonType == RoomEditButtonType::Cancel;
     if (Constants::IsStartTutorial || isAlwaysOpen)
@@ -203,7 +202,7 @@ void VtUIRoomEditHandler::SetEditSkinMode() {
 void VtUIRoomEditHandler::EditModeCancel(const _OnAfterCancelEditFunc& onAfterCancelEditFunc) {
     OnCancelByType();
     {
-        // Ends both modes in one batch. Otherwise the edit window would briefly return and begin a new edit.
+        // Without the batch, the end of ZoneEdit would reopen the edit window and begin a new edit.
         VtUIBatch batch("EditModeCancel", {}, true);
         VtUIMode::End(eVtUIMode::ZoneEdit, VtUIMode::useWindowTask);
         if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->LeaveEdit(false);

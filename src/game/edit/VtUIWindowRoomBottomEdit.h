@@ -121,8 +121,7 @@ public:
                                           bool byDrag, bool IsContinue);
     // Moves an object of the working field to the place that `fieldObjectPos` has.
     void OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos);
-    // Puts an object into the inventory. Objects that stood on it stay in the field. Set isTempItem if the object has
-    // only just come out of the inventory, so that there is room for it.
+    // Puts an object into the inventory. Set isTempItem if the object has only just come out of there.
     bool OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem);
     // Puts objects of the working field away without checks or messages.
     static void PutAway(const std::vector<FieldObject>& records);
@@ -165,7 +164,7 @@ public:
     bool OnItemDrag = false;                // an item is being dragged out of the list
     bool IsSettingSameFieldObject = false;  // after a piece is placed, the player gets the stack's next one
     bool UseCollectAll = false;             // a zone was cleared, so saving checks that the bag has room
-    bool ChangeZoneEdit = false;            // the zone editor is open, and continues this edit
+    bool ChangeZoneEdit = false;            // the zone editor has taken over this edit
 
     static constexpr float ListTop = 190;  // y of the item list's upper edge, relative to BottomInven
 

@@ -274,7 +274,7 @@ void VtUIWindowRoomBottomEdit::OnClick_SearchByKeyword() {
 void VtUIWindowRoomBottomEdit::OnClick_SearchToggle() {
     InitEditPanels();
     SetTotalList();
-    // Selects the input field in the next frame, because the click shows the field only after this handler.
+    // Waits for the next frame, because the input field is still hidden.
     CallLater(0, [this] {
         if (Input_Keyword && Input_Keyword->IsRunning()) Input_Keyword->Select(true);
     });

@@ -63,7 +63,7 @@ bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
     const CDUser* me = VtUIWindowRoomBottomEdit::IsUseDecoPanelty() ? CDUser::Mine() : nullptr;
     if (!me) return true;
     const HomePoints points = GetHomePoints(*me);
-    // If the home stays below 0 points, the edit must not lower them or add objects that cost points.
+    // An edit that leaves fewer than 0 points must not cost any points.
     if (points.saved >= 0 || (points.saved >= points.now && std::ranges::none_of(objDic, costsPoints))) return true;
     VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Room_Edit_Finish_Failed));
     return false;
@@ -113,7 +113,7 @@ void VtUIWindowRoomBottomEdit::OnEdit_Complete() {
 bool VtUIWindowRoomBottomEdit::SaveWithoutQuestions() {
     VtUIWindowRoomBottomEdit* window = HasUnsaved() ? VtUIMode::WindowRoomBottomEdit().Get() : nullptr;
     if (!window) return false;
-    // The held object is put back below, so its popups must close.
+    // These popups belong to the held object, which OnCancelByType puts back.
     CloseWindow(VtUIMode::WindowItemSell().IfShown());
     CloseWindow(VtUIMode::WindowItemInfo().IfShown());
     window->IsSettingSameFieldObject = false;

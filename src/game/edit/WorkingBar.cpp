@@ -6,7 +6,7 @@
 #include "ui/window/VtUIMode.h"
 
 void VtRequest::ShowWorkResult() {
-    // Replaces the progress bar by the result in one batch. Otherwise the window behind them would briefly appear.
+    // In one batch, the result appears at the moment when the progress bar disappears.
     const VtUIBatch batch("WorkResult", {eVtUIMode::ZoneOpen_Result});
     VtUIWindowCraftingLoading::Close();
     if (VtUIWindowZoneOpenResult* window = VtUIMode::WindowZoneOpenResult()) window->ShowZoneOpenResult();

@@ -17,7 +17,7 @@ class FarmBatches {
 public:
     using Pointer = std::shared_ptr<Batch>;
 
-    // A request keeps a Sending object until it is answered. Then All() no longer returns the request's batch.
+    // All() returns a request's batch until the request destroys this object.
     class Sending {
     public:
         Sending(FarmBatches& batches, Pointer batch) : batches(batches), batch(std::move(batch)) {}
@@ -63,7 +63,7 @@ private:
     std::vector<std::weak_ptr<Batch>> all;  // weak, because a batch is deleted with its request
 };
 
-// A copy of an object's crop, made before the game changes the crop. It is restored if the server refuses the change.
+// Remembers an object's crop before a change. If the server refuses the change, Restore brings the crop back.
 class KeptFarm {
 public:
     explicit KeptFarm(std::shared_ptr<CDFieldObject> record);

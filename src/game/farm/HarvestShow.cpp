@@ -166,7 +166,7 @@ private:
     void RevealEmptyPlot() const {
         VtPlacementObject* plot = FindReal();
         if (!plot) return;
-        // `plot` replaces `object`, also as the target of the avatar.
+        // `object` shows only a copy. An avatar who works there now works at `plot`.
         if (VtObjectChar* avatar = Avatar();
             avatar && object && avatar->FarmingTargetPlacementObject() == object.Get()) {
             object->RemoveFarmingActionChar(*avatar);

@@ -12,5 +12,5 @@ struct PotionEffect {
 
     std::string text;
     std::string valueText;      // empty if `text` contains the value
-    bool isValueApart = false;  // whether to show `valueText` too
+    bool isValueApart = false;  // whether to show `valueText` beside `text`
 };

@@ -24,8 +24,7 @@ public:
     // Moves the trigger over the field. It also touches what lies on the way, so that a quick drag skips nothing.
     void SetPosition(const glm::vec3& position);
     void SetSize(float radius);
-    // Returns the touched objects that react to this kind of touch and lie on one of the layers. The object that was
-    // touched first comes first. Potions only hit objects with Touched::isMet.
+    // Returns the touched objects on `layers` that react to `kind`, in the order in which they were touched.
     Objects GetSelectObjectList(eVtRayCastKind kind, Layers layers) const;
     // Returns SelectObject if it reacts to this kind of touch and lies on one of the layers, else null.
     VtPlacementObject* GetSelectObject(eVtRayCastKind kind, Layers layers) const;

@@ -8,10 +8,9 @@ class VtPlacementObject;
 
 namespace VtLocalFarming {
 
-// Plants a crop, and takes its price from CDEditMode's EditProfile. Returns false if the player can't pay, if the plot
-// isn't empty, or if its item id isn't TargetItemID.
+// Sells the player a crop and plants the crop, but only on an empty plot whose item id is TargetItemID.
 bool Do_Farming_Select(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
-// Both functions return false for a crop that Do_Farming_Select hasn't planted.
+// These two functions accept only crops from Do_Farming_Select. For other crops, they return false.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);  // makes the crop ripe
 bool Do_Farming_Harvest(VtPlacementObject& placementObject);
 // A plot with a ripe crop that Do_Farming_Select has planted, or null.

@@ -27,8 +27,7 @@ eBatchState FarmingHarvestState();
 
 // Planting (VtRequestFarmSelect.cpp). CDEditMode's EditProfile holds the money that is left for more seeds.
 bool Start_Farming_Select();
-// Plants a seed if the plot's item id is TargetItemID. Returns false if the drag must end: planting has failed, or no
-// seed is left.
+// Plants a seed if the plot's item id is TargetItemID. Returns false if planting has failed or no seed is left.
 bool Do_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
 bool End_Farming_Select(float waitSeconds);
 // Queues one more product in a mine or a similar object, but not more products than the object has slots.

@@ -32,9 +32,9 @@ struct AmpouleBatch {
 
     REQ_USE_AMPOULE ReqUseAmpouleInfo;
     std::vector<Ref<CDFarm>> farms;
-    // If the potions are for production orders of a mine:
+    // Set only if the potions are for a mine's production orders.
     int64_t m_ampouleReservedFieldObject = 0;   // the key of the mine
-    List<int64_t> m_ampouleReservedFarmingIds;  // the regTimes of its orders that get a potion
+    List<int64_t> m_ampouleReservedFarmingIds;  // the regTimes of the orders that get a potion
 };
 using Batch = std::shared_ptr<AmpouleBatch>;
 

@@ -63,8 +63,7 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// The harvest of a mine (or a similar object) that waits for the server's reply. Until the reply, no other such harvest
-// can begin, because the reply may change the next product's regTime.
+// Set while a mine's harvest waits for the server's reply. The next harvest needs the regTime from this reply.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};
@@ -118,7 +117,7 @@ std::optional<HarvestTotals> FindSpace(const CDUser& me, const CDFarm& farm) {
     return totals;
 }
 
-// Stops the HUD from following the player's data, which lacks the harvest until the server has answered.
+// Freezes the HUD's numbers for experience and items until the harvest is over.
 void HoldTotals(RewardFlight& held) {
     held.Hold(Ref_RewardType::EXP);
     held.Hold(Ref_RewardType::ITEM);
@@ -221,8 +220,8 @@ Routine _Harvest_Reqeust(Batch batch, float waitSeconds) {
     co_await NextFrame();
 }
 
-// Removes a production order after its harvest, as the server does. If it was the current order, the next order takes
-// its place and its regTime.
+// Removes a harvested production order, as the server does. If the current order is removed, the next order becomes
+// current and inherits the regTime.
 void RemoveOrder(CDFieldObject& record, int64_t regTime) {
     CDFarm& current = *record.CurrentFarm();
     if (!current.ServerRecord()) return;

@@ -125,7 +125,7 @@ void OnRes_ReservedFarming_Select_Nimbo(CDUser& me, const SelectFarmObjectWithRe
     SetReservedFarms(me, res.userFieldObjectId, res.reservedFarmData);
 }
 
-// Updates the item counts in the open lists. If the server has refused a batch, the player still has the batch's items.
+// Updates the item counts in the open lists.
 void RecountSlots() {
     if (auto* list = VtUIMode::WindowFarmingBottomList().IfShown()) list->RecountSlots();
     if (auto* list = VtUIMode::WindowItemFarmingBottomList().IfShown()) list->RecountSlots();

@@ -51,7 +51,7 @@ private:
     glm::vec3 TargetObjectWorldPos{0};
     float HarvestElapsedSeconds = 0;
     Ref<VtUIFarmGatherDragDropItem> DragDropItem;  // the dragged copy of the icon; null when no drag is under way
-    // Objects that can't be harvested, because they stand in a forbidden place. Each drag reports an object only once.
+    // The objects in forbidden places that the current drag has already reported.
     std::vector<Ref<VtPlacementObject>> misplaced;
 };
 

@@ -68,7 +68,7 @@ void CDHudDisplay::FrameStep() {
     }
 }
 
-// During a visit, shows the number of hearts while it changes. If the player can't hold more, it is always shown.
+// During a visit, shows the player's hearts only while the number changes or is at the maximum.
 void CDHudDisplay::OnStatusChangeHeart() {
     if (!VtUIMode::WindowFriendRoomTop().IsShown() || !OriginalProfile) return;
     CDVisitInfo::Get()->SetMyHeartFull(OriginalProfile->IsHeartMax());

@@ -22,5 +22,5 @@ public:
 private:
     void SettingInfo() override;
 
-    bool IsActionSubState = true;  // if true, the next SettingInfo also updates the warning
+    bool IsActionSubState = true;  // if true, the next SettingInfo also updates the main menu's warning
 };

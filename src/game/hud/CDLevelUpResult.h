@@ -21,7 +21,7 @@ public:
     void HoldReward();
     // Lets the HUD's gems change again. Must be called after HoldReward, even if the level-up window never opens.
     void ForgetReward() { reward = RewardFlight(); }
-    // Take the level-ups out of a reply. ReplyChanges then doesn't show them, so the caller must.
+    // Remove the level-ups from a reply and return them. The caller must then show the level-up window.
     static List<LevelUpInfo> Take(const Res_NimboSubInfo* subInfo);
     static Box<ResLevelUpInfo> Take(const Res_Base& res);  // null if the reply has no level-up
     // Shows the window, if the reply has a level-up.

@@ -16,7 +16,7 @@ public:
 
     // The badges for achievements and for the guide book. Call only SetAchievementAlarmCount and
     // SetGuideBook_ShowNewBadge. They update the rest.
-    OBSERVABLE(bool, MainMenu_ShowNewBadge, false)  // the guide book's badge, unless the menu button shows a count
+    OBSERVABLE(bool, MainMenu_ShowNewBadge, false)  // for the guide book; off while MainMenu_ShowCountBadge is on
     OBSERVABLE_WITH_SETTER(bool, MainMenu_ShowCountBadge, false)
     OBSERVABLE_WITH_SETTER(int32_t, MainMenuAlarmCount, 0)  // the same as AchievementAlarmCount
     OBSERVABLE(bool, Achievement_ShowCountBadge, false)

@@ -35,7 +35,7 @@ bool HasArrived(int32_t itemId, const ModifiedInfo<int32_t, UserStackItem>* bag,
 }
 
 RewardFlight& RewardFlight::operator=(RewardFlight&& other) noexcept {
-    RewardFlight before;  // its destructor releases the numbers that this flight has frozen
+    RewardFlight before;  // the destructor unfreezes the HUD's numbers for the old rewards
     Swap(before);
     Swap(other);
     return *this;

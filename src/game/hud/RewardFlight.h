@@ -1,13 +1,11 @@
-// Rewards that fly to the HUD as icons. A flight freezes the HUD's numbers until the icons fly, so that the numbers
-// only count up as the icons land:
+// Rewards that fly to the HUD as icons. Add freezes the HUD's numbers, and Fly releases the numbers:
 //
 //     RewardFlight gains;
 //     gains.Add(me.Profile->GetAdjustValue(res.money));  // before the reply is applied
 //     me.Profile->SetByDB(res.money);
-//     gains.Fly(place);                                  // icons fly, and the numbers are released
+//     gains.Fly(place);
 //
-// If a window shows the rewards first, the window keeps the flight (see RewardWindow). A flight's destructor also
-// releases the numbers. If several flights have frozen the same number, the last flight releases it.
+// If a window shows the rewards before the icons fly, the window keeps the flight (see RewardWindow).
 #pragma once
 
 #include <optional>
@@ -53,7 +51,7 @@ public:
     void Add(const std::vector<RewardActionInfo>& more);
     // Adds a reward for each currency that rises.
     void Add(const UserMoney& gained);
-    // Freezes the HUD's number, but adds no reward. Use this if the reward is unknown, or if other code launches it.
+    // Freezes the HUD's number without adding a reward, for example while the reward is unknown.
     void Hold(Ref_RewardType type);
     void HoldAll();
 

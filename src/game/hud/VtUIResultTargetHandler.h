@@ -20,7 +20,7 @@ public:
     void OnResultObjectArrive() { OnArrive(); }
 
     eVtUIResultTargetKind TargetKind{};
-    bool IsFront = true;  // preferred to other markers on panels of the same depth
+    bool IsFront = true;  // if panels have the same depth, a marker with IsFront wins
     EventList OnArrive;
 
 private:

@@ -38,8 +38,7 @@ public:
     // Empties the player's lists. The guild's list, the slot counts and the expansion steps stay.
     virtual void Clear();
 
-    // Replace all items, without marking them as new. If one of the dictionaries is none (IsNone), its old items stay.
-    // Without gameData, the slots aren't counted again.
+    // Replace the items. If a dictionary is none, the old items stay. If gameData is null, the slot counts stay.
     void SetByDB(const Dict<int32_t, UserStackItem>& stackItems, const Dict<int64_t, UserDressroomItem>& dressroomItems,
                  const UserGameData* gameData);
     void SetByDB(const VtDBInventory* inventory);
@@ -57,7 +56,7 @@ public:
     void SetByModifiedInfo(const List<UserDressroomItem>& added, const List<UserDressroomItem>& updated,
                            const List<int64_t>& removed);
     void SetByModifiedInfo(const UserDressroomItem* record);
-    // Applies an answer of the developer mode's local server. If it sent items by mail, `postBox` shows new mail.
+    // Applies an answer of the developer mode's local server. If items came by mail, `postBox` shows new mail.
     void SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes, CDPostBox* postBox = nullptr);
 
     // Remove items that the player has sold or handed in, and recount the used slots.
@@ -75,7 +74,7 @@ public:
     void RemoveStackItem(int32_t itemID, int32_t removeStack);
     void RemoveDonateStackItem(int32_t itemID, int32_t removeStack);
     void RemoveStackItems(const StackCounts& stackItems);
-    // Find an item's stacks in the current list, and remove them from `list`.
+    // Remove an item's stacks from `list`. Stacks that aren't in the inventory stay.
     void RemoveStackItemByItemID(int32_t itemID, StackList& list);
     void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
     // Appends `count` items to `list` as new stacks, the full ones first. False for an unknown item.
@@ -130,7 +129,7 @@ public:
     static std::vector<Type_ItemCharSkinType> GetIconTypeList(const std::vector<Unique>& items);
     std::vector<Type_ItemCharSkinType> GetIconTypeListByAvatarID(int32_t avatarId) const;
 
-    // Refills DisPlayInventoryCollection with the stacks of one tab; tab Max is everything but clothes.
+    // Puts the sorted stacks of one tab into DisPlayInventoryCollection. The tab Max has all stacks except clothes.
     const std::vector<Stack>& SortByIndex(const StackList& list, bool IsCheckFavorite, Type_InvenTapType tabType,
                                           bool IsReverseSort);
     const std::vector<Stack>& UpdateInventoryByITemType(Type_InvenTapType tabType);

@@ -77,8 +77,7 @@ public:
     OBSERVABLE(std::string, ItemCountText, "")  // "held/limit"
 
     OBSERVABLE(bool, IsShowBuffWidget, false)
-    // How long the buffs last. Buffs without a time limit have a special text. While IsUseBuff is set, the window shows
-    // the time until BuffEndTime.
+    // How long the buffs last. While IsUseBuff is true, BuffTimeText counts down to BuffEndTime.
     OBSERVABLE(std::string, BuffTimeText, "")
     Date BuffEndTime;
     bool IsUseBuff = false;

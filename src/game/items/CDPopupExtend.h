@@ -13,7 +13,7 @@ class CDPopupExtend final : public Context, public SharedContext<CDPopupExtend> 
     CLASS_TYPE(CDPopupExtend)
 
 public:
-    // These fill in the next expansion, or return false if there is none. An empty notice means a default text.
+    // These load the count and price of the next expansion. They return false if no expansion is left.
     bool SetInventoryExtendContext(int32_t currentStep, const Text& notice = {});
     bool SetDressRoomExtendContext(const Text& notice = {});
     bool SetMarketExtendContext(const Text& notice = {});

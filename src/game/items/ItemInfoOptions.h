@@ -17,7 +17,7 @@ struct ItemInfoOptions {
     bool haveEatingUser = false;
     bool showSellButton = true, showUseButton = true, showFoodButton = false;
     bool IsShowFavorite = false;
-    Row<DBC_ReformItemData> dbcReformdata = nullptr;  // for a reformed item, if Item_ID has no reform level
+    Row<DBC_ReformItemData> dbcReformdata = nullptr;  // ignored if Item_ID is already a reformed item's id
     bool isInGuild = false;
     bool haveAuthorityEditing = true;
     int32_t SkinColorAId = 0, SkinColorBId = 0;  // the colours of a dyed piece of clothing

@@ -32,7 +32,7 @@ class VtGetItemMgr {
 public:
     using FieldObject = std::shared_ptr<CDFieldObject>;
 
-    // The places where the player can get an item. There are none unless `state` is IsGetItem.
+    // The places where the player can get an item. The result is empty if `state` isn't IsGetItem.
     // With eQuickMove::Inven, the bag contains something that produces the item, such as a plot.
     static QuickMoves GetItemQuickMove(int32_t itemId, eItemState state);
     // The places where the player can get one of the items. DBC_StepType says which places a quest step allows.

@@ -68,7 +68,7 @@ void CloseQuestWindows() {
 
 // Goes to the field, puts a balloon over each object and looks at the first.
 void PointAt(const FieldObjects& objects) {
-    CloseIfShown(VtUIMode::WindowItemInfo());  // if the mode is already Room, Begin doesn't close it
+    CloseIfShown(VtUIMode::WindowItemInfo());  // Begin doesn't close this window if the mode is already Room
     Begin(eVtUIMode::Room);
     ObjectManager* manager = objects.empty() ? nullptr : ObjectManager::instance.Get();
     if (manager && manager->CurrentViewMode != ViewModeType::NORMAL) manager->SetViewMode_Normal();  // unhides objects
@@ -205,7 +205,7 @@ void MoveLuckyBox(const DBC_ItemData& item) {
     Begin(eVtUIMode::LuckyBox_Main);
 }
 
-// Marks the objects on which this growth potion works. A tap on an object opens a list that highlights the potion.
+// Marks the objects on which this growth potion works.
 void MoveAmpouleAbleOjbect(const DBC_ItemData& potion) {
     FieldObjects objects;
     bool hasSlots = false;

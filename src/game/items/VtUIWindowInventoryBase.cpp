@@ -70,7 +70,7 @@ void VtUIWindowInventoryBase::OnShowAfter() {
     if (!FirstOpen) OpenProcess();
 }
 
-// The first time, creates the window's cells after the opening animation, because they would delay the animation.
+// Fills the window only after its first opening animation, which would otherwise stutter.
 void VtUIWindowInventoryBase::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (std::exchange(FirstOpen, false)) OpenProcess();

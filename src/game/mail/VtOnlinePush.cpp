@@ -76,7 +76,7 @@ void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_
     const int64_t key = eaten.userFieldObjectId;
     const std::shared_ptr<CDFieldObject> food = home.GetFieldObjectByFieldObjectUniqueKey(key);
     if (!food) return;
-    // A dish with no more servings than the push says already lists the guest.
+    // If the game loaded the dish after this meal, the dish already lists the guest.
     if (food->RemainCount > eaten.remainedCount)
         food->SetFoodInfo(eaten.eaterId, eaten.eaterNickname, eaten.eaterProfileUrl, eaten.remainedCount);
     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo().IfShown()) window->RefreshFood(food);
@@ -131,7 +131,7 @@ void RecvBlocked(const Text& playerId) {
         window->UpdateList();
 }
 
-// Reloads the guild's list of applicants if it is open. If it were closed, the reply would open it.
+// Reloads the guild's list of applicants. Does nothing for a closed list, because the reply would open the list.
 void ShowNewApplicant() {
     const VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown();
     const VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr;

@@ -41,7 +41,7 @@ public:
     static void ShowItemInfo(const CDPost& mail);
     static void ShowItemInfo(int32_t itemId);
 
-    // VtNetNimboMsg_Post calls AddMessage for each page, and then LoadMessageComplate, which deletes expired mails.
+    // VtNetNimboMsg_Post calls AddMessage for each page, and LoadMessageComplate after the last page.
     void AddMessage(const List<PzMessage>& page);
     void LoadMessageComplate(const std::string& messageBoxId);
     // Takes mails out of the list.

@@ -60,7 +60,7 @@ void SetAttachedBenefit_Nimbo(CDUser& player, const AttachedBenefit& benefit) {
     }
 }
 
-// Gives the player the items that the reply lists separately.
+// Gives the player the items in the reply's additionalUserStackItem and additionalUserDressroomItem.
 void SetAdditionalItem(CDUser& player, const Dict<int32_t, UserStackItem>& stacks,
                        const Dict<int64_t, UserDressroomItem>& clothes) {
     for (const auto& [id, stack] : stacks) player.Inventory->AddDonateStackItem(stack.itemId, stack.count);
@@ -140,7 +140,7 @@ void VtUIWindowPostBox::TPRecievePost(const AttachedBenefit& benefit) const {
 
     const MailItem item(*mail);
     int64_t amount = item.quantity;
-    // Several mails may have been claimed together. The reply tells how much money this mail has brought.
+    // How much of each currency this mail has brought.
     Dict<Ref_PriceType, int64_t> currencies;
     if (const ResourceResult* resources = GetResources(benefit))
         for (const auto& [priceType, change] : resources->changingMoneyInfoMap) currencies.Set(priceType, change.delta);

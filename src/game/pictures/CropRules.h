@@ -14,7 +14,7 @@ glm::ivec2 GetMaxSize(glm::ivec2 picture);
 // Returns the picture's size after a zoom, or nullopt if the picture would be too large or too small for the frame.
 std::optional<glm::ivec2> Zoom(glm::ivec2 size, float xRate, float amount, glm::ivec2 frame, glm::ivec2 maxSize);
 
-// Returns the nearest place for `centre` at which one rectangle lies within the other.
+// Corrects `centre` so that the smaller rectangle lies within the larger rectangle.
 glm::vec2 KeepWithin(glm::vec2 centre, glm::ivec2 size, glm::vec2 otherCentre, glm::ivec2 otherSize);
 
 }  // namespace CropRules

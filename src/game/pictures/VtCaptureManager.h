@@ -26,7 +26,7 @@ public:
     // Take a photo of what the screen shows, or of the whole field.
     void OnScreenShot();
     void SetFullShot();
-    // Shows or hides the icons that fly to the HUD, and the field's balloons if Hide_UIBallons allows it.
+    // Shows or hides the rewards' flying icons. The field's balloons follow if Hide_UIBallons is false.
     void OnTogglePanelResultOBject();
     // Opens the window for writing a post, with the last photo in it.
     void OnTimeLineShare();

@@ -38,7 +38,7 @@ public:
     // Shows a picture, or the default look for null. If IsEventExecute is true, the callback that was passed to
     // SetProfileImage is called, too.
     void SetProfileTexture(Ref<Texture> texture, bool IsEventExecute);
-    // Shows the default look and releases the picture. If it is still loading, onFinish won't be called.
+    // Shows the default look and releases the picture. Cancels onFinish.
     void ReleaseLoadedTexture();
     void TestProfileURL() { SetProfileImage(m_TestProfileURL, true); }
 

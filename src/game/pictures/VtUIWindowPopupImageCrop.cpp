@@ -230,8 +230,8 @@ Rect VtUIWindowPopupImageCrop::GetCropPixels() const {
     return {place.x, place.y, size.x, size.y};
 }
 
-// Cuts out the part of the picture under the frame. If the player moves the picture and not the frame, a camera renders
-// this part into a texture. The rest of the window is hidden meanwhile.
+// Cuts out the part of the picture under the frame. If the player can move the picture, a camera renders
+// this part.
 Routine VtUIWindowPopupImageCrop::_Crop() {
     Ref<Texture> part;
     if (!MovesFrame()) {

@@ -1,5 +1,4 @@
-// Shows one large picture: a photo of the player's profile (slots 1 to 5) or the guild's mark (slot 6), which can be
-// replaced here, or a photo of another player. CDPopupProfile stores which slot is shown.
+// Shows a large photo of a player, or the guild's mark. Players can replace the mark and their own photos here.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

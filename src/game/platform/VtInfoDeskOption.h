@@ -42,13 +42,12 @@ struct VtInfoDeskOption {
 
     // A request that fails within RetryAllowSeconds is repeated, up to RetryCount times.
     float RetryAllowSeconds = 10;
-    int32_t RetryCount = 1;  // Read() has another default: 2
+    int32_t RetryCount = 1;  // Read() changes this default to 2
 
-    // After so many seconds in the background, the game asks the player to quit, logs in again, or connects again. 0 or
-    // less means never.
-    int32_t ExitSeconds = 21600;
-    int32_t ReLoginSeconds = 3600;
-    int32_t ReConnectSeconds = -1;
+    // What the game does after so many seconds in the background. 0 or less means never.
+    int32_t ExitSeconds = 21600;    // asks the player to quit
+    int32_t ReLoginSeconds = 3600;  // logs in again
+    int32_t ReConnectSeconds = -1;  // connects again
     // If this value has changed after a pause, the game logs in again.
     int32_t ServerRevision = 1610010000;
     bool AssetBundleUnloadWithDestroy = true;

@@ -59,17 +59,15 @@ public:
     void Init();
     // After this call, DoPlatformStart starts a new session instead of resuming the old session.
     void InitNimbo() { IsPlatformStarted = false; }
-    // Starts or resumes the platform's session, and then removes the splash screen. Despite its name, showSplash closes
-    // the login window.
+    // Starts or resumes the platform's session. If showSplash is true, this function closes the login window.
     void DoPlatformStart(bool showSplash);
     void DoPlatformLoginOrrin();
     void DoPlatformLoginSIWA();
     void DoPlatformLoginDevice() {}  // empty, because the login screen offers no device login
-    // In development builds, logs in the last player of this device without the platform. Returns true if there is
-    // no last player. Then the login screen asks for a player id.
+    // In development builds, logs in this device's last player without the platform. Returns true if the login screen
+    // must ask for a player id instead.
     bool DoLocalLogin();
-    // Logs out and sets the status LogOut. If the platform refuses, shows a message. With failToExit, the application
-    // quits instead.
+    // Logs out. If the platform refuses, the game shows a message or, with failToExit, quits.
     void DoLogout(bool failToExit);
     void DoUnregister() {}  // accounts are deleted through the game server: VtRequest::Do_Leave
 
@@ -125,14 +123,14 @@ public:
     Text PzLocalPlayerId() const;
     // The player's id on the game server. Until the server has sent this id, returns the player's id on the platform.
     Text ServerPlayerId() const;
-    // Remembers the id that the game server has given the player. If it isn't empty, all requests use it from now on.
+    // Stores the player's id from the game server. Later requests contain this id.
     void SetServerPlayerId(const Text& id);
     // The player's messenger profile; null if the player has none.
     std::shared_ptr<const PzOrrinProfile> OrrinProfile() const;
 
     // Connects the current guest account with a messenger account.
     void DoAccountConnect();
-    // Checks the messenger ids that the game server has stored, and sends it the current ones if they differ.
+    // The arguments are the messenger ids stored on the game server. If these ids are outdated, sends the current ids.
     void CheckOrrinUserInfo(const Text& playerId, int64_t userId, int64_t serviceUserId, const Text& uuid);
     void CheckOrrinUserID();  // sends an error report with the details of a messenger login
 
@@ -148,8 +146,7 @@ public:
     bool NeedCheckPermission();
     void InitAndroidAPIVersion();
     int32_t GetAndroidSDKVersion() const;
-    // Asks the player for a permission if necessary. Then calls the function, or shows the message box if the player
-    // refused (Ref_MessageBox::Max: none). A new call replaces the function of an earlier one.
+    // Calls the function if the player grants the permission. Otherwise, shows the message box.
     void CheckPermission(const std::string& permission, Callback<> ReceiveCheckPermissionFunc,
                          Ref_MessageBox ReceiveFailedMessageBoxType);
     // Explains and requests the required permissions. Sets IsAndroidPermissionOk; a refusal quits the application.
@@ -162,8 +159,7 @@ public:
     void OnAuthorizationRequestDone(int32_t status);
     bool attProcessFinished = false;
 
-    // Loads the game profiles of the messenger friends whom the player doesn't follow yet, for the add-friends window.
-    // Keeps `load` alive until the request has ended.
+    // Loads the game profiles of messenger friends whom the player doesn't follow yet. Releases `load` at the end.
     Routine _GetBrifeUserProfile(std::shared_ptr<void> load = nullptr);
     eCommonResponse OnRes_GetBrifeUserProfile(Ref_CmdResult cmdResult, GetBriefUserProfilesRes& data);
 
@@ -195,7 +191,7 @@ public:
     void RequestRegisteredFriends();
     // Tells the player why the friends couldn't be loaded, or why a message couldn't be sent.
     void Failed_OrrinFriends(int32_t code, const Text& nickname);
-    // Whether the friend's rows show this failure of a message.
+    // Whether a failed message with this result code updates the friend's rows.
     static bool IsChangeOrrinFriendState(int32_t code);
     bool IsAllowedMessage() const;  // the player accepts game messages; true without a messenger profile
 
@@ -250,7 +246,7 @@ public:
     std::string RoomShare_feedTitle, RoomShare_feedDsc;
 
     // Promotions, the game's channel and the device's games service (social/VtPlatformMgrPromotion.cpp).
-    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // when play starts; a tapped link becomes a task of `group`
+    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // shows promotions, and adds a tapped link to `group`
     // Shows the platform's exit screen, which asks the player whether to quit. False if the platform can't be used.
     bool DoEndingPromotion();
     // Offers to add the game's messenger channel as a friend.

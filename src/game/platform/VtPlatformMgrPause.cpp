@@ -44,12 +44,10 @@ void ConnectAgain() {
     VtNetwork::IsCanRequestNimbo = true;
 }
 
-// VtTask drops a request whose function is already in the queue. With this wrapper around a request, a window can still
-// queue the same request.
+// Gives the request another name, or VtTask would drop a window's request as a duplicate.
 Routine _News(Routine request) { co_await std::move(request); }
 
-// Waits until the queue is idle before it adds each request. On a slow connection, the player's own requests would
-// otherwise have to wait for all of these.
+// Queues one request at a time, so that the player's own requests can go in between.
 Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
     constexpr Routine (*requests[])() = {
         VtRequest::GetGuestBook_UnreadCount, VtRequest::_Timeline_GetPlayerNoticeCount,
@@ -62,8 +60,8 @@ Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
     }
 }
 
-// Logs in again if the device's clock was changed during the pause. The server's time comes with each reply, so queue
-// this behind another request.
+// Logs in again if the device's clock was changed during the pause. Queue this routine behind a request, because the
+// reply brings the server's time.
 Routine _CheckClock(double gapBefore) {
     VtRequest::CheckServerTimeGap(gapBefore);
     co_return;

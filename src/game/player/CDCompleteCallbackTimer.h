@@ -7,7 +7,7 @@ class CDCompleteCallbackTimer : public CDTimer {
     CLASS_TYPE(CDCompleteCallbackTimer)
 
 public:
-    // The functions of CDTimer, and the same functions with a new OnCompleteCallback.
+    // Start the countdown as in CDTimer. `callback` replaces OnCompleteCallback.
     using CDTimer::InitTimer;
     void InitTimer(double remainSeconds, Callback<> callback);
     void InitTimer(Date serverTime, Date completeTime, Callback<> callback);

@@ -139,7 +139,7 @@ void CDGFInfo::SetTimer() {
     if (!files) return;
     const Date now = VtTimeSystem::UtcNow();
     const Date lastVisit = files->GameOption().NPC_Visit_Time;
-    if (lastVisit > now) return SaveTimer();  // there was no visit yet, or the device's clock was changed
+    if (lastVisit > now) return SaveTimer();  // NPC_Visit_Time is Date::Max before the first visit
     InitTimer(now, lastVisit + VisitWait());
 }
 

@@ -56,8 +56,8 @@ public:
     // Makes a field current. When the player leaves a room, the room's objects are unloaded.
     void SetCurrentField(Field field);
     void SetCurrentFieldID(int32_t fieldId) { SetCurrentField(GetFieldByFieldID(fieldId)); }
-    // Makes the main field current, or else the first field of this type that costs nothing. If isGuildReload is true,
-    // the main field is ignored.
+    // Makes the main field current. If no main field is loaded or isGuildReload is true, takes a field of this type
+    // that costs nothing.
     void SettingCurrentField(Type_FieldType type, bool isGuildReload);
     int32_t MainFieldUniqueKey() const { return m_MainFieldUniqueKey; }
     void UpdateMainFieldUniqueKey(int32_t key) { m_MainFieldUniqueKey = key; }
@@ -103,8 +103,8 @@ public:
     const Dict<int64_t, Field>& FieldDic() const { return fields; }
     std::vector<Field> GetFieldList() const;
     int32_t FieldCount() const { return int32_t(fields.size()); }
-    // Look up a field. If several match, return the player's own.
-    Field GetFieldByUniqueKey(int32_t uniqueKey) const;  // tries the current field first
+    // Look up a loaded field. Return null if no field matches.
+    Field GetFieldByUniqueKey(int32_t uniqueKey) const;  // prefers the current field, then the player's own fields
     Field GetFieldByFieldID(int32_t fieldId) const;
     Field GetFieldByZoneID(int32_t zoneId) const;
     Field GetFieldByFieldObjectUniqueKey(int64_t uniqueKey) const;
@@ -134,8 +134,7 @@ public:
     // Checks again which zones can be opened, and which objects can be upgraded.
     void LateUpdateOpenCondition();
 
-    // Adds the decoration points of the room that the player is in or, outside rooms, of the whole home. The fields and
-    // objects in the ignore lists don't count.
+    // In a room, adds the decoration points of this room. Elsewhere, adds the points of the whole home.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int32_t>& ignoreFieldIds = {},
                             const List<int64_t>& ignoreClientKeys = {}) const;
     // Adds the decoration points of the current field and its rooms. No room adds more than its maximum.

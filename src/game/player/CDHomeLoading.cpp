@@ -21,11 +21,11 @@ namespace {
 
 // Every home needs this zone and a parking sign, which older homes on the server lack.
 constexpr int32_t RequiredZoneId = 35;
-// The keys for an added zone and parking sign, or higher ones if these keys are in use.
+// An added zone or parking sign gets this key, or a higher key if this key is in use.
 constexpr int32_t PreferredZoneSeq = 16;
 constexpr int64_t PreferredObjectId = 1234;
 
-// The zones and objects of a reply. The constructor adds required ones that are missing, and corrects wrong zones.
+// The zones and objects of a reply. The constructor adds the required zone and parking sign if they are missing.
 class RepairedFieldData {
 public:
     explicit RepairedFieldData(const UserFieldData& data) : objects(data.velmoraFieldObjects), zones(data.zones) {
@@ -91,8 +91,7 @@ private:
         object = &copy;
     }
 
-    // An object without a zone gets the zone that DBC_FieldPreset lists for it, if any. An object in an unknown zone is
-    // left without a zone.
+    // Gives objects without a zone their zone from DBC_FieldPreset. Replaces unknown zones with 0.
     void RepairZonesOfObjects() {
         bool anyInvalid = false;
         for (const UserFieldObject*& object : objects) {

@@ -421,7 +421,7 @@ void CDProfile::SetPlusDecoPoint(const int32_t& value) {
     SetDisplayMaxDecoPoint(shown);
 }
 
-// Updates the labels. The gauge changes only when the points are set.
+// Doesn't update DecoPointPercent. Only SetDecoPoint and SetPlusDecoPoint update DecoPointPercent.
 void CDProfile::SetWrongPositionPenaltyPoint(const int32_t& value) {
     WrongPositionPenaltyPointProperty.Set(value);
     SetDisplayDecoPoint(DecoPoint() - WrongPositionPenaltyPoint());

@@ -33,7 +33,7 @@ public:
 
     // Applying the server's records
 
-    // If `info` has a profile and game data, also clears the expeditions that `info` lacks.
+    // If `info` has a profile and game data, a null expedition clears the old expedition.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);
@@ -59,7 +59,7 @@ public:
     void SetDecoPoint(const Box<DecoInfo>& decoInfo);
     // Shows the decoration points of a room. If `room` describes an outdoor field, shows the points of the home.
     void SetRoomDecoPoint(const CDRoomInfo* room);
-    // Whether the shown points stay at 0 or above when an item with these points is added.
+    // Returns false if `addDecoPoint` would lower the shown points below 0.
     bool IsRangeDecoPoint(int32_t addDecoPoint) const;
 
     // The wallet

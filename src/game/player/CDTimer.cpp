@@ -23,7 +23,7 @@ struct CDTimer::Registry {
     size_t gaps = 0;
     int passDepth = 0;
 
-    // UpdateTimers reads the clocks only once, because nearly all timers need the same `step`.
+    // UpdateTimers reads the clocks once for all timers, and stores the result here.
     static constexpr int64_t NotStepping = -1;
     int64_t previousPass = NotStepping;
     Moment now{.pass = 1};
@@ -31,8 +31,7 @@ struct CDTimer::Registry {
 
     static Registry instance;
 
-    // A pass over the timers must not shorten a timer that was restarted during the pass. Add therefore moves such a
-    // timer to the end of the list, which the pass doesn't visit.
+    // During a pass, moves a restarted timer to the end of the list. There, the pass can't shorten the new time.
     void Add(CDTimer& timer) {
         if (passDepth > 0) Remove(timer);
         if (timer.slot != Unregistered) return;
@@ -54,7 +53,7 @@ struct CDTimer::Registry {
         return step;
     }
 
-    // For a timer that missed the previous UpdateTimers, such as a new one. `step` is wrong for it.
+    // For a timer that can't use `step`, such as a new timer.
     [[gnu::noinline]] double AdvanceAlone(Moment& last) const {
         const Moment next = previousPass != NotStepping ? now : Moment::Now();
         return next.SecondsSince(std::exchange(last, next));

@@ -203,8 +203,8 @@ public:
     // Sends the crash service a list of the items that exceed their limits, if any do (CDUserLimitAudit.cpp).
     void CheckItemLimitCount() const;
 
-    // Decoration and buffs (CDUserDecoration.cpp). The first three functions calculate the home's values as if it
-    // had one more item (addTestItemId). They skip the given fields and objects, and store details in decoInfo.
+    // Decoration and buffs (CDUserDecoration.cpp). With addTestItemId, the functions count this item as a part of the
+    // home.
 
     int32_t GetCalculateDecoPoint(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                                   const List<int32_t>& ignoreFieldIds = {},
@@ -240,7 +240,7 @@ public:
     // Call this when the player gets an item. If the item is new, updates the collection books and the achievements.
     void CheckCollectionStatus(int32_t itemId);
     void UpdateCollectionProgressValue(int32_t itemId);
-    // Updates the collection achievements. If getNewItem is false and they are up to date already, does nothing.
+    // Updates the collection achievements if they are out of date or if getNewItem is true.
     void CheckCollectionAchievement(bool needAlarm, bool getNewItem);
     int32_t GetCollectionProgressValue(int32_t bookId) const;
 

@@ -129,7 +129,7 @@ int32_t CDUser::GetMakePossibleCount(const List<int32_t>& getItemIds, const List
                                      const List<int32_t>& reqItemIds, const List<int32_t>& reqItemValues) const {
     if (getItemIds.IsNone() || getItemValues.IsNone() || getItemValues.size() < getItemIds.size()) return 0;
     if (getItemIds.empty()) return CountByMaterials(*this, reqItemIds, reqItemValues);
-    // Treats a negative id like an unknown item. The overload below would return 0 for it.
+    // A product with a negative id has no item limit, so only the materials count.
     return GetMakePossibleCount(std::max(getItemIds[0], 0), getItemValues, reqItemIds, reqItemValues);
 }
 

@@ -13,7 +13,7 @@ class ContextClassInfo {
 public:
     explicit ContextClassInfo(const Type& type) : myType(&type) {}
 
-    // Adds a member. If its name is taken already, the first type stays, and the attempt is logged.
+    // Adds a member. If the name is already taken, logs an error and changes nothing.
     void AddMember(const std::string& name, const Type& memberType);
     const Type& MyType() const { return *myType; }
     std::vector<std::string> MemberNames() const;
@@ -30,8 +30,7 @@ namespace ContextUtills {
 // leaves out the type HAVEITEMGRADE. openCondition receives one line per condition.
 bool IsCheckOpenCondition(const List<int32_t>& openDataIds, const List<int32_t>& openValues,
                           CDUIOpenConditionRoot* openCondition = nullptr, bool isOpenLevel = false);
-// Whether the player may buy addCount more of an item. The item's limit must allow it. If buyMethodType is 0, the
-// player's decoration points must fit, too. openCondition receives one line per condition.
+// Whether the player may buy addCount more of an item. Checks limitCount, and decoPoint if buyMethodType is 0.
 bool IsCheckBuyCondition(Row<DBC_ItemData> itemData, int32_t currentCount, int32_t addCount, int32_t limitCount,
                          int32_t decoPoint, int32_t buyMethodType, CDUIOpenConditionRoot* openCondition = nullptr);
 

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Whether the player meets a condition. The callers pass different kinds of decoration points as `decoPoint`.
+// Whether the player meets a condition. `decoPoint` is PlusDecoPoint or DisplayDecoPoint.
 bool IsMet(const CDUser& user, const DBC_OpenData& condition, int32_t value, int32_t decoPoint) {
     switch (condition.OpenType) {
         case Ref_OpenType::USERLEVEL:

@@ -22,8 +22,7 @@ struct Opening {
     Ref_OpenType type;
     int32_t value;
 
-    // Whether this opening unlocks a row of a table. It must be one of the row's conditions, and the player must now
-    // meet all of them.
+    // Whether `row` requires this opening, and the player now meets all conditions of `row`.
     template <class T>
     bool Opens(const T& row, bool ignoreGrade) const {
         const List<int32_t>&ids = row.OpenDataIdArray, &values = row.OpenValueArray;
@@ -86,7 +85,7 @@ void FindOpenContents(Ref_OpenType openType, std::vector<ContentInfo>& contents,
     for (Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll()) {
         if (!opening.Opens(*zone, false)) continue;
         AddOpenContest(Ref_OpenContentType::ZONEOPEN, zone->ZoneId, contents);
-        // The list now has the zone. Remove the zone's item, so that the player doesn't see both.
+        // The list now has the zone, so remove the item that stands for the zone.
         const auto replaced = std::find_if(contents.begin(), contents.end(),
                                            [&](const ContentInfo& content) { return content.ID == zone->ItemId; });
         if (zone->ItemId > 0 && replaced != contents.end()) contents.erase(replaced);

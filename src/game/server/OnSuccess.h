@@ -43,8 +43,8 @@ VtNimboEvent<RES> OnSuccessOr(Ref_MessageBox hasLeft, void (*apply)(CDUser&, con
     };
 }
 
-// For requests about a post or a comment. If it has been deleted, shows a message and calls `forget`, which removes it
-// from the screen. Passes all other replies to the handler.
+// If a post or comment was deleted, tells the player and calls `forget` instead of `handler`. `forget` removes the post
+// or comment from the screen.
 template <class RES>
 VtNimboEvent<RES> UnlessGone(std::function<void()> forget, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

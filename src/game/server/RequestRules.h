@@ -34,8 +34,7 @@ namespace VtRequest {
 // Whether the connection failed. Many handlers show no message then.
 bool IsConnectionFailure(Ref_CmdResult cmdResult);
 
-// Whether the game must connect or log in again after this result. The common error handling does it, if the handler
-// returns NextExecute.
+// Whether the game must connect or log in again. The reply's handler must then return NextExecute.
 bool IsSessionFailure(Ref_CmdResult cmdResult);
 
 // Whether the request's outcome is unknown, because the reply is missing or unreadable.
@@ -56,8 +55,7 @@ bool TellIfUnsent(Ref_CmdResult cmdResult);
 // which level it takes.
 bool TellIfTooEarlyToPay(Ref_CmdResult cmdResult);
 
-// Whether the schema marks a reply as paid. Such a request changes money, items, an avatar or a guild's members. If its
-// outcome is unknown, the game tells the player and loads everything again.
+// Whether the schema marks a reply as paid. Paid requests change money, items, an avatar or a guild's members.
 bool IsPaidReply(const Type& replyType);
 
 }  // namespace VtRequest

@@ -45,7 +45,7 @@ constexpr std::string_view loginPushes[] = {
     "UserRequestResultGsm",     "UserMarketSalesGsm", "FoodInfosGsm",   "UserAchievementInfoGsm",
     "UserTutorialsGsm",         "TimelineInfoGsm",    guestBook,        "GuildMemberInfosGsm"};
 
-// Each function below handles one kind of push. If a push lacks its data, nothing changes. Empty lists are applied.
+// Each function below handles one kind of push. Missing data changes nothing. An empty list replaces the old list.
 
 void OnGoodsDiscountRateInfo(GoodsDiscountRateInfoGsm& push) {
     if (!push.goodsDiscountRateInfo.IsNone()) CDShop::Get()->SetDisCountInfos(push.goodsDiscountRateInfo);
@@ -121,7 +121,7 @@ void OnKickUser(KickUserGsm& push) {
     if (!isElsewhere && push.reason != KickUserGsm::KickReason::onCsProcessing) return;
     bool isThisDevice = !push.deviceId.empty() && push.deviceId == Services::Get().application->GetDeviceId();
     if (isElsewhere && isThisDevice && IsLive()) return;
-    // If the player used another device while this game was paused, the game goes on. Its next request logs in again.
+    // After a pause, the game doesn't quit. The next request logs in again.
     if (isElsewhere && VtGlobalGameStatusMgr::IsInstancing() && VtGlobalGameStatusMgr::Get()->IsBack()) return;
 
     VtGameStatus::IsAllowSimpleNotice = false;
@@ -135,7 +135,7 @@ void OnAddedUserQuest(AddedUserQuestGsm& push) {
     if (me && !push.addedUserQuests.IsNone()) me->Quest->SetQuestInfo(push.addedUserQuests);
 }
 
-// Doesn't depend on the field, because the first messages arrive while the field is still being loaded.
+// Chat messages also arrive before the field is loaded, so don't use the field here.
 void OnChat(ChatCsm& push) {
     VtChannelMgr* channel = VtChannelMgr::InChannel();
     if (channel && !push.messages.IsNone()) channel->Players.Recv_ChatCsm(push.messages);

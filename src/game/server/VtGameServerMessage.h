@@ -24,7 +24,7 @@ public:
 
     // Applies a push at once. With eGSMExecuteKind::SaveValue, keeps the latest push for ExecuteLater instead.
     void RecvMessage(const std::string& json);
-    // Applies the kept push, if any. `clear` also deletes it. `kindChange` also calls SetExecuteKind(nextKind).
+    // Applies the kept push, if any. `clear` deletes the push, and `kindChange` calls SetExecuteKind(nextKind).
     void ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind);
     bool IsHaveValue() const { return !m_JsonValue.IsNone(); }
     void SetExecuteKind(eGSMExecuteKind next) { m_ExecuteKind = next; }

@@ -42,10 +42,9 @@ public:
     int32_t GetFirstTabID() const;
     // The goods of a tab, or null if it has none.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
-    // Finds goods that give the player an item: the item itself, or something that produces it. If the item comes in
-    // several grades, finds the highest. Null if the shop has no such goods, or if the player may own no more of them.
+    // Finds goods that are the item or produce the item. Null if the player can't buy such goods.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
-    // Returns false if a condition asks for a level above the player's next one.
+    // Whether the player's next level meets all level conditions.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
     // Discounts in percent, by item.

@@ -55,8 +55,7 @@ public:
     UIWidget* GetFocusWiget(int32_t goodsId);
 
     Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
-    // Whether to fill the lists when the window is next shown. They are still filled if another window has only covered
-    // the shop.
+    // Whether to fill the lists when the window is shown next. False while another window covers the shop.
     bool IsUpdateTab = true;
 
     // Set by the layout. Each list has its own parent, which UpdateLayout shows or hides.

@@ -5,7 +5,7 @@
 
 namespace VtRequest {
 
-// Choose the music box that plays, by its unique key; 0 for none. The first function queues the second.
+// Choose the music box that plays, by its unique key; 0 for none. ChangeMusicBoxReq queues _ChangeMusicBoxReq.
 void ChangeMusicBoxReq(int64_t objectUniqueKey);
 Routine _ChangeMusicBoxReq(int64_t objectUniqueKey);
 

@@ -14,8 +14,8 @@
 namespace {
 
 constexpr double LongestSave = 3;
-// If the layout can't be saved, the first try to close the game only shows a message box. A second try ends the game
-// if it comes DoubleClick to BoxCounts seconds later.
+// If the layout can't be saved, only a second try closes the game. DoubleClick and BoxCounts are the least and the
+// most seconds between the two tries.
 constexpr double DoubleClick = 1, BoxCounts = 20;
 
 std::optional<double> savingSince, toldAt;

@@ -1,12 +1,9 @@
-// Ends the game when the player closes the program's window, or the desktop's session ends. First it saves, without
-// asking, the layout that is being edited and the settings that the server keeps. The game ends when the server has
-// answered, or after three seconds.
+// Saves the player's changes without asking, and then ends the game. Saving takes at most three seconds.
 #pragma once
 
 namespace GameEnd {
 
-// Saves, and then ends the game. If the layout can't be saved and `canStay` is true, the first call only shows a
-// message box. The next call ends the game.
+// Saves, and then ends the game. With `canStay`, the game continues once if the layout can't be saved.
 void Request(bool canStay);
 // Whether the game is saving before it ends. Don't pause the game then, because a paused game doesn't call Update.
 bool IsSaving();

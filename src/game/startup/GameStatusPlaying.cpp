@@ -194,8 +194,7 @@ Routine VtGlobalGameStatusMgr::_PlayingStart() try {
     FailStartUp("VtGlobalGameStatusMgr._PlayingStart", "PlayingStart", error);
 }
 
-// After the login, the server pushes further data of the player. Waits for these pushes, and asks for missing ones once
-// more. If some are still missing, play starts without them. They are applied when they arrive.
+// Waits for the player data that the server pushes after the login. Data that comes too late is applied during play.
 Routine VtGlobalGameStatusMgr::_WaitExtraData() {
     std::vector<std::string> missing = VtGameServerMessage::MissingLoginPushes();
     for (const bool isAskedAgain : {false, true}) {

@@ -30,7 +30,7 @@ bool IsLoggingIn(const Type& resType) {
            (VtGameStatus::Get() == eVtGameStatus::Prologue && &resType == &TypeOf<Login2Res>());
 }
 
-// The action that follows a failed reply: from the table of results, except at the login and in the developer mode.
+// Chooses what the game does after a failed reply. Most actions come from the table CmdResult.
 Type_CmdResultAction ActionFor(const Type& resType, Ref_CmdResult result) {
     if (IsDeveloperMode())
         return VtGameStatus::Get() == eVtGameStatus::Playing ? Type_CmdResultAction::OnlyPopup
@@ -80,8 +80,7 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
             return;
         case Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT:
             VtUtil::Crash_Exception(title, reason, 2);
-            // Usually the next request reconnects. But after a failed login, there is no next request. After a
-            // purchase, the game loads everything again to find out whether the player has paid.
+            // After a purchase, the game loads everything again to find out whether the player has paid.
             if (IsLoggingIn(resType))
                 Start(_GameServerError(cmdResult, Type_CmdResultAction::ReLogin));
             else if (VtRequest::IsPaidReply(resType))
@@ -133,7 +132,7 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
     const bool goesOn = resultAction == Type_CmdResultAction::OnlyPopup || resultAction == Type_CmdResultAction::Retry;
     const Row<DBC_CmdResult> row =
         goesOn && VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(cmdResult, false) : nullptr;
-    // The message box may be open already, after an earlier failure. Then no second one opens.
+    // If an earlier failure has already opened this message box, no second box opens.
     if (!row)
         co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
     else if (!isTold())

@@ -273,7 +273,7 @@ void VtGlobalGameStatusMgr::ForgetUser() {
 void VtGlobalGameStatusMgr::StopAllWork() {
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->StopAllTaskGroup();
     if (VtNetwork::IsInstancing()) VtNetwork::Get()->StopAll();
-    // The HUD's gems may be frozen until the level-up window closes. This window won't open now.
+    // The level-up window won't open now, so the HUD must no longer freeze the gems.
     CDLevelUpResult::Get()->ForgetReward();
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) {
         common->ClearGlobalInputLock();

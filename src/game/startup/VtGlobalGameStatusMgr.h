@@ -51,7 +51,7 @@ public:
     // Sets the status and at once starts its work, such as the login. Does nothing if the game already has this status,
     // or if `to` is ReConnect and CurrentStatusIsPlaying() is false.
     void SetCurrentStatus(eVtGameStatus to);
-    static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);  // other changes are reported, but made
+    static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);  // other changes still happen, but are reported
     static bool CurrentStatusIsSplashAfter() { return CurrentStatus() > eVtGameStatus::LoadingLogin; }
     static bool CurrentStatusIsAssetBundleAfter() { return VtGameStatus::IsAssetBundleAfter(); }
     static bool CurrentStatusIsPlaying() { return VtGameStatus::IsPlaying(); }
@@ -61,8 +61,7 @@ public:
     // Applies the frame rate that the player has chosen.
     void SetFrame();
 
-    // Requests to free memory, for CleanUpMemory. Need_UnLoad destroys unused assets, and Need_GC releases the device's
-    // memory. Each IsGC flag sets one of these or both.
+    // Each flag makes CleanUpMemory destroy unused assets, give free memory back to the system, or do both.
     static inline bool Need_UnLoad = false, Need_GC = false;
     static inline bool IsGC_Kit2dMaterialMgr = false, IsGC_SkeletonDataMgr = false,
                        IsGC_RendererClippingByWidget = false, IsGC_RoomEdit = false, IsGC_UIModeInit = false;
@@ -102,8 +101,8 @@ public:
     // Tells the player that a purchase got no answer, and loads everything again. Requests for which IsPaidReply
     // (server/RequestRules.h) is true don't need this call.
     void ReloadAfterPayment(Ref_CmdResult cmdResult);
-    // True from the end of a pause until a request succeeds. If the player has used another device meanwhile, the
-    // game logs in again instead of quitting.
+    // True from the end of a pause until a request succeeds. During this time, a login on another device doesn't end
+    // the game.
     bool IsBack() const { return isBack; }
     // Restarts the application.
     static void RestartAppForAOS();

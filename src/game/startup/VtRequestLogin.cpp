@@ -259,8 +259,7 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
     if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->UpdateUIByItemChange();
     if (CDUser* me = CDUser::Mine())
         me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
-    // This reply can come twice a day: the timer requests it, and VtNetwork requests it when the server answers another
-    // request with REFRESHED_GAME_DATA. Only the first reply begins the day. The second must not reset the counts.
+    // This reply can come twice a day, but BeginDay must run only once.
     if (ArmDailyResetTimer(serverTime, data.intervalNextDailyReset)) BeginDay();
     Do_RefreshDailyMission();
     return eCommonResponse::PassThrough;

@@ -1,8 +1,7 @@
 // Logs in to the game server, and requests the new data of each day.
 //
-// The login reply contains the player's main data. The server then pushes further data. LoginRes_Nimbo keeps the reply,
-// and VtGameServerMessage keeps the pushed data, until play starts. A new player first goes through the prologue,
-// creates an account (VtRequestAccount.h) and logs in again.
+// LoginRes_Nimbo keeps the login reply until play starts. VtGameServerMessage keeps the data that the server pushes
+// meanwhile. A new player logs in again after creating an account (VtRequestAccount.h).
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -97,7 +97,7 @@ void VtTutorialManager::OnFrame() {
             return std::ranges::count(Field_FarmCoords, tile) > 0;
         });
     if (isStarted) WatchGuide();
-    // If all steps have ended without finishing the tutorial, finish it here. A login resets the tutorials itself.
+    // If all steps have ended, but none has finished the tutorial, finish the tutorial here.
     if (isStarted && !IsRunGoingOn() && VtGameStatus::IsPlaying()) FinishTutorial();
 }
 

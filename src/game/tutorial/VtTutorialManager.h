@@ -88,11 +88,11 @@ public:
 
     // Marks a point in the game's world. ClearArrow removes the marker with this name.
     Node* ShowArrow(const glm::vec3& worldPoint, const std::string& name, TArrowType type);
-    // Does nothing unless `kind` is TArrowTargetType::FIELD_COORD or FIELD_OBJECT.
+    // Removes a marker if `kind` is TArrowTargetType::FIELD_COORD or FIELD_OBJECT.
     void ClearArrow(const std::string& name, int32_t kind);
     void ClearAllArrows();
-    // Shows a finger that drags the item's icon along a path on the screen, again and again. Item id 0 shows no icon.
-    // findPath is called before each round, because the dragged object moves. An empty path hides the finger.
+    // Shows a finger that drags the item's icon along a path, again and again. findPath returns the path for the next
+    // round. An empty path hides the finger.
     using FindDragPath = std::function<std::vector<glm::vec3>()>;
     void MoveDragGuide(FindDragPath findPath, float legSeconds, TDragGuideUIType type, int32_t itemId);
     void ClearDragGuide();

@@ -34,8 +34,7 @@ void VtTutorialManager::InitTutorial() {
     if (!std::exchange(InitTutorial_Completed, true)) Start(_StartAtHome());
 }
 
-// Starts or continues the main tutorial. If the tutorial can't be played, marks the tutorial as complete. Otherwise the
-// home would wait for the tutorial forever.
+// Starts or continues the main tutorial. If the tutorial can't be played, marks the tutorial as complete.
 Routine VtTutorialManager::_StartAtHome() {
     if (!CheckSavedTutorial()) co_await CheckTutorial_OpenScene(Engine::GetScene());
     const CDUser* me = CDUser::Mine();
@@ -63,7 +62,7 @@ bool VtTutorialManager::CheckSavedTutorial() {
     if (point != saved) return PlayNextStep(step->TutorialStepId);
     const VtTask_TutorialStep_SavePoint* savePoint = AsSavePoint(*step);
     int32_t next = savePoint && savePoint->Next_StepId > 0 ? savePoint->Next_StepId : step->TutorialStepId + 1;
-    if (next - step->TutorialId == 2) --next;  // only the first step was done, so repeat this step
+    if (next - step->TutorialId == 2) --next;  // if only the first step was done, repeat the first step
     return PlayNextStep(next);
 }
 
@@ -165,7 +164,7 @@ void VtTutorialManager::PlaySteps(const std::vector<std::shared_ptr<VtTask_Tutor
     group->Play(RunKey);
 }
 
-// Whether this task group still runs tutorial steps. Later, other tasks may use the same group with another key.
+// Whether the task group still runs tutorial steps. Other tasks may reuse the group later, with another key.
 bool VtTutorialManager::IsGoingOn(const VtTaskGroup* run) {
     return run && run->GetBeginKey() == RunKey && run->CurrentState() != VtTaskGroup::eState::None;
 }

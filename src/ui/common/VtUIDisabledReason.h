@@ -21,6 +21,6 @@ public:
 
 private:
     bool IsDisabled() const;
-    // Whether the button was disabled before the press. The click itself may disable it, too.
+    // Whether the button was disabled before the press. The click may disable the button before OnClick runs.
     bool wasDisabled = false;
 };

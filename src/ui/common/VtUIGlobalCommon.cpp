@@ -157,7 +157,7 @@ VtUIPlatformWait::VtUIPlatformWait(eVtLock key)
           },
           key) {}
 
-// One fade of the screen. Its end uncovers the screen, unless KeepCovered was called or a later fade has begun.
+// One fade of the screen. The destructor uncovers the screen. KeepCovered prevents this.
 class VtUIGlobalCommon::Fade {
 public:
     explicit Fade(VtUIGlobalCommon& common) : common(common), number(++common.fades) {

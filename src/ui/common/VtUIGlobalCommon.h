@@ -53,12 +53,12 @@ public:
     // The overlay. Null if its layout is missing or the application is quitting.
     static VtUIGlobalCommon* Get();
     static bool IsInstancing() { return bool(m_Instance); }
-    // Loads the loading windows for visits from the bundles. Call this as soon as bundles are available.
+    // Prepares the loading windows for trips between home and villa. Call this as soon as bundles are available.
     void Init();
     Camera* MyCamera();
 
     // Input locks. While any key is locked, only message boxes get touches. Routines use a VtUIInputLock instead.
-    // GlobalInputLock doesn't count: if a key is locked twice, one call unlocks it.
+    // One call unlocks a key, even if the key was locked several times.
     void GlobalInputLock(eVtLock key, bool islock);
     bool IsGlobalInputLock(eVtLock key) const { return m_GlobalInputLockDic.contains(key); }
     bool IsAnyGlobalInputLock() const { return !m_GlobalInputLockDic.empty(); }
@@ -155,8 +155,8 @@ public:
     // Asks whether to repeat a failed request.
     static bool AskRetry(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer);
 
-    // A loading run performs the tasks of a scene change or a visit behind a loading window. If Loading is called
-    // during a run, the new tasks follow the run's current task.
+    // A loading run shows a loading window while tasks change the scene or start a visit.
+    // During a loading run, Loading puts the new tasks right after the current task.
     enum class eLoadingStatus : int32_t { None, Start, FadeIn, Doing, FadeOut, Complete };
     void Loading(eVtSceneType sceneType, eVtLoadingOption loadingOption, const std::vector<VtTaskPtr>& prevTasks = {},
                  const std::vector<VtTaskPtr>& nextTasks = {});
@@ -171,7 +171,7 @@ public:
     Routine _Waiting_LoadingWindow_Show();
     Routine _Waiting_MinSeconds();
     Routine _Waiting_LoadingWindow_Hide();
-    // Queues `currentTask` right after `lastTask`, or next if that is null. Then sets `lastTask` to `currentTask`.
+    // Queues `currentTask` after `lastTask`, and stores `currentTask` in `lastTask`. Null means the running task.
     static bool AddTaskAtNext_Or_Insert(VtTaskPtr& lastTask, VtTaskPtr currentTask);
     // The tasks fill 80 percent of the loading bar, and the loading of resources fills 20 percent.
     void SetMainLoadingProgressValue(float percentage, bool IgnoreTip);
@@ -241,7 +241,7 @@ private:
 
     Ref<Camera> mMyCamera;
     Keys m_GlobalInputLockDic, m_PacketWaitWindowDic, m_PacketWaitPlatformDic;
-    uint32_t fades = 0;  // only the fade with this number changes the screen
+    uint32_t fades = 0;  // the newest fade's number; older fades no longer affect the screen
     Boxes m_MessageBoxDic;
 
     List<VtUIWindowPrefab> AssetBundleLoadingWindowPrefabs;

@@ -31,7 +31,7 @@ public:
     virtual Ref_FieldGroup VisitToFieldGroupType() const = 0;
     virtual void SetTipStringByRandom() = 0;
     virtual void SetTipStringByPriority(float percentage) = 0;  // 0 to 1
-    // Loads the loading windows for visits. If they are loaded already, the result's IsNone() is true.
+    // Loads the loading windows for visits. Returns null (see List::IsNone) if the windows are loaded already.
     virtual List<VtUIWindowPrefab> TakeCustomLoadingWindows() = 0;
     // Whether sprites behind the loading window are still being loaded.
     virtual bool IsLoadingSprites() const = 0;

@@ -35,8 +35,7 @@ constexpr Ref_MessageBox FINAL_QUESTIONS[] = {
     Ref_MessageBox::UseItemRemove_Confirm,
 };
 
-// Whether the player's last tap answered a message box. If so, the next question ignores taps for a moment, because
-// they may be meant for the answered box.
+// Whether the player's last tap answered a message box. A quick second tap must not answer the next question.
 bool isAfterAnswer = false;
 const VtGameReset reset(VtGameReset::Application, [] { isAfterAnswer = false; });
 

@@ -57,7 +57,7 @@ public:
     Type_MessageBoxKind CurrentMessageBoxType() const { return shown.kind; }
     const std::string& CurrentOutputString() const { return shown.text; }
 
-    // Gives the box's panels the depths from `depth` on. Returns the next free depth.
+    // Sets the depths of the box's panels, beginning with `depth`. Returns the next free depth.
     int32_t SetParent(VtUIGlobalCommon* owner, int32_t depth);
     int32_t KeyDepth() const { return m_KeyDepth; }  // what SetParent has returned
 

@@ -63,8 +63,7 @@ bool PagedList::AddPage(const ListPage& page, std::vector<Row> added, size_t rec
     const size_t listed = rows.size(), offered = added.size();
     if (options.growsUp) std::ranges::reverse(added);
     Insert(std::move(added), options.growsUp ? 0 : rows.size());
-    // If the list's end is still in view, request the next page at once. But if this page had no new rows, wait until
-    // the player scrolls. Otherwise, a server that always sends the same page would get endless requests.
+    // After a page without new rows, the next request waits for the player. This prevents endless requests.
     const bool isRepeated = offered > 0 && rows.size() == listed;
     if (end && end->GetDrawItem() && !isRepeated) AskNext();
     return true;
@@ -183,8 +182,7 @@ bool PagedList::Remove(std::string_view id) {
     return !id.empty() && RemoveRows([&](const Row& row) { return row.id == id; }) > 0;
 }
 
-// Removes the rows of entries that the server has deleted. The later entries have moved up on the server, so the next
-// page gets a smaller offset.
+// Removes the rows of entries that the server has deleted. Lowers the next page's offset by as many rows.
 size_t PagedList::RemoveRows(const std::function<bool(const Row&)>& isGone) {
     size_t count = 0;
     const auto remove = [&] {
@@ -196,7 +194,7 @@ size_t PagedList::RemoveRows(const std::function<bool(const Row&)>& isGone) {
     };
     IsShown() ? KeepInView(remove) : remove();
     offset = std::max(0, offset - int32_t(count));
-    if (const auto page = awaited.lock()) *page = offset;  // for a request that still waits to be sent
+    if (const auto page = awaited.lock()) *page = offset;  // a queued request then asks for the right page
     if (end && end->GetDrawItem()) AskNext();
     return count;
 }

@@ -17,7 +17,7 @@
 
 class VtUILayoutScrollView;
 
-// A requested page. If all copies are destroyed before an answer comes, the list can request the page again.
+// A requested page. While the request holds this object, the list requests no other page.
 class ListPage {
 public:
     int32_t Offset() const { return *offset; }
@@ -48,7 +48,7 @@ public:
     struct Options {
         // A page with fewer entries than this is the last page. With 1, only an empty page is the last.
         size_t fullPage = 1;
-        // Later pages go above the earlier ones. They come only when AskNext is called.
+        // Puts each new page above the earlier pages. The window must call AskNext for each page.
         bool growsUp = false;
         // The greatest number of rows. When a list gets more rows, its first rows are removed.
         size_t most = SIZE_MAX;

@@ -61,8 +61,8 @@ public:
 
     // Set by the window's layout.
     List<VtUILayoutDrawItemPrefabInfo> m_LayoutBasePrefab;
-    // For VtUILayoutScrollView::AutoSettingLayout. The first three are indexes into m_LayoutBasePrefab: the cell, the
-    // background of a line of cells, and the background of the list. -1 is none.
+    // VtUILayoutScrollView::AutoSettingLayout uses these fields.
+    // Indexes into m_LayoutBasePrefab for the cells, the lines' backgrounds and the list's background.
     int32_t AutolayoutItemPrefabNum = 0, AutolayoutGroupPrefabNum = -1, AutolayoutFramePrefabNum = -1;
     eVtLayoutDir AutoLayoutDirection = eVtLayoutDir::Vertical;
     int32_t AutoLayoutItemCountForLine = 1;
@@ -73,7 +73,7 @@ public:
     eVtLayoutOverlayPos OverlayPosKind = eVtLayoutOverlayPos::Top;
     Ref<VtUISubState> OverlaySubState;
     std::string OverlaySubState_ShowName = "LayoutOverlay_Show", OverlaySubState_HideName = "LayoutOverlay_Hide";
-    int32_t OverlaySpace = 0;          // the list leaves this space free
+    int32_t OverlaySpace = 0;          // free space in the list for the overlay
     float OverlayApplyThreshold = 2;   // shorter movements are ignored
     bool OverlayShowPosMatch = false;  // the overlay appears only at its own end of the list
 
@@ -132,8 +132,8 @@ public:
     // All items and groups in the order they were added. GetLayoutItem finds the first with this key, or returns null.
     const std::vector<Item>& GetLayoutItems() const { return HaveItemList; }
     VtUILayoutItem* GetLayoutItem(int64_t uniqueKey) const;
-    // Measures the tree if it has changed, and gives cells to the items that are visible at this scroll position. If a
-    // refresh is already running, this only passes the new position to that refresh, and returns false.
+    // Gives cells to the items that are visible at this scroll position. Returns false if a refresh is already running.
+    // The running refresh then uses the new position.
     bool Refresh(glm::vec2 pos);
     bool IsRelativeDirty = false;                            // the next refresh measures the tree
     uint32_t GetMeasurement() const { return measurement; }  // changes each time the tree is measured
@@ -164,7 +164,7 @@ public:
     // If IsDestroyAllDespawned is set, destroys the pooled cells of all lists. onlyInActive spares active lists.
     static void DestroyAllDespawned(bool onlyInActive);
     static inline bool IsDestroyAllDespawned = false;
-    // Returns the cells of class T: first those in use, then the pooled ones unless onlyUsedItem is true.
+    // Returns the cells of class T. With onlyUsedItem, leaves out the cells in the pool.
     // With checkAssignableFrom, includes cells of derived classes.
     template <class T>
     std::vector<T*> FindDrawItems(bool onlyUsedItem, bool checkAssignableFrom) const {

@@ -17,7 +17,7 @@ void VtUILayoutScrollView::ProcessResizeByGroup() {
     mPanel()->SetBaseClipRegion({center + (old - size) * fixed, size.x, size.y});
 }
 
-// Returns the data object for an index. `known` keeps these objects, so that a rebuilt list gets the same ones.
+// Returns the data object for an index. `known` keeps the objects for the next time the list is built.
 template <class T>
 static std::shared_ptr<T> DataFor(std::vector<std::shared_ptr<T>>& known, int index) {
     while (int(known.size()) <= index) known.push_back(std::make_shared<T>(int(known.size())));
@@ -202,8 +202,7 @@ private:
         return item;
     }
 
-    // Finds a child that fills only part of its slot, and puts the block beside it. The child and the block move into a
-    // new group, which is vertical if `group` is horizontal, and vice versa.
+    // Finds a child that fills only part of a slot. Puts the child and the block into a new group in this slot.
     Item PutIntoGap(VtUILayoutGroup& group, const Type& type, const Block& block) {
         const glm::ivec2 size = Whole(SeenFrom(group, SizeOf(block)));
         for (size_t i = 0; i < group.mChildRect().size(); ++i) {
@@ -225,7 +224,7 @@ private:
         return nullptr;
     }
 
-    // Puts the line into `open` if it has gaps. If the line is full, removes it from `open`.
+    // Adds a line with gaps to `open`. Removes a full line from `open`.
     void Close(const Group& line) {
         line->CalculateRelativeRect();
         const auto found = std::find(open.begin(), open.end(), line);

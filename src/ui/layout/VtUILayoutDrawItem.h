@@ -76,9 +76,10 @@ public:
     Ref<VtUILayout> mLayoutSystem;
     int CreateIndex = 0;  // the number of cells of this kind that were made before
 
-    // Called by VtUIDragDropItem. If it drags a copy of the cell, all but the first two run on the copy.
+    // VtUIDragDropItem calls these functions.
     virtual bool IsCanDragDrop() { return true; }
     virtual Node* MakeDraggingCloneObject(Node* parent, Node& source);  // null for a full copy
+    // If the player drags a copy of the cell, the functions below run on the copy.
     virtual void OnDragDropClone(Node& source);
     virtual void OnDragDropStart();  // keeps the list from scrolling during the drag
     virtual void OnDragDropMove(glm::vec2 delta);

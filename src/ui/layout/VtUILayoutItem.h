@@ -1,5 +1,4 @@
-// One entry of a list, with its data and the class of its draw item. The draw item is the cell that shows the entry.
-// Only visible entries have a draw item.
+// One entry of a list. A draw item is the cell that shows a visible entry.
 #pragma once
 
 #include "ui/layout/VtUILayoutRect.h"

@@ -56,7 +56,7 @@ public:
     void DetachChild(VtUILayoutRect& rect);  // the child keeps its cell
     void Detach();                           // also returns the rectangle's cell to the pool
     void DetachChildAll();                   // detaches all descendants, the lowest first
-    // Called when the layout discards the tree. Clears the pointers to the layout and the cell, also in descendants.
+    // Clears the pointers to the layout and the cells. The layout calls this when the tree is discarded.
     virtual void Forget();
 
     // Whether the rectangle and all its ancestors are active.

@@ -227,7 +227,7 @@ void VtUILayoutScrollView::OnLateFrame() {
 bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayoutAlign focusAlign, float seconds) {
     if (!MainLayoutGroup() || !rect || !MainLayoutGroup()->IsInChildren(*rect)) return false;
     const int place = int(focusAlign) >= 0 && int(focusAlign) <= 8 ? int(focusAlign) : int(eVtLayoutAlign::Center);
-    // This point of `rect` goes to the same point of the view. 0.5, 0.5 is the centre.
+    // 0 aligns the left or top edges, 0.5 the centres, and 1 the right or bottom edges.
     const glm::vec2 part(float(place % 3) * 0.5f, float(place / 3) * 0.5f);
     const auto findTarget = [&] {
         return glm::clamp(rect->mViewRect.Corner() + part * (rect->mViewRect.Size() - LayoutClipRealRect().Size()),

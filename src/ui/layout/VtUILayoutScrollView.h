@@ -2,8 +2,6 @@
 // VtUILayout.h shows, or pass the data of all items at once:
 //
 //     view->AutoSettingLayout(keepPosition, int(quests.size()), quests);
-//
-// In OnLateFrame, the list may move for several reasons, but is laid out only once.
 #pragma once
 
 #include "engine/ui/Tween.h"
@@ -34,7 +32,7 @@ public:
     // Set by the window's layout.
     eVtLayoutClippingKind ClippingKind = eVtLayoutClippingKind::Clipping;
     eVtLayoutDespawnKind DespawnKind = eVtLayoutDespawnKind::ClippingOut;
-    // The alignment of a list that is narrower than the view, and of the lines that AutoSettingLayout makes.
+    // The alignment of the list in the view, and of the lines in the list.
     eVtLayoutAlign align = eVtLayoutAlign::Center;
     eResizeKind ResizeKind = eResizeKind::None;
     VtUILayoutScrolLViewResizeList ResizeByGroupSizeList;
@@ -54,9 +52,7 @@ public:
     void RefreshScrollView(bool updateScrollBars, bool ignoreClamp = false);
     void ApplyStartPosition();
 
-    // Builds a grid of itemCount equal cells from the layout's settings, and returns its items. Each item gets its
-    // entry of drawData. If drawData is null, each item gets an AutoDrawItemData with its index. If the settings are
-    // inconsistent, returns no items and leaves the list unchanged.
+    // Builds a grid of equal cells. Without drawData, each cell gets an AutoDrawItemData with the cell's index.
     List<Item> AutoSettingLayoutArray(bool keepPosition, int itemCount, const std::vector<Data>* drawData = nullptr);
     List<Item> AutoSettingLayout(bool keepPosition, int itemCount) {
         return AutoSettingLayoutArray(keepPosition, itemCount);

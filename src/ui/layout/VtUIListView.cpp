@@ -307,7 +307,7 @@ bool VtUIListView::FocusItemByRealIndex(int index, float seconds, float ratio, T
     const int axis = movement == Movement::Vertical ? 1 : 0;
     const int count = listItemCount[axis], shown = showCount[axis];
     if (count <= shown || listItemCount.x < 1) return false;
-    // The entries are numbered row by row, even in a vertical grid.
+    // `index` counts the entries row by row.
     const int line = axis == 1 ? index / listItemCount.x : index % listItemCount.x;
     const float part = std::clamp((ratio * float(shown) + float(line - shown)) / float(count - shown), 0.0f, 1.0f);
     const float target = part * m_maxPosition[axis], cell = grid.cell[axis];

@@ -21,7 +21,8 @@ class VtUIListViewItem : public ContextHolder, public TouchReceiver {
     CLASS_TYPE(VtUIListViewItem)
 
 public:
-    // Normal slots show an entry. The others are empty: beyond the last entry, or outside the whole list.
+    // Normal slots show an entry. OutRealIndex slots are the free cells after the last entry. OutListArea slots lie
+    // outside the list.
     enum class eState : int32_t { None = 0, Normal = 1, OutRealIndex = 2, OutListArea = 3 };
 
     int m_listIndex = -1;                          // index among the slots

@@ -21,7 +21,7 @@ constexpr float BarFadeIn = 6, BarFadeOut = 3;
 glm::vec3 Turned(const Node& node, glm::vec3 way) { return glm::inverse(node.GetRotation()) * way; }
 glm::vec2 ToUnits(const Node& node, glm::vec3 way) { return glm::vec2(node.ToLocal(way) - node.ToLocal(glm::vec3(0))); }
 
-// Whether another finger than the current one already holds the list. Of several fingers, only the first moves it.
+// Whether another finger already holds the list. Only one finger at a time can move the list.
 bool IsAnother(const std::shared_ptr<TouchPoint>& finger) {
     return finger && finger->phase < TouchPoint::Phase::Ended && finger.get() != &Touch::Current();
 }
@@ -72,8 +72,7 @@ void VtUIScroller::Press(bool pressed) {
     mPlaneNormal = list.GetNode().GetRotation() * glm::vec3(0, 0, -1);
 }
 
-// The row under the finger can scroll out of view and is then disabled. From then on, the list itself gets the finger's
-// events. If the finger was lifted, ends the press.
+// If the row under the finger was disabled, the list itself receives the rest of the drag.
 void VtUIScroller::FollowFinger() {
     if (!mPressed || !mFinger) return;
     if (mFinger->phase >= TouchPoint::Phase::Ended) {

@@ -69,7 +69,7 @@ protected:
     virtual void OnMoveEnded() {}  // the player let go, or the list has come to rest
     bool shouldMove();
 
-    // For every frame. GetSprungOvershoot returns the next overshoot of a list that springs back.
+    // Called in every frame. While the list springs back, GetSprungOvershoot returns the next overshoot.
     glm::vec2 GetSprungOvershoot() const;
     void FadeScrollBars();
     void Glide();

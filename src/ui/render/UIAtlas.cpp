@@ -291,7 +291,7 @@ bool UIAtlas::GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteD
     return true;
 }
 
-// Returns the atlas that has the picture. If there is none, returns this atlas, or null for a root atlas.
+// Also searches the other atlases below the root atlas.
 Ref<SpriteSource> UIAtlas::FindHolder(std::string_view spriteName) {
     if (atlasType == AtlasType::RootAtlas) return FindChildAtlasBySpriteName(spriteName);
     if (!rootAtlas || GetSprite(spriteName)) return this;

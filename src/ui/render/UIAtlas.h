@@ -32,7 +32,7 @@ public:
     ~UIAtlas() override;
 
     AtlasType atlasType = AtlasType::Normal;
-    // If true, an atlas that forwards to another one draws its pictures with customMaterial.
+    // If true, an atlas with a replacement uses customMaterial, not the replacement's material.
     bool useCustomMaterial = false;
     Ref<Material> customMaterial;
     Ref<UIAtlas> grayAtlas, shineAtlas;
@@ -45,9 +45,9 @@ public:
     // Whether two atlases are the same, or one forwards to the other.
     static bool CheckIfRelated(const UIAtlas* a, const UIAtlas* b);
 
-    // The material that sprites use. This can be customMaterial or the replacement's material.
+    // The material with which sprites are drawn.
     Material* GetSpriteMaterial() override;
-    // Sets the material that sprites use. With bForce, sets this atlas's own material instead.
+    // Sets the material that sprites use. With bForce, sets the member `material`.
     void SetSpriteMaterial(Ref<Material> mat, bool bForce = false);
     Ref<Texture> GetTexture();
     bool premultipliedAlpha();
@@ -81,7 +81,7 @@ public:
     // Lists the pictures of all children, valid until a child changes. Returns false if this isn't a root atlas.
     bool GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteDic);
 
-    // Set this atlas's textures on the material of its shine or gray twin, or remove them.
+    // Give this atlas's textures to the shine or gray twin, or remove the twin's textures.
     void SetShineTexture() { GiveTextures(shineAtlas, true); }
     void RemoveShineTexture() { GiveTextures(shineAtlas, false); }
     void SetGrayTexture() { GiveTextures(grayAtlas, true); }

@@ -1,6 +1,5 @@
-// Loads atlases from ".uiatlas" files. The list of an atlas's pictures is in the same folder. If the atlas always stays
-// loaded, its texture or material is there, too. Otherwise, its material is in the bundles "raw_ui_NAME.high" and
-// "raw_ui_NAME.low", and is loaded only while sprites show the atlas. A ".uiatlas" file can have these lines:
+// Loads atlases from ".uiatlas" files. An atlas's texture is in the same folder, or in the bundles "raw_ui_NAME.high"
+// and "raw_ui_NAME.low". A ".uiatlas" file can have these lines:
 //
 //     twins                           the atlas gets a gray and a shining twin
 //     root ICON                       the root atlas that has this atlas as a child

@@ -77,8 +77,7 @@ bool IsClippingRect(const Ref<UIRect>& rect) {
            static_cast<const Panel*>(rect.Get())->GetClipping() != PanelClipping::None;
 }
 
-// Calls `tell` for each rectangle that clips, with two vectors for the shader. The first has the centre and the
-// reciprocal half sizes in the world. The second has the softness factors and the sine and cosine of the rotation.
+// Calls `tell` for each rectangle that clips, with the values of the shader's properties ClipRange and ClipArgs.
 template <class F>
 void ForEachClip(const VtRendererClippingByWidget& clipping, F&& tell) {
     int index = 0;
@@ -196,7 +195,7 @@ void VtRendererClippingByWidget::RemoveInfo(int32_t instanceID) {
     if (known == SharedMatDataDic().end()) return;
     const VtClipping_MatData data = known->second;
     SharedMatDataDic().erase(known);
-    // If all variants are the same material, the first call destroys this material, and the other Refs become null.
+    // Several variants can be one material, which is destroyed only once.
     for (const Ref<Material>& variant : data.clipMaterial)
         if (variant) variant->Destroy();
 }

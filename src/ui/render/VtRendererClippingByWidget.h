@@ -24,7 +24,7 @@ class VtRendererClippingByWidget final : public Component {
 public:
     static constexpr int MaxClippingCount = 2;
 
-    // The rectangles that clip the renderer, and the widths of their soft edges. A Panel uses its own.
+    // The rectangles that clip the renderer. If a rectangle is a Panel, its softness here is ignored.
     Ref<UIRect> FirstRect, SecondRect;
     glm::vec2 FirstSoftness{0}, SecondSoftness{0};
     Ref<Renderer> MyRenderer;

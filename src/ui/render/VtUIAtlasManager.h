@@ -31,7 +31,7 @@ public:
     const List<Ref<UIAtlas>>& SubIconAtlasList() const { return m_subIconAtlasList; }
     // The atlas of a type, or null.
     Ref<UIAtlas> GetAtlas(Type_AtlasType atlasType) const;
-    // Returns the atlas of a type. If this is a root atlas, returns the child atlas that has the picture.
+    // Returns the atlas of a type. For a root atlas, returns the child atlas that contains the picture.
     Ref<UIAtlas> FindIconAtlas(Type_AtlasType atlasType, std::string_view spriteName) const;
     // Returns spriteName if the atlas has it, else the default.
     std::string GetSpriteName(Type_AtlasType atlasType, const std::string& spriteName,

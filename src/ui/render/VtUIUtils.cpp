@@ -70,7 +70,7 @@ int VtUIUtils::SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool
     return last + 1;
 }
 
-// Finds the widget on which each widget lies. If both use the same atlas, the upper one gets the next depth.
+// A widget that covers another widget of the same atlas gets the next depth.
 void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
     struct Placed {
         UIWidget* widget;

@@ -38,7 +38,7 @@ public:
     virtual void SetPreviewDepth(const std::string& sortinglayerName, int depth) = 0;
 };
 
-// A rectangle that previews one kind of box. Its ratios count only if UseRatio is set.
+// A preview rectangle for one kind of box. With UseRatio, the rectangle is meant for boxes with this aspect ratio.
 struct VtWidgetDrawRectPreviewData {
     Text KindName = "Max";
     Ref<UIRect> TargetRect;
@@ -61,7 +61,7 @@ public:
 
     // Shows a copy of an object in the first preview rectangle.
     void Register(VtDrawRectOwner* fieldDepthChecker);
-    // Moves an object's copy to the rectangle of this kind with the closest aspect ratio. False if there is none.
+    // Moves an object's copy to this kind's rectangle with the closest aspect ratio. False if this kind has none.
     bool SetPreviewData(VtDrawRectOwner* checker, eWidgetRectKind kind, float xRatio, float yRatio);
     Ref<Node> GetClone(const VtDrawRectOwner* checker) const;
 
@@ -80,7 +80,7 @@ private:
     void AutoPanelToggle(const Ref<UIRect>& currentTargetRect);
 
     static Ref<WidgetDrawRectSettingMgr> Instance;
-    bool IsRegisterDoing = false;  // set during CopyNode, as the copy may register itself
+    bool IsRegisterDoing = false;  // set during CopyNode, so that the copy isn't registered
     Ref<Node> MyCamera;
     std::map<int32_t, ObjectPair> CloneDic;  // by the original's node id
 };

@@ -30,7 +30,7 @@ public:
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;
     void ArrayToDic();  // lets the functions above find the sets
-    void DicToArray();  // removes the sets that were never looked up
+    void DicToArray();  // drops unused sets from the lists above
     void CheckDirty() { IsDirty = true; }
 
 protected:

@@ -85,8 +85,7 @@ void VtUITweenAnimPlayer::ForgetFinish() {
             tween->onFinished.Remove({this, own});
 }
 
-// Begins a record's animation. First removes the previous record's callback, because both records may use the same
-// tween.
+// Plays the animation of `record`, and then calls `finish`. The previous animation's `finish` is no longer called.
 void VtUITweenAnimPlayer::Begin(const VtUITweenAnimData& record, bool instant, bool silent,
                                 void (VtUITweenAnimPlayer::*finish)()) {
     ForgetFinish();

@@ -28,7 +28,7 @@ public:
     bool WidgetTypeIsNone() const { return widgetTypeName.empty() || widgetTypeName == "None"; }
     bool SelfTypeIsNone() const { return selfTypeName.empty() || selfTypeName == "None"; }
     bool IsHaveWidgetTween() const;  // whether the element is animated when its window shows or hides
-    bool IsHaveSelfTween() const;    // whether the element is animated when it is shown or hidden itself
+    bool IsHaveSelfTween() const;    // whether SetActiveWithTween animates the element
     bool IsHaveWidgetData(eTweenWidgetState state) const { return GetWidgetData(state) != nullptr; }
     bool IsHaveSelfData(eTweenSelfState state) const { return GetSelfData(state) != nullptr; }
 
@@ -44,8 +44,8 @@ public:
     float WidgetHideActionTotalDuration() const;
     bool IsWidgetTweenEnabled() const;
 
-    // Shows or hides the element after its delay. `instant` skips the delay and the animation. isSimulate also skips
-    // what comes after the animation: starting the loop animation, or deactivating the hidden node.
+    // Shows or hides the element. `instant` skips the delay and the animation. With isSimulate as well, a hidden node
+    // stays active, and no loop animation starts.
     void SetActiveWithTween(bool active, bool instant, bool isSimulate);
     void SelfEnable() { SetActiveWithTween(true, false, false); }
     void SelfDisable() { SetActiveWithTween(false, false, false); }

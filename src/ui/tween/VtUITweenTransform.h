@@ -25,23 +25,21 @@ public:
     // Starts a tween and saves the node's current state for ApplyBeginValue. If `instant` is set or the duration is 0,
     // the end state is applied at once, and no callback runs.
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant);
-    // `finish` replaces the callbacks from the tween's earlier runs. Otherwise, the tween keeps them.
+    // `finish` replaces the tween's old callbacks. Without `finish`, the old callbacks are called again.
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant, Callback<> finish);
 
-    // Returns a tween that is ready for a new run. Prefers the node's tween that last animated the same properties,
-    // and then an idle tween of the node. If the node has no such tween, adds a new tween.
+    // Returns the node's tween that last animated the same properties, or else an idle or new tween.
     static VtUITweenTransform& GetTweenTransform(Node& object, float duration, eCalculateType type);
     static VtUITweenTransform* Find_SameType_TweenTransForm(const std::vector<VtUITweenTransform*>& components,
                                                             eCalculateType type);
     // All tweens of a node, in the order of its components.
     static std::vector<VtUITweenTransform*> GetAll(const Node& object);
 
-    // Stops the node's tweens that play `data`. StopSameType stops its tween that animates the same properties.
+    // StopLastData stops the tweens that play `data`. StopSameType stops a tween with the type of `data`.
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
     static bool IsTweenEnabled(const Node& object);
-    // Restores the state that the node had before its tween played `data`, unless the tween has played another record
-    // since. Returns false if the node has no tween.
+    // Undoes the node's last animation, if this animation played `data`. Returns false if the node has no tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
     // The tween's own copy of the record that it plays.

@@ -5,13 +5,12 @@
 #include "engine/base/Geometry.h"
 #include "engine/ui/Tween.h"
 
-// One state of an animated node: its position, rotation, scale and colour. If Trans is set, the state depends on that
-// other node, too.
+// One state of an animated node. If Trans is set, the state is relative to the node Trans.
 struct VtUITweenTransformUnit {
     Ref<Node> Trans;
     glm::vec3 Pos{0};    // added to the position of Trans
     glm::vec3 Angle{0};  // in degrees, added to the angles of Trans
-    glm::vec3 Scale{1};  // ignored if Trans is set: then the scale of Trans counts
+    glm::vec3 Scale{1};  // replaced by the scale of Trans if Trans is set
     ::Color Color{1};
     RECORD_TYPE(VtUITweenTransformUnit)
 
@@ -82,7 +81,7 @@ public:
     bool useBezierControl = false;
     VtUITweenTransformUnit mBezierControl0, mBezierControl1;
 
-    // The interpolated values. Only Bezier positions extrapolate beyond 0 and 1.
+    // The interpolated values. Only Bezier positions accept a `factor` below 0 or above 1.
     glm::vec3 GetPos(float factor) const;
     glm::quat GetRot(float factor) const;
     glm::vec3 GetScale(float factor) const;

@@ -1,5 +1,5 @@
-// Tweens of single widget values: a label's colours, a counting number, a sprite's fill amount, the anchors. Begin
-// restarts the node's tween, or adds one. The widget is on the node or below it.
+// Tweens that change a label's colours, a number, a sprite's fill amount or a widget's anchors. Begin starts the tween.
+// The parameter `object` is the widget's node or a parent of this node.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -9,7 +9,7 @@
 // If a tween has no duration, applies its end value at once and stops it.
 void FinishIfShort(UITweener& tween);
 
-// The label must be on the node itself.
+// Changes the colours of a label. The tween must be on the label's node.
 class VtUITweenLabelColor final : public UITweener {
     CLASS_TYPE(VtUITweenLabelColor)
 
@@ -50,7 +50,7 @@ public:
     float from = 0, to = 0;
     eValueType mValueType = eValueType::Int;
 
-    // The number in the label, or 0 if the text is no number. If the label is gone, the number that it showed last.
+    // The number that the label shows, or 0 for any other text. Without a label, returns the last known number.
     float GetValue();
     void SetValue(float value);
     void SetStartToCurrentValue() { from = GetValue(); }

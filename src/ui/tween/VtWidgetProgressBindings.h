@@ -1,5 +1,4 @@
-// Two bindings for progress bars: one sets the bar's value, and the other its foreground.
-// A third binding shows and hides an element with its animation.
+// Bindings for the value and the foreground of a progress bar, and a binding that shows an element with an animation.
 #pragma once
 
 #include "engine/ui/Binding.h"
@@ -54,5 +53,5 @@ protected:
     bool ListensWhileOff() const override { return true; }
 
 private:
-    bool isFirst = true;  // if the first value is false, the node disappears at once
+    bool isFirst = true;  // if the first value is false, the node disappears without an animation
 };

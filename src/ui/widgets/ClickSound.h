@@ -1,5 +1,4 @@
-// The sound that a VtUIButton plays at the end of a click. Functions that handle the click can change this sound: they
-// call SayPaid or SayNothingDone.
+// The sound that a VtUIButton plays at the end of a click. SayPaid and SayNothingDone change this sound.
 #pragma once
 
 #include <string>

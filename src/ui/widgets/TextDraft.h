@@ -44,8 +44,7 @@ public:
     void Finish();
     // Resets the field to the initial text.
     void Discard();
-    // The chat empties its input field when it sends a line. If the server refuses the line, this function puts the
-    // words back, but only if the field is still empty.
+    // Called when the server has refused a line of chat. Puts the words back into the field if the field is empty.
     void TakeBack(const std::string& words);
 
 private:

@@ -137,7 +137,7 @@ void VtUIButton::OnDragOut() {
 void VtUIButton::OnClick() {
     if (!VtTutorialState::IsRunning()) return OnClickEvent();
     if (VtTutorialState::IsClickRefused()) return;
-    // While IsStopClick is set, the tutorial may have disabled its own target, too.
+    // While IsStopClick is set, the tutorial's target reacts even if the target is disabled.
     if (!VtTutorialState::IsStopClick && !GetUsable()) return;
     const std::string name = GetNode().name;
     const auto click = [&] {

@@ -16,8 +16,7 @@ void VtUIPool::SetNodes(Node& owner, std::string_view useNode, std::string_view 
     m_ItemUnUnseNode->SetPosition(UnUsedItemWorldPos);
 }
 
-// Takes an unused copy from the pool, or creates a new copy. Drops unused copies that were destroyed or have lost their
-// component.
+// Takes an unused copy from the pool, or creates a new copy.
 Node* VtUIPool::Take(const Type& type, Object* source, int kind, bool (*fits)(const Node&), bool& isNew) {
     if (!source) return nullptr;
     PoolData& pool = mTypeDic[&type][kind];

@@ -127,7 +127,7 @@ float VtUIPopupList::LongestDuration(float (VtUITweenAnimPlayer::*duration)() co
 Routine VtUIPopupList::ShowAction() {
     animState = eAnimState::ShowAction;
     VtUtil::SetActive(ShowHideGroup.Get(), true);
-    // Opened lays out the list in its final state. The animation begins afterwards.
+    // Opened() must lay out the fully open list, so the animation begins afterwards.
     VtUtil::SetActiveWithTweenPlayerInChildren(ShowHideGroup.Get(), true, true);
     Opened();
     VtUtil::SetActiveWithTweenPlayerInChildren(ShowHideGroup.Get(), false, true);

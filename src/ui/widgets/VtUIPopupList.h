@@ -42,7 +42,6 @@ public:
     OpenOn openOn = OpenOn::ClickOrTap;
     Ref<Node> ShowHideGroup;  // shown while the list is open; defaults to ItemAttachTarget
 
-    // The first fires for each new selection, the second only when the list closes.
     Event<Context*> OnPopupItemSelectChanged, OnPopupItemSelectChangedAtClose;
 
     // Opens or closes the list. Ignored while it is still opening or closing.

@@ -84,8 +84,7 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
     };
     forEach(Tint);
 
-    // Puts all nodes into their final state first, so that aligners and listeners see the final layout. After that, the
-    // nodes go back to where their animations begin.
+    // Shows the final layout for a moment, because AdjustAlign and onStateChange need it.
     if (!instant) {
         const bool isThere = forEach([](const VtUISubStateObj& entry) {
             if (IsAnimated(entry))

@@ -29,8 +29,7 @@ void VtUITouchHider::OnNewPress() {
 void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
 
 void VtUITouchHider::Hide(const Node* touched) {
-    // Touches on the lock that covers the screen during a request hide nothing. Message boxes are on the same layer,
-    // but unlike the lock, they belong to a window.
+    // Ignores touches on the lock that covers the screen during a request. The lock isn't part of a window.
     if (touched && touched->GetLayer() == VtGameLayer::UI_Common && !touched->GetAbove<VtUIHostWindow>()) return;
     for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // a copy, because hiding changes the list
         if (!hider || !hider->IsEnabled() || !hider->GetNode().IsActive()) continue;

@@ -17,7 +17,7 @@ protected:
 private:
     static void OnNewPress();
     static void OnScroll(Node& under, float amount);
-    // Hides the nodes of all touch hiders. If the player touched such a node or something below it, that node stays.
+    // Hides the nodes of all touch hiders, except a node that contains `touched`.
     static void Hide(const Node* touched);
 
     static inline std::vector<Ref<VtUITouchHider>> msTouchHiderList;

@@ -93,7 +93,7 @@ void SetOrignSizeSprite(Sprite* sprite) {
     sprite->SetSize(glm::ivec2(glm::round(glm::vec2(picture->width, picture->height) / scale)));
 }
 
-// Returns whether it found a rectangle. Lists call this for every cell that they fill, so it allocates no memory.
+// Returns whether a UIRect was found. Lists call this for every cell, so the function allocates no memory.
 static bool InvalidateBelow(Node& node, bool nearestOnly) {
     bool found = false;
     for (Node* child : node.GetChildren()) {

@@ -36,7 +36,7 @@ void SetLabelText(Label* label, const std::string& text);
 void SetChildLabelText(const Node* object, const std::string& text);
 void SetLabelColor(Label* label, const Color& color);
 void SetLabelEffectColor(Label* label, const Color& color);
-// Sets a widget's colour, or the second colour of its VtUISpriteColors.
+// Sets a widget's colour. If the widget has a VtUISpriteColors, sets the second colour there instead.
 void SetWidgetColor(UIWidget* widget, const Color& color);
 // Fades a widget to a colour, or sets it at once if the widget is hidden.
 void FadeWidget(UIWidget& widget, const Color& color, float seconds, bool instant = false);
@@ -46,8 +46,8 @@ void SetSpriteAmount(Sprite* sprite, float amount);  // the fill amount, 0 to 1
 // Resizes a sprite to its picture's size, if the atlas has the picture.
 void SetOrignSizeSprite(Sprite* sprite);
 
-// Forces a new layout and redraw of the node's rectangle, optionally with its descendants. For a node without a
-// rectangle, redraws the nearest rectangles below the node. Returns false if it finds no rectangle.
+// Forces a new layout and redraw of a node's rectangle. If the node has no rectangle, updates the nearest rectangles
+// below the node. Returns false if nothing was updated.
 bool InvalidateUI(Node& node, bool includeChildren);
 // Start a tween to a local position or scale.
 PositionTween* BeginTweenPosition(Node* object, float duration, const glm::vec3& to, TweenMethod method,

@@ -36,8 +36,8 @@ private:
 using VtWidgetMathBinding_eOperation = VtWidgetMathBinding::eOperation;
 ENUM_TYPE(VtWidgetMathBinding_eOperation)
 
-// Shows its node, colours it or enables its button (see ExecuteType) while the result meets the condition. With Invert,
-// does this while the condition isn't met.
+// Shows the node, colours the node or enables the button (see ExecuteType) while the result meets a condition. Invert
+// reverses the condition.
 class VtWidgetMathBoolBinding : public VtWidgetMathBinding {
     CLASS_TYPE(VtWidgetMathBoolBinding)
 

@@ -145,7 +145,7 @@ void ItemsBinding::OnItemsClear() {
     ItemsChanged();
 }
 
-// Gives the copies names and indexes in the order of the list, because an aligner may sort by either.
+// Numbers the items' nodes in the collection's order, because aligners sort nodes by name or index.
 void ItemsBinding::ItemsChanged() {
     for (size_t i = 0; i < ItemInstances.size(); ++i) {
         if (!ItemInstances[i]) continue;

@@ -51,7 +51,7 @@ public:
 
     bool IsHaveWindow(eVtWindowType type) const;
     bool IsShowWindow(eVtWindowType type) const;
-    // Whether the window will be shown after all batches (see VtUIBatch) have been applied.
+    // Like IsShowWindow, but counts the changes in waiting batches (see VtUIBatch) as done.
     bool IsShowWindowWithBatchProcessing(eVtWindowType type) const;
     std::vector<eVtWindowType> GetShowWindowList() const;
     std::vector<eVtWindowType> GetWindowTypeList(eVtWindowGroup group) const;
@@ -66,7 +66,7 @@ public:
 
     // Flags for the build and the player's login.
     static eVtUILimitOption BuildLimitOption();
-    // Whether one of these flags blocks the window or mode. If so, `callback` fires the window's or the mode's event.
+    // Whether BuildLimitOption blocks the window or mode. If `callback` is true, an event reports the block.
     static bool IsCheckLimitOption(eVtUILimitOption option);
     bool IsCheckLimitOption(eVtWindowType windowType, bool callback);
     bool IsCheckLimitOption(eVtUIMode modeType, bool callback);

@@ -21,8 +21,7 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
-// Windows of the default mode, such as the profile, that were open over another mode. End reopens them when the player
-// returns to that mode.
+// When the player returns to a mode, End reopens these windows of the default mode.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
 // The next player's tutorial must not see which mode the last player ended.
@@ -67,7 +66,7 @@ bool VtUIMode::Begin(eVtUIMode mode, eOption option) {
     VtDebug::Log(eVtDebug::UIWindow, "VtUIMode Begin : {0}", TypeOf<eVtUIMode>().NameOf(int32_t(mode)));
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (windows && windows->IsCheckLimitOption(mode, true)) return false;
-    guests.erase(mode);  // only End reopens a mode's guests
+    guests.erase(mode);  // forgets the windows that only End reopens
     const size_t count = m_ModeStack.size();
     if (count >= 2 && m_ModeStack[count - 2] == mode) {
         End(Current(), option);

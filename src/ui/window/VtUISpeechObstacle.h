@@ -1,4 +1,4 @@
-// Speech bubbles avoid a widget with this component. With GivesWay, the widget instead hides while a bubble covers it.
+// Speech bubbles avoid widgets with this component, except widgets with GivesWay.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -57,7 +57,7 @@ void CancelClicksOfOtherFingers() {
 
 }  // namespace
 
-// One change of a window's state. It holds until the next change, or until the window is destroyed.
+// One change of a window's state. Holds() is true until the window changes again or is destroyed.
 class VtUIWindow::Change {
 public:
     Change(VtUIWindow& window, UIState before) : before(before), window(&window), number(++window.changes) {}
@@ -196,7 +196,7 @@ void VtUIWindow::EnterShowAction(const Change& change) {
             return;
         const bool isMeasured = AnimationType == eUIAnimationType::TweenPlayer && !UseForceActionMode;
         if (isMeasured) {
-            // OnShowAfter needs the window in its final pose. After that, the animation's first pose is restored.
+            // OnShowAfter needs the window as it looks after the show animation.
             BackupSubStateByShowAction();
             if (!change.Run([&] { SettingSubState_WindowShow(true); }, [&] { OnTweenPlayShowAction(true); })) return;
         } else if (!change.Run([&] { SettingSubState_WindowShow(false); })) {

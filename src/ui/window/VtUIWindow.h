@@ -89,7 +89,7 @@ public:
     // The window whose event list is running, or null.
     static Ref<VtUIWindow> mCurrent;
 
-    // The sub-states for the next time that the window is shown. The caller sets one, the UI mode the other.
+    // The window takes these sub-states when it is shown next. CustomSubState has priority.
     const std::string& CustomSubState() const { return mCustomSubStateName; }
     void SetCustomSubState(std::string name) override;
     const std::string& CustomSubStateByUIMode() const { return mCustomSubStateNameByUIMode; }

@@ -118,7 +118,7 @@ void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
     bubbleShift = offset;
     bubble->GetNode().SetLocalPosition(bubble->GetNode().GetLocalPosition() + glm::vec3(change, 0));
     const Node* tail = bubble->GetNode().FindDeep("Tail");
-    // Moves the tail by whole pixels. Its anchors would round other distances, and the rounding errors would add up.
+    // Rounds the tail's offset, because anchors store whole pixels.
     const float reach = std::max(0.0f, bubble->GetLocalRect().width / 2 - TailRoom);
     const float tailOffset = takesTail ? 0 : std::round(std::clamp(-offset.x, -reach, reach));
     const float tailChange = tailOffset - std::exchange(tailShift, tailOffset);
@@ -192,7 +192,7 @@ void VtUIWindowBalloonDialog::SetDialogText(eVtUISubState subState, const std::s
     }
     const bool isShown = status == eDialogStatus::ShowAction || status == eDialogStatus::Show;
     const bool beginsAnew = !isShown || allowOverlapTweenEnable;
-    // ReAlign needs the bubble as it looks at the end of its animation.
+    // ReAlign must measure the fully open bubble.
     if (beginsAnew) SetBubble(true, true, true);
     VtUtil::SetLabelText(Label_Dialog.Get(), msg);
     ReAlign();
@@ -201,7 +201,7 @@ void VtUIWindowBalloonDialog::SetDialogText(eVtUISubState subState, const std::s
     PlayBubble(true);
 }
 
-// In the photo mode, VtInputManager handles the tap: it sends the avatar to the ground behind the balloon.
+// In the photo mode, VtInputManager handles the tap.
 void VtUIWindowBalloonDialog::OnClick_Dialog() {
     if (VtUIMode::Current() != eVtUIMode::Screenshot) OnClickFunc();
 }

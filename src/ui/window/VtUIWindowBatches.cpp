@@ -29,8 +29,8 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Called when a window is shown without a batch. If a batch was closed earlier in this frame, keeps the waiting
-// batches from hiding the window.
+// Called when a window is shown without a batch. If the latest batch was closed in this frame, no waiting batch will
+// hide the window.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;
@@ -115,7 +115,7 @@ struct VtUIGlobalWindowMgr::Batch : Plan {
     void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
     // Whether a batch will still show a window (true) or hide it (false); none if no batch will change it.
     static std::optional<bool> FindPlanFor(int32_t windowId);
-    // Whether a batch that hasn't begun will hide the window. Then there is no point in showing it first.
+    // Whether a waiting batch will hide the window. Such a window needn't be shown first.
     static bool IsAboutToHide(int32_t windowId);
 };
 

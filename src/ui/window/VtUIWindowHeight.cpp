@@ -70,7 +70,7 @@ void VtUIWindowHeight::Apply() {
     SetDistances(*body, below + freeBelow, above + freeAbove);
 }
 
-// Covers the window called windowName. A window without VtUIWindowHeight is in the middle of the screen.
+// Gives the overlay the window's height and position. Windows without VtUIWindowHeight are vertically centred.
 void VtUIWindowOverlay::Follow() {
     const UIRoot* root = UIRoot::FindAbove(GetNode());
     const UIRect* screen = GetNode().GetParent()->Get<UIRect>();

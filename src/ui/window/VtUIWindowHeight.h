@@ -11,7 +11,7 @@ class VtUIWindowHeight final : public Component {
     CLASS_TYPE(VtUIWindowHeight)
 
 public:
-    // The free space below and above the body, in addition to the layout's distances from the screen's edges.
+    // How much farther the body is from the screen's edges than in the layout.
     int32_t GetFreeBelow() const { return freeBelow; }
     int32_t GetFreeAbove() const { return freeAbove; }
 
@@ -31,8 +31,7 @@ private:
     int32_t freeBelow = 0, freeAbove = 0;
 };
 
-// Keeps the upper and lower edges of its widget at those of a window. A guide's notes are anchored to the widget, so
-// they stay beside the parts of the window that they explain.
+// Lays a widget over a window, from top to bottom. A guide's notes are anchored to this widget.
 class VtUIWindowOverlay final : public Component {
     CLASS_TYPE(VtUIWindowOverlay)
 

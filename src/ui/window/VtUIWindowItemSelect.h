@@ -34,8 +34,7 @@ public:
     void OnHideAfter() override;
 
 protected:
-    // Shows a note if the list is empty. If `narrowedTo` isn't empty, also shows this word.
-    // A tap on the word brings all items back.
+    // Shows a note if the list is empty. Also shows the word in `narrowedTo`.
     void ShowNotes(bool isEmpty);
 
     std::vector<VtUILayout::Item> layoutItemList;

@@ -3,13 +3,12 @@
 
 #include "core/scene/VtUtilObject.h"
 
-// Nearly every source includes this header. These enums are only declared here, so that a new value recompiles only the
-// sources that use the values.
+// Only declares these enums, so that a new value doesn't recompile nearly every source.
 enum class eVtUIMode : int32_t;
 enum class eVtWindowGroup : int32_t;
 enum class eVtWindowType : int32_t;
 
-// Builds and kinds of login that lack a window or mode.
+// Kinds of builds and logins. A window or mode with such a flag doesn't open there.
 enum class eVtUILimitOption : int32_t {
     None = 0,
     IOS = 1,

@@ -8,7 +8,7 @@
 struct VtUIWindowPrefab {
     Ref<Template> PrefabObject;
 
-    // The first call creates the window, hidden. Returns null without a template, or if the window isn't a windowClass.
+    // The first call creates the window, still hidden. Returns null if the template has no window of windowClass.
     VtUIWindow* GetWindow(Camera* camera, const Type& windowClass = VtUIWindow::type);
     template <class T>
     T* GetWindow(Camera* camera) {

@@ -23,7 +23,7 @@ public:
     virtual ~VtAnimPlayer() = default;
     // Whether the component is switched on and has states to play.
     virtual bool CanPlay() const = 0;
-    // Names the states whose clips are stored when they start.
+    // Registers the states whose clips the VtAnimPlayer stores.
     virtual void RegisterHashes(std::span<const int32_t> hashes) = 0;
     // Blends into a state on a layer, from the state's start.
     virtual void CrossFade(int32_t hash, float blendingTime, int32_t layer) = 0;

@@ -41,8 +41,7 @@ int64_t ShownValue(const StepProgress& step, const StepGoal& goal) {
     return step.isComplete ? std::max<int64_t>(goal.count, 1) : step.value;
 }
 
-// Advances the record of a step, an achievement or a mission. `value` is the record's count, which has another name in
-// each type of record.
+// Advances the record of a step, an achievement or a mission. `value` is the record's count.
 template <class Record>
 bool AdvanceRecord(Record& record, int64_t& value, const std::optional<StepGoal>& goal, const Advance& advance) {
     StepProgress progress{value, record.state != Record::STATE_PROGRESSING};
@@ -143,7 +142,7 @@ void DropExpiredQuests(RequestContext& context) {
     for (const int32_t questId : expired) quests.Remove(questId);
 }
 
-// Removes the quests for a returning player when the welcome event is over.
+// Removes a returning player's quests when the welcome event ends or begins again.
 void DropQuestsOfLastReturn(RequestContext& context) {
     GoalRecord& record = context.player.Own<GoalRecord>();
     const int64_t endTime = context.player.Own<PromotionRecord>().welcomeEndTime;
@@ -272,8 +271,7 @@ void DealMissions(RequestContext& context) {
     context.player.dailyMission = today;
 }
 
-// Whether the player has already done what a step asks for, for example wears the item. A step that asks the player to
-// follow a neighbour also counts as done if the player already follows all neighbours.
+// Whether the player already fulfils a step, for example by wearing the item.
 bool IsStanding(const RequestContext& context, const StepGoal& goal) {
     const UserInfo& info = *context.player.info;
     const auto isWanted = [&](int32_t itemId) { return goal.subject == 0 || itemId == goal.subject; };

@@ -26,7 +26,7 @@ struct GoalRecord {
 // Call this when the player has done something. Advances all steps of this kind that ask for `subject`, such as an
 // item. If `subject` is 0, advances all steps of this kind. The reply reports the changed steps.
 void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
-// Like Note, but for another visit to the same home on one day. It counts only for quests.
+// Notes another visit to a home on the same day. Only quests count such visits.
 void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 0);
 
 // Called after each request. Offers the quests and achievements that the player has just unlocked, deals the missions

@@ -65,8 +65,7 @@ int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) 
     return ids.empty() ? 0 : ids[Random::Index(ids.size())];
 }
 
-// The event shortens the waits for new requests. They stay short after the event, since the game already counts them
-// down.
+// An event shortens the waits for new requests. After the event, the shortened waits stay short.
 void KeepShortWaits(RequestContext& context, List<UserNpcRequest>& requests) {
     const Box<RequestBoardHotTime> event = GetRunningHotTime(context.now);
     const int64_t lastEnd = std::exchange(context.player.Own<BoardRecord>().eventEnd, event ? event->endTime : 0);

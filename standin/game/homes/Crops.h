@@ -17,8 +17,8 @@ enum class Type_GatherFarmType : int32_t;
 void Sow(const RequestContext& context, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime);
 // Starts the production of a tree or an animal. Does nothing for other objects.
 void StartProducing(const RequestContext& context, UserFieldObject& object);
-// Starts production in all objects at home that don't produce yet. Adds the missing wild gathering spots to the end of
-// the list of objects, where OpenZone looks for them.
+// Starts production in all objects at home that don't produce yet. Appends the missing wild gathering spots to the list
+// of objects.
 void StartProducing(RequestContext& context);
 // The number of FORESTCOLLECT spots that are in the yard from the start. The other FORESTCOLLECT spots are in the wood.
 constexpr int32_t wildSpotsInYard = 3;

@@ -11,9 +11,7 @@ constexpr float mostCrowding = 80.01f;
 
 // Adds up the points of all outdoor objects and skins, and the points that are stored in each room's record.
 DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home);
-// Counts the room's decoration points and its filled tiles, and writes both into `room`. The room's level limits
-// `decoPoint`.
+// Updates the decoration points and the filled tiles in `room`. The room's level limits `decoPoint`.
 void UpdateRoomDecoPoints(UserField& room, const UserFieldData& home);
-// Refuses a change that crowds the home beyond the limit. Also refuses a change that spends or loses decoration points
-// if the home then has fewer than 0 points.
+// Refuses a change that crowds the home too much, or uses more decoration points than the home has.
 void CheckDecoration(const DecoInfo& before, const DecoInfo& after, bool spendsPoints);

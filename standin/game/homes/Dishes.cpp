@@ -84,8 +84,7 @@ List<UserFoodTableEx> ListMeals(const RequestContext& context, int64_t dishId) {
     return meals;
 }
 
-// The host's record has no meals from dishes that were cleared away. So for the requesting player, this function reads
-// the player's own record, which has them.
+// The requesting player's own record also has the meals from dishes that were cleared away.
 List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerState& host, const Text& eaterId) {
     List<UserFoodTable> meals = List<UserFoodTable>::Empty();
     if (eaterId == context.player.playerId && !IsMadeUp(eaterId)) {

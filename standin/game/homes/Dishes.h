@@ -20,8 +20,7 @@ UserFoodTable EatServing(RequestContext& context, PlayerState& host, UserFieldOb
 // money. Returns the number of hearts that the caller must pay.
 int32_t CollectLeavings(RequestContext& context, const UserFieldObject& dish, Bag& bag);
 
-// Called after the requesting player has placed new dishes. If the bag contained a partly eaten dish, the new dish gets
-// only the remaining servings. `home` must already contain the new dishes.
+// Call this when `home` contains the new dishes. A partly eaten dish from the bag keeps its remaining servings.
 void RestoreDishes(RequestContext& context, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes);
 // Called after each request. Forgets the partly eaten dishes that are no longer in the player's bag.
 void ForgetSpentDishes(RequestContext& context);
@@ -30,5 +29,5 @@ void ForgetDishes(PlayerState& host, int64_t dishId = 0);
 
 // Plans visits by neighbours who will eat from the requesting player's dishes.
 void AwaitGuests(RequestContext& context);
-// If the visitor is a neighbour, lets the neighbour eat from one of the host's dishes.
+// Lets a visiting neighbour eat from one of the host's dishes. Does nothing for other visitors.
 void DineAsGuest(RequestContext& context, const PlayerState& host);

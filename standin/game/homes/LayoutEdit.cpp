@@ -97,7 +97,7 @@ void LayoutEdit::Take(int32_t itemId, int32_t count) {
     *held -= count;
 }
 
-// Sells items from the stock. `count` may include dishes in `cleared`, which can't be sold.
+// Sells `count` items from the stock. Skips dishes in `cleared`, which can't be sold.
 void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Require(count > 0);
     const int32_t* held = stock.Find(itemId);
@@ -151,8 +151,7 @@ void LayoutEdit::Place(UserFieldObject& object, const UserFieldObjectEx& entry) 
         object.parentId = newIds[entry.clientParentKey];
     }
 
-    // If the tile is outside all open zones, the game sends no zone. A moved object then keeps its old zone, and a new
-    // object gets the field's first zone.
+    // The game sends no zone for a tile outside all open zones. A new object then gets the field's first zone.
     if (wanted.zoneSeq > 0) object.zoneSeq = wanted.zoneSeq;
     if (const auto first = std::ranges::find(zones, fieldSeq, &UserZone::fieldSeq);
         !object.zoneSeq && first != zones.end())

@@ -2,8 +2,7 @@
 #pragma once
 #include "generated/net/field.h"
 
-// Refuses a field's new layout if a new or moved object is off the grid, outside the open zones, over the edge of the
-// object below, or on an occupied tile. Objects that haven't moved aren't checked. The lists may also contain the zones
-// and objects of other fields.
+// Refuses a field's new layout if a new or moved object stands at a forbidden place. The lists may also contain the
+// zones and objects of other fields.
 void CheckPlaces(int32_t fieldId, int32_t fieldSeq, const List<UserZone>& zones, const List<UserFieldObject>& before,
                  const List<UserFieldObject>& after);

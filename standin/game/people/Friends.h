@@ -18,8 +18,7 @@ bool Blocks(const RequestContext& context, const Text& playerId, const Text& oth
 bool AreFriends(const RequestContext& context, const Text& playerId, const Text& otherId);
 // Whether the requesting player blocks the other player, or is blocked by them.
 bool IsBlocked(const RequestContext& context, const Text& playerId);
-// Returns the player whose home the requesting player visits. If IsBlocked is true for this host, refuses the request
-// as if the host had left the game.
+// Returns the player whose home the requesting player visits. Refuses the request if either player blocks the other.
 PlayerState& RequireHost(RequestContext& context, const Text& playerId);
 
 // DescribeFriend describes another player or an NPC for the requesting player. Detail::Full adds the whole profile. For

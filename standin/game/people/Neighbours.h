@@ -1,5 +1,5 @@
 // Neighbours are made-up players. Somebody who plays alone can visit them and trade with them. Some villagers can be
-// visited, too. RequirePlayer makes a new home for a neighbour or villager each day, when a request first needs it.
+// visited, too. RequirePlayer renews these players' homes each day.
 #pragma once
 
 #include "generated/net/player.h"

@@ -8,6 +8,7 @@ const std::vector<Text>& ListPassersby();
 // Finds the passer-by with this id, or returns none.
 std::optional<MadeUpMember> FindPasserby(const Text& playerId);
 
-// The looks of a made-up player: eyes, hair and so on, and clothes. The same number always gives the same result.
+// InventParts chooses the face, the hair and the colours of a made-up player. InventOutfit chooses the clothes. Equal
+// numbers give equal results.
 void InventParts(UserProfile& profile, size_t number);
 std::vector<int32_t> InventOutfit(int32_t characterId, size_t number);

@@ -53,8 +53,7 @@ public:
     void Forget(const std::string& place, const Text& playerId);
     void Save();
 
-    // Returns a page of a list. Later pages come from the list as it was when the first page was read. Otherwise,
-    // a new post would make an entry come twice.
+    // Returns a page of a list. Calls makeList for offset 0, and keeps the result for the later pages.
     using Ids = List<Text>;
     Ids TurnTo(const Text& readerId, const std::string& list, int32_t offset, int32_t limit,
                const std::function<Ids()>& makeList);
@@ -87,7 +86,8 @@ public:
     const Post& Get(const Text& id) const;
     // The ids of matching posts, the newest first, without those that the player has reported or discarded.
     Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
-    // Returns a page of the ids of matching posts. Offset 0 makes the list named `list`, and later pages are from it.
+    // Returns a page of the ids of matching posts. Offset 0 stores all these ids under the name `list`.
+    // Later pages come from the stored ids.
     Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
                       const std::function<bool(const Post&)>& suits) const;
     // Like TurnTo, but returns descriptions of the posts instead of their ids.
@@ -141,6 +141,7 @@ int32_t CountComments(const RequestContext& context, const Post& post);
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);
 // Sets the requesting player's mark. NONE removes it.
 void Mark(const RequestContext& context, Writing& writing, ReadingHistory::PreferenceType mark);
-// Returns a page of the players who love a post or a comment, the latest first. Each writing needs its own `name`.
+// Returns a page of the players who love a post or a comment, the latest first.
+// `name` must identify the post or the comment.
 List<BriefPlayer> ListLovers(RequestContext& context, const std::string& name, const Writing& writing, int32_t offset,
                              int32_t limit);

@@ -1,4 +1,4 @@
-// Makes players' accounts. A feature can give an account more things from the feature's own file:
+// Makes players' accounts. Features add things to new accounts with StartsWith objects:
 //
 //     void GivePets(RequestContext& context) { ... }
 //     const StartsWith pets(Account::Rich, GivePets);
@@ -26,8 +26,8 @@ AccountHolder HolderOf(Account account);
 // Finds an account by its name on the command line, such as "rich".
 std::optional<Account> ReadAccount(std::string_view name);
 
-// Adds something that an account begins with: `give` is called after the wallet, the bag and the home have been made.
-// If an account has several such functions, they are called in the order of their files' names.
+// `give` adds things to a new account, which already has a wallet, a bag and a home. If an account has several such
+// functions, they are called in the order of their files' names.
 class StartsWith {
 public:
     StartsWith(Account account, void (*give)(RequestContext& context));

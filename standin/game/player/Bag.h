@@ -1,4 +1,4 @@
-// Adds and removes a player's items. Nothing changes if the handler refuses the request before it calls Commit.
+// Adds and removes a player's items. The player's record doesn't change before Commit is called.
 #pragma once
 
 #include "net/ModifiedInfo.h"

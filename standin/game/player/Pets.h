@@ -24,7 +24,7 @@ const UserPetInfo* FindEquippedPet(const UserInfo& info);
 int32_t FeelingOf(const UserPetInfo& pet, Date now);
 // Updates the feelings in the records of the player's pets. Call this at the login, and before a request uses a pet.
 void LookAfterPets(RequestContext& context);
-// Sends a pet to look for items, if that is its talent and it isn't angry. What it found on its last trip is kept.
+// Sends a pet to look for items, if the pet is able to. The pet keeps its earlier finds.
 void StartExploring(UserPetInfo& pet, Date now);
 // Ends a pet's trip. The pet keeps what it has found up to this time.
 void StopExploring(UserPetInfo& pet, Date time);

@@ -40,7 +40,7 @@ struct PlayerState {
     Value features;                        // the features' own records as JSON, by the names of their types
     List<int64_t> doneRequests;            // the keys of the latest requests that have changed something
 
-    // A feature's own record, with its default values when the player's file has none yet. It is saved with the player.
+    // Returns a feature's own record, which is saved with the player. A new record has default values.
     template <class Record>
     Record& Own() {
         return *static_cast<Record*>(Open(TypeOf<Record>(), Record(), Reach<Record>));
@@ -80,8 +80,8 @@ public:
     const std::map<std::string, PlayerState>& All() const { return players; }
     // If a player's request changes another player, pass the other player here. Save then writes both players' files.
     void MarkChanged(const PlayerState& player) { changed.insert(player.playerId); }
-    // Writes the files of this player and of the players given to MarkChanged: all or none, even in a power cut. Throws
-    // NotStored on failure. Also stores `requestKey`, by which the server recognizes a repeated request.
+    // Writes the files of `player` and of all players given to MarkChanged. If this fails, throws NotStored and changes
+    // no file. Stores `requestKey`, so that the server recognizes a repeated request.
     void Save(const PlayerState& player, int64_t requestKey = 0);
 
     // Makes a safe file name that cannot escape its folder.

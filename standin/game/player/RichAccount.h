@@ -1,4 +1,4 @@
-// Fills the wallet, bag and home of the test account Account::Rich. StartsWith objects add pets and mails.
+// Fills the wallet, bag and home of the test account Account::Rich. Other files add more with StartsWith.
 #pragma once
 
 struct RequestContext;

@@ -143,8 +143,7 @@ UpdateOrrinAccountRes UpdateOrrinAccount(RequestContext& context, const UpdateOr
     return {};
 }
 
-// Takes the player out of the guild. If the player leads the guild, another member becomes the leader: the one who may
-// furnish the guild hall, or else the one who joined first.
+// Takes the player out of the guild. A guild's leader first passes the leadership to another member.
 void LeaveGuild(RequestContext& context) {
     const Text& me = context.player.playerId;
     const PlayerState* master = FindGuildMaster(context);

@@ -1,5 +1,5 @@
-// The channels of the square and the guild halls. The server knows how each member looks. Only the title comes from the
-// client, since it is a text in the player's language.
+// The channels of the square and the guild halls. From a client's description of a player, the server only uses the
+// title.
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_UserEmotion.h"
 #include "generated/enums/Ref_CmdResult.h"

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr size_t passwordLength = 4, mostDishes = 500;
-constexpr int32_t lastBadge = 14, noColor = 4;  // passwords use the numbers 0 to 14; unlocked dishes have noColor
+constexpr int32_t lastBadge = 14, noColor = 4;  // the highest entry of a password; an unlocked dish's passwordColor
 
 UserFieldObject& RequireDish(UserFieldData& home, int64_t dishId) {
     const auto dish = std::ranges::find(home.velmoraFieldObjects, dishId, &UserFieldObject::id);

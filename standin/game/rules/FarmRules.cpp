@@ -44,7 +44,7 @@ public:
             throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
         return objects.Set(objectId, object);
     }
-    // Returns when the player touched an object: -offset milliseconds ago, but no longer ago than a drag can last.
+    // Returns the time of a touch that was -offset milliseconds ago. Limits the offset to the longest possible drag.
     int64_t TimeOf(int32_t offset) const {
         Require(offset <= 0);
         return context.now.ToUnixMilliseconds() + std::max<int64_t>(offset, -int64_t(count - 1) * longestDragPause);
@@ -64,7 +64,7 @@ private:
 SelectFarmObjectRes Plant(RequestContext& context, const SelectFarmObjectReq& req) {
     Batch batch(context, req.fieldSeq, req.selectedFarmObjects.size());
     UserInfo& info = *context.player.info;
-    // No crop counts as sown before the last harvest. Otherwise, a false offsetSecond could make it ripe at once.
+    // A false offsetSecond must not date the sowing before the last harvest.
     const int64_t earliest = std::min(context.player.Own<FarmRecord>().lastHarvest, context.now.ToUnixMilliseconds());
     UserGameData wallet = *info.gameData;
     Bag bag(info);

@@ -84,7 +84,7 @@ KickOutGuildMemberRes RemoveMember(RequestContext& context, const KickOutGuildMe
     PlayerState& member = RequireMember(context, req.playerId);
     RequestContext theirs = context.For(member);
     EndMembership(theirs, State::kickout);
-    // If the member's game is connected, it leaves the guild hall by itself. Otherwise, the server removes the member.
+    // If the member's game is connected, the game itself leaves the guild hall.
     if (!context.server.IsConnected(member.playerId)) context.server.channels.LeaveAll(member.playerId);
     return Tell<KickOutGuildMemberRes>(context, member, Ref_PushData::EXCEPT_GUILD_NOTICE);
 }

@@ -78,8 +78,7 @@ Counts& DrawnToday(RequestContext& context) {
     return record.drawn;
 }
 
-// Draws random prizes that aren't sold out. A purchase of ten draws brings at least LBMustItemCnt special prizes. If
-// too few special prizes have come, the last draws choose among special prizes only.
+// Draws random prizes that aren't sold out. A purchase of ten draws brings at least LBMustItemCnt special prizes.
 Prizes DrawPrizes(RequestContext& context, const DBC_LuckyBoxInfo& box, int32_t count) {
     const Prizes offered = GetPrizes(box.LBId);
     Counts drawn = DrawnToday(context);

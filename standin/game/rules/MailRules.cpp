@@ -96,7 +96,7 @@ public:
     Grant(RequestContext& context, AttachedBenefit& benefit)
         : context(context), info(*context.player.info), data(info.gameData.Make()), benefit(benefit) {}
 
-    // Gives an item. If it is stackable, also lists it in `beside`, unless that is null.
+    // Gives an item. Stackable items are also listed in `beside`, which may be null.
     void Add(int32_t itemId, int32_t amount, Dict<int32_t, UserStackItem>* beside) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
         AddingUserItemResult& added = benefit.addingUserItemResult.Make();
@@ -248,8 +248,7 @@ AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlon
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
     benefit.itemAmount = int32_t(mail->items[0].quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    // If `beside` also listed the item of a single mail, the game would add it twice. The contents of a bundle
-    // (MONEYITEM) are only listed there.
+    // For a single mail, `beside` lists only the contents of a bundle (MONEYITEM). The game itself adds other items.
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
     Grant(context, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
     mails.erase(mail);

@@ -48,8 +48,8 @@ namespace {
 constexpr int32_t onOffer = 1, sold = 2;
 constexpr size_t mostListed = 20;  // in one page of offers
 
-// In percent of the lowest price that the market allows for an item. Neighbours pay up to fairPrice, and sell at the
-// asked prices. tests/content/EconomyTest.cpp checks that no player can profit from that.
+// In percent of an item's lowest allowed price. Neighbours pay at most fairPrice, and sell at the asked prices.
+// tests/content/EconomyTest.cpp checks that players can't profit from these prices.
 constexpr int64_t fairPrice = 140, lowestAskedPrice = 260, highestAskedPrice = 400;
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
 constexpr int64_t dayLength = 86'400'000, usedADay = 40;         // usedADay: pieces of each item that neighbours use
@@ -104,7 +104,7 @@ void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const Use
     context.server.ActAt(Date::FromUnixMilliseconds(time), neighbours[Random::Index(neighbours.size())], purchase);
 }
 
-// If the player cancels a sale, the neighbours need the player's next goods of this kind sooner.
+// The neighbours don't get the goods of a cancelled sale. So they need new goods sooner.
 void ForgetNeighbour(RequestContext& context, const UserMarketSale& sale) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
     int64_t* stockedUntil = context.player.Own<MarketRecord>().stockedUntil.Find(sale.itemId);

@@ -36,7 +36,7 @@ namespace {
 
 using Preference = ReadingHistory::PreferenceType;
 
-// The most bytes in a value of a post, and the most articles that one request can ask for.
+// A value in a post has at most longestValue bytes. A request asks for at most mostAsked articles.
 constexpr size_t longestValue = 16'000, mostAsked = 200;
 constexpr std::string_view newsPrefix = "news-";
 constexpr int32_t postwoman = 3;
@@ -153,8 +153,7 @@ WriteUserArticleRes WriteUserArticle(RequestContext& context, const WriteUserArt
     return res;
 }
 
-// Checks a post about an event of the game. Its picture must have been uploaded. If it shares another post, the player
-// must be able to read that one.
+// Checks a post about a game event. The player can share any readable post that isn't a share.
 void CheckFeed(RequestContext& context, const WriteGameFeedArticleReq& req) {
     if (!req.content.empty()) RequireText(req.content, size_t(VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX()));
     Require(req.gameFeedValue1.size() <= longestValue && req.gameFeedValue2.size() <= longestValue &&

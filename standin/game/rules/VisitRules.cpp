@@ -116,7 +116,7 @@ HarvestHeartRes HarvestHeart(RequestContext& context, const HarvestHeartReq& req
     const VtServerConstants& limits = VtServerConstants::Get();
     UserGameData& data = *InfoOf(context).gameData;
     RefuseUnless(data.heartCount < limits.DAILY_HEART_BALLOON_MAX_TOTAL(), Ref_CmdResult::MAX_COUNT_OVER);
-    // todayHeartCount can't be used here, because it is set to the daily limit when the home has no hearts left.
+    // Counts heartsToday, because todayHeartCount can be higher than the real number.
     const int64_t taken = std::ranges::count(record.heartsToday, req.ownerId, &UserHarvestFriendHeart::friendId);
     RefuseUnless(taken < limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND(), Ref_CmdResult::FRIEND_NO_MORE_HEART);
     RefuseUnless(std::ranges::none_of(record.heartsToday,

@@ -24,7 +24,7 @@ struct PromotionRecord {
 bool IsWelcomeDue(const RequestContext& context);
 // Called at a login. Begins or ends the welcome event. Adds the event and the promotions to the reply.
 void AddPromotions(RequestContext& context, Login2Res& res);
-// Returns the promotions to show after a level-up. Each is shown only once: nobody wants to see it at every level.
+// Returns the promotions to show after a level-up. Each promotion is returned only once.
 List<UserPopupPromotion> TakeLevelUpPromotions(RequestContext& context);
 // The item that the request buys. Refuses the request unless the promotion is running and not sold out.
 const DBC_ItemData& RequirePromotedItem(const RequestContext& context, const BuyGoodsReq& req);

@@ -4,8 +4,8 @@
 
 #include "standin/game/goals/Prizes.h"
 
-// Refuses the request if the player can't give the item away. Otherwise takes it out of `bag`. Clothes are noted in
-// `clothes` instead.
+// Takes ordinary items out of `bag`, and adds clothes to the list for TakeClothes. Refuses the request if the player
+// can't give the item away.
 void RequireSurrender(RequestContext& context, Bag& bag, ClothesChanges& clothes, int32_t itemId, int64_t clothId,
                       int32_t count);
 // Takes the clothes that RequireSurrender has accepted.

@@ -1,4 +1,4 @@
-// The tests replace the desktop's file choosers by scripts. The scripts have the same names and give the same answers.
+// The tests replace the desktop's file choosers by scripts.
 #include <gtest/gtest.h>
 
 #include <chrono>

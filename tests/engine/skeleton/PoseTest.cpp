@@ -235,7 +235,7 @@ TEST_F(Pose, QueuedEntriesFadeIn) {
     Step(0.125f);
     EXPECT_EQ(root.x, 2);
 
-    // "steps" is less than half faded in. So "move" fades in over "rest", not over "steps".
+    // The fade from "rest" to "steps" isn't half done. So "move" fades in over "rest".
     mixes->defaultMix = 1;
     EXPECT_EQ(state.SetAnimation(0, "move", true)->previous, first.lock());
     Step(1);

@@ -36,7 +36,7 @@ protected:
             balloon && (balloon->CurrentDialogStatus() == ShowAction || balloon->CurrentDialogStatus() == Show);
         return isShown ? balloon->Label_Dialog->GetText() : "";
     }
-    // Counts all NPCs outside the object pool, even if VtNPCManager doesn't list them.
+    // Counts all spawned NPCs, even if VtNPCManager doesn't list them.
     static int CountNPCs() {
         return int(std::ranges::count_if(VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::Npc),
                                          [](const auto& handler) { return handler && handler->mCharObject; }));

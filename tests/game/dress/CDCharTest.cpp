@@ -23,7 +23,7 @@ using enum Type_ColorKindType;
 enum : int32_t { Girl = 100, Boy = 200 };
 enum : int32_t { Wig = 1, Dress = 2, Gown = 3, Suit = 4, Hat = 5, Earring = 6, Chair = 7, Unknown = 99 };
 
-// The ColorR of each colour is its ColorId, which DyeOf returns.
+// Each colour has ColorR = ColorId, so that DyeOf can tell the colour's id.
 const std::string Tables = R"(
     INSERT INTO CharData (CharId, DefaultHairSkinPartId, DefaultFaceSkinPartId) VALUES (100, 11, 13), (200, 21, 23);
     INSERT INTO CharPartData (CharPartId, CharPartType, ReqBodyType, IsCreate, DefaultCharId, DefaultHairSkin, DefaultFaceSkin,

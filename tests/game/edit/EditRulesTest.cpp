@@ -191,7 +191,7 @@ TEST_F(EditRulesTest, ALaterSaveOfTheHallKeepsWhatStillFits) {
     EXPECT_EQ(hall.zones[0].floorSkinItemId, item::CheckedFloor);
     EXPECT_EQ(hall.stock, (Dict<int32_t, int32_t>{{item::Table, 1}}));
 
-    // Other guild members began to edit before this save, so they still see the old hall.
+    // The next requests come from guild members who still see the old hall.
     req.changeSkin.clear();
     req.deployNewFieldObjects.pop_back();
     EXPECT_EQ(Ask(req), GUILD_INVALID_STATE) << "the place is taken";

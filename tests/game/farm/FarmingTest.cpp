@@ -510,7 +510,7 @@ TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
     EXPECT_FALSE(Shown(pine) || Home().GetFieldObjectByFieldObjectUniqueKey(pine));
     for (int round = 1; round <= 2; ++round) {
         ExpectSameAsServer();
-        Shown(flowers)->OnReleaseObject(false);  // no tap: on their random tile, a sign may cover the flowers
+        Shown(flowers)->OnReleaseObject(false);  // a sign may cover the flowers, so a tap could miss them
         game.Wait(4);
         EXPECT_EQ(Owned(1037) >= 2 * round && FarmOf(flowers).IsGrowing(), true);
         ExpectSameAsServer();

@@ -125,7 +125,7 @@ TEST_F(DepthSort, InACrowdedHomeNothingIsDrawnOverWhatStandsInFrontOfIt) {
     EXPECT_LT(timesOrdered, 10 * putDown);
 }
 
-// Only `lifted` touches the sofa, and is drawn over it. But `front` must still be drawn over `lifted`.
+// The sofa raises the sort key of `lifted`, but not of `front`. Still, `front` must be drawn over `lifted`.
 TEST_F(DepthSort, ABlockThatASofaLiftsStaysBehindTheOneInFrontOfIt) {
     for (const bool walks : {false, true}) {
         Engine::Reset();

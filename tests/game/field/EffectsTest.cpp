@@ -212,7 +212,7 @@ TEST_F(Effects, AWidgetShowsOnlyItsLatestEffectsAndInFrontOfItsPanel) {
         button.SetActive(true);
     }
 
-    // Spawn reuses an effect from above. Its layers and size must be those of its template again.
+    // Spawn reuses an earlier effect, and must restore the template's layers and size.
     const ParticleSystem* system = Spawn("eff_Twinkle")->GetBelow<ParticleSystem>();
     Frames(1);
     EXPECT_EQ(system->GetSortingLayer(), SortingLayer::FieldOver);

@@ -66,7 +66,7 @@ TEST_F(FieldObject, AStackFlipsWithItsTableAndFallsApartWithoutIt) {
     table.SetIsFlip(true);
     EXPECT_EQ(pot.MyCoord(), (TileCoord{2, 0}));
 
-    // pot.LoadData() puts the pot on {0, 2}. It must stay there when table.LoadData() flips the table back.
+    // table.LoadData() flips the table back, but must not move the pot.
     table.GetSaveData();
     table.contextData->isFlip = false;
     pot.contextData->SetBaseTileCoord({0, 2});

@@ -152,7 +152,7 @@ TEST_F(PlacedObject, TheHoldTimerClosesWhenTheReleaseIsRefused) {
     Constants::TUTO_LongTouch_TargetItemId = 0;
 }
 
-// CARPET is 0. Therefore an item without a floor type in its table row would be a carpet by mistake.
+// An item without a floor type would be a carpet, because CARPET is 0.
 TEST_F(PlacedObject, NothingThatProducesIsACarpet) {
     ClearHome();
     const int64_t plot = Put(Plot, {18, 18});

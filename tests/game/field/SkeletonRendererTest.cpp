@@ -71,7 +71,7 @@ TEST_F(SkeletonRendererTest, LayersTakeTheDyeOfTheirPart) {
     Run();
     EXPECT_EQ(Shown().colors[8], Color32(127, 0, 0, 127));
 
-    // If the bow is worn as hair, it has the figure's tint, and not the blue dye of the accessory.
+    // A bow that is worn as hair has the figure's tint.
     front->SetPartsSkin(eParts::accessory3, "", false);
     Wear(eParts::hair, "Bow");
     EXPECT_EQ(Shown().colors[16], Color32(255, 127, 255));

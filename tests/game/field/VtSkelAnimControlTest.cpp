@@ -79,7 +79,7 @@ TEST_F(VtSkelAnimControlTest, StatesGoOnToTheirSuccessorsAndVariations) {
     Run(2.5f);
     EXPECT_THAT(TakeStates(), ElementsAre("stand01", "idle01"));
 
-    Set("walk01");  // plays on, because the figure lacks the variation shy01
+    Set("walk01");  // continues, because the variation shy01 doesn't exist
     Run(3);
     Set("idle01");
     Run(2);

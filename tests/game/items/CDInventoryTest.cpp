@@ -191,7 +191,7 @@ TEST_F(InventoryModel, KeepsUniqueItemsByTheirKeys) {
     EXPECT_FALSE(dress->isNewItemMark);
     EXPECT_THAT(bag.GetUniqItemByAvatarID(3), ElementsAre(dress));
     EXPECT_EQ(bag.GetItemCount(Suit), 2);
-    // The new suit comes first. The dress comes before the old suit, because the dress fits the body.
+    // New items come before items that fit the body. All other items come last.
     EXPECT_THAT(IdsOf(bag.SortByIndexUniqItems(100)), ElementsAre(Suit, Dress, Suit));
 
     bag.UpdateUseItems({}, {{1, Dress}});

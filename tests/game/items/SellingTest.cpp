@@ -139,7 +139,7 @@ TEST_F(BagTest, BuysTheLastSlots) {
     EXPECT_EQ(Player().info->currentSlotCountOfStackItemInventory, 200);
     EXPECT_FALSE(VtUIMode::WindowPopupExtend()->ShowInventoryExtendWindow());
 
-    // If a second result appears in the open window, it stays for the full time.
+    // A second result restarts the time after which the window closes.
     Play("wait 2");
     VtUIMode::WindowInventoryExpandResult()->OpenAvatarStorage(Me().Avatar.get());
     Play("wait 2\nexpect Inventory_Expand_Result\nwait 1.5\nexpect !Inventory_Expand_Result");

@@ -77,7 +77,7 @@ TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
     EXPECT_EQ(CountPointers(), VtGetItemMgr::FindFarmFieldObjecs(Carrot).size());
     EXPECT_GT(CountPointers(), 0u);
 
-    // The window's link leads to the apple tree in the bag, although the game has looked up carrots since.
+    // Places(Carrot) must not change where the links of the open window lead.
     Ask(FruitOf(AppleTree));
     Places(Carrot);
     Play("tap invenroty_popup_info/Links/Bag");

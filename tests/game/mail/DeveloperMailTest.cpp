@@ -1,5 +1,4 @@
-// Tests the mailbox of the developer mode. The last test is about the balloon over the mailbox at home. The game also
-// shows this balloon outside the developer mode.
+// Tests the mailbox of the developer mode, and the balloon over the mailbox at home.
 #include "core/settings/Constants.h"
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/InstallHooks.h"
@@ -110,7 +109,7 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
     Run(30);
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     Told();
-    // A slot holds 10 potions, so 25 potions need 3 free slots, or 2 and a used slot with room for 5.
+    // A slot holds 10 potions, so 25 potions fill two slots and half of a third.
     const auto fits = [&](int used, int32_t open) {
         me->Inventory->Clear();
         me->Inventory->AddStackItem(10, open);

@@ -246,7 +246,7 @@ TEST_F(PetHouseTest, ANameWithWrongLettersIsNotReportedAsAFailedConnection) {
     Play("until text:쓸 수 없는 이름");
 }
 
-// When the player sends a pet away, the pet leaves gifts. The same window then shows another pet with more gifts.
+// A pet that the player sends away leaves gifts. The window shows one gift, and then three.
 TEST_F(PetHouseTest, EachPartingGiftHasAPlaceOfItsOwn) {
     Start();
     VtUIWindowPetSend& window = *VtUIMode::WindowPetSend();

@@ -72,7 +72,7 @@ TEST_F(PetTest, WalksWithItsOwnerAndJumpsAfterThem) {
     Avatar().OnMoveDirectly(start.Add(start.Sub(place)));  // farther from the pet, but still near it
     EXPECT_EQ(OnField().mCharObject->MyCoord(), place);
 
-    // If the owner steps on the pet's tile, the pet moves away. It must not move to the tile ahead of the owner.
+    // If the owner steps on the pet's tile, the pet moves away, but not to the tile ahead of the owner.
     Avatar().OnMoveDirectly(place.Add({1, 0}));
     Avatar().OnMoveDirectly(place);
     const TileCoord behind = OnField().mCharObject->MyCoord();

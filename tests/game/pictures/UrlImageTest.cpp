@@ -96,7 +96,7 @@ TEST_F(UrlImageTest, HoldersShareOnePictureUntilTheLastLetsGo) {
 
     const Ref<Texture> texture = Loader().GetLoadedImage(url);
     one.GetNode().DestroyNow();
-    // Releasing the picture too often, or for a widget that never loaded it, must not free the picture of `two`.
+    // `two` must keep the picture, even if others release the picture too often.
     for (int i = 0; i < 2; ++i) Loader().ReleaseImage(url);
     Loader().UnRegisterUILoader(url, &Widget(), true);
     Run();

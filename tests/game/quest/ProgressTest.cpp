@@ -261,7 +261,7 @@ TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
     for (const int32_t questId : {SecondSpring, GapInTheAddressBook}) EXPECT_EQ(countDone(questId), 1);
 }
 
-// Players who began a story before an update raised its minimum level needn't level up for it.
+// An update may raise a story's minimum level. Players who began the story earlier needn't level up.
 TEST_F(Progress, AStoryAsksForNoHigherLevelUntilThePlayerHasReachedItsOwn) {
     constexpr int32_t TheBellIsBack = 1181, itsLevel = 31;
     for (const int32_t level : {itsLevel, itsLevel - 1}) {

@@ -161,7 +161,7 @@ TEST_F(QuestBook, TheGroupOfAReturningPlayerThatEndsFirstIsCurrent) {
     EXPECT_EQ(Book().RetentionQuestRewGroupId(), 7);
     EXPECT_EQ(Book().GetQuestInfo(2002), nullptr);
 
-    // The group ends with quest 2002, which ends first. The order of the updates doesn't matter.
+    // Group 7 ends when quest 2002 ends, whichever quest was updated last.
     Book().SetQuestInfo(InGroup(2002, 7));
     for (const int32_t questId : {2001, 2002}) {
         Book().SetQuestInfo(InGroup(questId, 7));

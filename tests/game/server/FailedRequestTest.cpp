@@ -106,7 +106,7 @@ TEST_F(FailedRequestTest, AfterAPauseTheGameTakesTheSessionBackFromAnotherDevice
         Server().Push(Player().playerId, "push://v1/kick/KickUserGsm", R"({"reason":0,"deviceId":"tablet"})");
         Player().deviceId = "tablet";
     };
-    // On a slow line ("line 3"), the game is paused before it hears of the tablet.
+    // With the slow "line 3", the game pauses before the push arrives.
     for (const char* line : {"line good", "line 3"})
         for (const char* place : {"expect Room_Hud_Menu", GoToSquare}) {
             Play(place);

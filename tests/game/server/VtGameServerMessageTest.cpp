@@ -70,7 +70,7 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(Message::IsHaveValue<BlockingIdsGsm>());
     EXPECT_EQ(Message::MissingLoginPushes().size(), 10u);
 
-    // ExecuteLater finds no kept push about blockers, and therefore changes nothing. The next push is still kept.
+    // Without a kept push, ExecuteLater ignores its arguments. So BlockerIdsGsm pushes are still kept.
     EXPECT_TRUE(Message::ExecuteLater<BlockerIdsGsm>(true, true, eGSMExecuteKind::Immediate));
     Message::RecvBody("push://v1/login/BlockerIdsGsm", "{}");
     EXPECT_TRUE(Message::IsHaveValue<BlockerIdsGsm>());

@@ -68,7 +68,7 @@ TEST(DiscountTest, TakesTheDiscountOffTheSum) {
     EXPECT_EQ(DiscountedTotal(-1, 5, 0), std::nullopt);
 }
 
-// Plants have two prices: the shop shows that of FarmData, but sends that of ItemData.
+// The shop shows a plant's price from FarmData, but sends the price from ItemData.
 TEST_F(GoodsTest, AllGoodsCostWhatTheyShow) {
     Start();
     for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {

@@ -177,7 +177,7 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     StartServer();
     Device samePhone(*server, playerId, "phone");
     EXPECT_EQ(set(samePhone, "late"), isOver);
-    // This is no repeat: the earlier requestTime 4 was the tablet's.
+    // The tablet has used requestTime 4, but the phone hasn't. So this login is a new request.
     EXPECT_EQ(samePhone.Ask(login, R"({"requestTime":4,"gameVer":"1","os":"Android","deviceId":"mine"})"), plays);
     EXPECT_EQ(set(samePhone, "back"), plays);
     // When a request is repeated, the server sends the same answer and the same push messages again.

@@ -168,7 +168,7 @@ TEST_P(LineTest, AHalfOpenLineAnswersNothing) {
     EXPECT_LT(silence, 5);
     EXPECT_FALSE(client->IsHeard());
     Befall({.address = "game://buy"});
-    client->Send(Buy);  // this one is lost, so the mishap befalls the next Buy
+    client->Send(Buy);  // the dead connection loses this Buy, so only the next Buy cuts the line
     Until([] { return false; }, 0.1);
     EXPECT_THAT(TakeEvents(), ElementsAre("open"));
 

@@ -222,7 +222,7 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     manager->GetSelfData("New");
     manager->DicToArray();
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 1u);
-    // DicToArray never empties a list, even if none of its sets was looked up.
+    // DicToArray drops unused sets, but never all sets of a list.
     EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);
 }
 

@@ -97,7 +97,7 @@ TEST_F(PopupListTest, ThePlayerOpensItAndPicks) {
     EXPECT_TRUE(list.GetItem(1)->SelectGroup->IsActive());
     list.OnSelectionChange(&list.GetItemInstances()[0]->GetNode(), false);
     list.OnSelectionChange(&list.GetItemInstances()[2]->GetNode(), false);
-    // This closes the list. No change is reported, since the bag was selected when it opened.
+    // The bag was already selected when the list opened, so this tap only closes the list.
     TouchPlayer().Tap(list.GetItemInstances()[2]->GetNode());
     EXPECT_THAT(events, ElementsAre("pick hat", "pick bag"));
     EXPECT_EQ(list.GetAnimState(), eAnimState::InActive);

@@ -86,7 +86,7 @@ TEST_F(VtUIModeTest, WhatTheBottomModeOpensByHandComesBackOverAnyMode) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Profile_Main, Type_::Shop_Main));
     VtUIMode::Begin(Mode::Inventory);
     Run(5);
-    VtUIMode::Begin(Mode::Shop_Main);  // the profile comes back after an End, but not after a Begin
+    VtUIMode::Begin(Mode::Shop_Main);  // only an End brings the profile back
     Run(5);
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
 }
@@ -114,7 +114,7 @@ TEST_F(VtUIModeTest, NoWindowComesInBetweenTwoModes) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Quest_main));
 }
 
-// The profile opens while the inventory's batch waits for the shop's batch. The inventory must not hide the profile.
+// The profile opens while the inventory waits for the shop to open. The inventory must not hide the profile.
 TEST_F(VtUIModeTest, AWindowThatIsShownWithAModeStaysAlsoWhenTheModeHasToWait) {
     VtUIWindow* profile = Manager().GetWindow(Type_::Profile_Main);
     VtUIMode::Begin(Mode::Shop_Main);

@@ -84,8 +84,7 @@ Cost Measure(Crop crop) {
     cost.seen = size_t(std::ranges::count_if(skeletons, [](SkeletonAnimation* skeleton) {
         return !Sight::IsFarFrom(skeleton->GetBounds(), skeleton->GetNode().GetLayer());
     }));
-    // Measures how much faster a frame is without the skeletons. A loop that updates only the skeletons would be too
-    // fast, because their data would stay in the processor's cache.
+    // Measures how much faster a frame is without the skeletons.
     for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(false);
     cost.figures = cost.inView - RunSeconds(RunFrame);
     for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(true);

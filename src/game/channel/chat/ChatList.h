@@ -49,7 +49,7 @@ public:
 
     // Add a line. The list scrolls to its end if the end was visible, or if the player has written the line.
     void AddChatMessage(const Text& msg);  // one of the game's own notices
-    // A player's line. If lines before it are missing, fetches them. For these, bMissMessage is true.
+    // A player's line. bMissMessage is true for a line that was missing and had to be fetched.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage);
     // A gesture. Adds nothing if it was meant for somebody who has left.
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);

@@ -43,7 +43,7 @@ void VtUIWindowChannelChat::OnShowAfter() {
     ChatBgSizeChange();
 }
 
-// The end of another UI mode has opened the HUD's windows. ShowHud closes them again if the chat has its largest size.
+// The batch may also have opened the HUD's windows. ShowHud closes these windows if the chat has its largest size.
 void VtUIWindowChannelChat::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindow::OnShowBatchProcessing(keyName, args);
     ShowHud();

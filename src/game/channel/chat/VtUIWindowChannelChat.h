@@ -67,7 +67,7 @@ public:
     // The chat has three sizes. In the largest size, it covers the field, and the HUD's windows are closed.
     void OnButton_Max();       // selects the next larger size
     void OnButton_Min();       // selects the smallest size
-    void OnButton_ChatList();  // also selects the smallest size
+    void OnButton_ChatList();  // folds the chat to the smallest size
     eChatBgSize mChatBGSize = eChatBgSize::Normal;
 
     Text notice;  // the chat service's notice; may be empty
@@ -110,7 +110,7 @@ private:
     std::optional<Date> fChatBlockEndTime;
 };
 
-// The window with the gestures to choose from. It moves along when the chat changes its size.
+// The window in which the player chooses a gesture. This window is pinned to the chat.
 class VtUIWindowChannelChatEmoji : public VtUIWindow {
     CLASS_TYPE(VtUIWindowChannelChatEmoji)
 

@@ -132,7 +132,7 @@ void VtUIUpgradeProgressFieldBalloon::OnClickEvent(Node& clicked) {
 void VtUIUpgradeProgressFieldBalloon::OnInputEvent(eVtInputEvent kind, VtFieldDepthChecker* target) {
     if (kind == eVtInputEvent::OnDown_Ground || kind == eVtInputEvent::OnDragMove) return CloseBalllon();
     if (kind != eVtInputEvent::OnDown_FieldDepthChecker) return;
-    // Objects that are being upgraded are left to VtFieldActionCtrl, which opens or closes the balloon.
+    // VtFieldActionCtrl handles the touch of an object that is being upgraded.
     const auto* object = dynamic_cast<VtPlacementObject*>(target);
     if (!object || (object->contextData && object->contextData->UpgradeState() != eFieldObjectState::UpgradeProgress))
         CloseBalllon();

@@ -9,7 +9,7 @@ class CDUICheatConsole final : public Context {
 public:
     CDUICheatConsole();
 
-    // Updates all figures of the player's character after a colour has changed.
+    // Updates the player's character wherever the game shows it.
     void UpdateCharColor(Type_ColorKindType colorKind, const Color32& color);
 
     // Instances of CDEnumCharEyeColor, CDEnumCharHairColor and CDEnumCharSkinColor.

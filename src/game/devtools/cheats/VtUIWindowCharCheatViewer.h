@@ -1,6 +1,4 @@
-// Dresses a figure in every wearable item of the game, one after another, so that artists can check each of them on
-// both bodies. Each of the seven slots steps through its own list, automatically or by its buttons. The player's own
-// character stays as it is.
+// Shows artists all wearable items of the game on a figure, one after another.
 #pragma once
 
 #include "data/store/Row.h"

@@ -18,7 +18,7 @@ using AchievementChanges = Dict<int32_t, VtDBAchievementInfo>;
 // Open the achievements that the player can work on. InitAchievements is for a new player.
 void InitAchievements(VtDBUser& user);
 void FindEnableAchievement(VtDBUser& user, AchievementChanges* changed = nullptr);
-// Opens an achievement. If it is open or done already, it begins anew. Null for an unknown id.
+// Opens or restarts an achievement. Returns null for an unknown id.
 VtDBAchievementInfo* AchievementAdd(VtDBUser& user, int32_t achievementId);
 
 // Updates the open achievements that have one of these step types. The player has just done such a step `value` times,

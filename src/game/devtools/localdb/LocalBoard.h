@@ -38,7 +38,7 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Makes a request wait before it can be fulfilled.
 void SetWaitEndTime(VtDBRequestItem& request);
-// If a friend's request is no longer open, adds another one as `replacement`. Returns false if there is none to add.
+// Replaces a friend's request that is no longer open. Returns false if there is no other request.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // The friends whose requests are on the board, by the keys of the requests.

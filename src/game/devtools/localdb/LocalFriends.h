@@ -32,7 +32,7 @@ std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nicknam
 // Adds a visitor to the host's record, and saves it.
 bool AddVisitID(const Text& hostId, const Text& visitorId);
 
-// Get or add the keys of the host's objects from which the player took hearts or food in the last minutes.
+// The keys of the host's objects from which the player recently took hearts or food.
 List<int64_t> GetAcquireHeartInfo(VtDBFriend& friends, const Text& hostId);
 bool AddAcquireHeartInfo(VtDBFriend& friends, const Text& hostId, int64_t objectKey);
 List<int64_t> GetEatFoodInfo(VtDBFriend& friends, const Text& hostId);

@@ -101,7 +101,7 @@ bool UpdateField(VtDBUser& user, VtDBField& field, eVtDBUpdate updateKind, VtDBD
     return isChanged;
 }
 
-// Finds the zone's wall or floor, depending on which of them the item is for.
+// Finds the record of the wall or floor that the item covers.
 VtDBSkinItem* GetPlace(VtDBField& field, const VtPacketInvenToZoneSkinItem& item) {
     const Row<DBC_ItemData> row = DBC_ItemData::GetData(item.Item_ID, false);
     return row ? GetSkinItem(field, item.SkinItem_ZoneUniqueKey, row->PlaceSkinType) : nullptr;

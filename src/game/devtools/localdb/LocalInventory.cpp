@@ -60,7 +60,7 @@ void AddStack(VtDBInventory& inventory, int32_t itemId, int32_t count) {
     stack.Item_ID = itemId;
     stack.ItemStackCount = count;
     if (!inventory.ModifiedInfo) return;
-    // The client applies AddItemList before RemoveItemList, so it would remove an item that is in both.
+    // The client would remove an item that is in AddItemList and in RemoveItemList.
     if (inventory.ModifiedInfo->RemoveItemList.Contains(itemId))
         AddUpdateStackList(*inventory.ModifiedInfo, itemId, 0, count);
     else
@@ -82,7 +82,7 @@ void OpenBundle(VtDBUser& user, const DBC_ItemData& bundle, int32_t count, ResLe
         AddItemToInventory(user, bundle.GetItemIdArray[i], each(bundle.GetItemValueArray[i]), false, levelUpInfo);
 }
 
-// The keys of this item's pieces that no saved look wears.
+// Returns the keys of all pieces of an item that no avatar wears.
 std::vector<int64_t> FindUnworn(const VtDBInventory& inventory, int32_t itemId) {
     std::vector<int64_t> keys;
     for (const auto& [key, item] : inventory.m_InventoryBuffItemDict)

@@ -33,12 +33,12 @@ int32_t GetStackItemTotalSlotCount(const VtDBInventory& inventory);
 // Adds an item of any kind. If there is no space, the item goes to the mailbox. ignoreMaxCheck skips this check.
 void AddItemToInventory(VtDBUser& user, int32_t itemId, int32_t count, bool ignoreMaxCheck = false,
                         ResLevelUpInfo* levelUpInfo = nullptr, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
-// Credits the item if IsMoneyItem is true for it. Otherwise does nothing and returns false.
+// Credits an item for which IsMoneyItem returns true. Returns false for other items.
 bool AddMoneyByItemID(VtDBUser& user, int32_t itemId, int32_t count, ResLevelUpInfo* levelUpInfo);
 // Add an item even if there is no space. AddItem returns false for an unknown item, AddUniqItem for a key in use.
 bool AddItem(VtDBUser& user, const VtDBItem& item, ResLevelUpInfo* levelUpInfo);
 bool AddUniqItem(VtDBInventory& inventory, const VtDBUniqItem& item);
-// Makes a piece of clothing with a new key. Where no colour is given, it has the item's usual one.
+// Makes a piece of clothing with a new key. A colour of 0 means the item's usual colour.
 VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
 
 // Starts the buff of a piece of clothing, and marks the clothing as used.

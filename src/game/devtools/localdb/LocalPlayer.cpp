@@ -39,7 +39,7 @@ namespace {
 
 using Missing = std::function<void(const char* part)>;
 
-// Adds the parts that a record lacks, except Timeline: all players on the device share one timeline.
+// Adds the parts that a player's record lacks. Leaves out Timeline, because all players share one timeline.
 void MakeParts(VtDBUser& user, const Missing& onMissing) {
     const auto require = [&](auto& part, const char* name) {
         if (part) return;
@@ -62,7 +62,7 @@ void MakeParts(VtDBUser& user, const Missing& onMissing) {
     require(user.Achievement, "Achievement");
     require(user.GameOption, "GameOption");
     require(user.Tutorial, "Tutorial");
-    // Older versions of the game didn't store these parts, so onMissing isn't called for them.
+    // Records of older game versions lack these parts, so onMissing isn't called.
     user.LoginBonus.Make();
     user.LoginBonusMonthly.Make();
     user.CashPromotion.Make();

@@ -1,9 +1,5 @@
-// Functions that work with a local player's whole record (VtDBUser in schema/messages/dbplayer.txt). The other headers
-// in this folder have functions for the parts of the record.
-//
-// GetUserInfo (localserver/LocalUsers.h) returns a copy of the record, with every part except the timeline. The
-// functions change this copy. Only SaveUserInfo stores the copy in the database. So a request that fails halfway has
-// changed nothing.
+// Functions for the whole record of a local player. They change the copy that GetUserInfo returns. SaveUserInfo stores
+// this copy in the database.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -36,8 +36,8 @@ int32_t GetStepPassPrice(const VtDBQuestInfo& quest, int32_t stepId);
 
 // Whether the player has completed all steps, except those in which items are handed in.
 bool IsReadyToHandIn(const VtDBQuestInfo& quest);
-// Takes the items that the quest asks for. Then closes the quest, unless the player still has to take its extra reward.
-// If the quest isn't open or items are missing, returns false and changes nothing.
+// Takes the items that the quest asks for, and closes the quest. Returns false if items are missing.
+// A quest with an extra reward stays open until QuestRewardExtraComplete.
 bool QuestComplete(VtDBUser& user, int32_t questId);
 // Gives up the other open quests of a finished quest's group.
 void CloseOthersOfGroup(VtDBQuest& quests, int32_t questId);

@@ -15,8 +15,8 @@ enum class Ref_StepType : int32_t;
 
 namespace LocalDB {
 
-// Gives the player the rewards of a table's row. Items that don't fit into the bag are mailed. Skips the affection of
-// villagers, because the client requests it with REQ_GFInfo when the reward is shown.
+// Gives the player the rewards of a table's row. Items that don't fit into the bag are mailed. Leaves out the
+// affection of villagers, which REQ_GFInfo adds later.
 void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& levelUps);
 // Advances the player's quests and achievements after the player has done something `count` times.
 void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId = 0, int32_t count = 1);
@@ -43,7 +43,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     if constexpr (requires { res.Result; }) {
         res.Result = rule(*user, res);
         if (res.Result != decltype(res.Result)::Success) {
-            static_cast<Res_Base&>(res) = Res_Base();  // a failed request must not advance the client's quests
+            static_cast<Res_Base&>(res) = Res_Base();  // removes quest progress, which won't be saved
             return VtCmdResult(std::move(res));
         }
     } else if (const Ref_CmdResult refusal = rule(*user, res); refusal != Ref_CmdResult::SUCCESS) {
@@ -51,7 +51,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     }
     LocalDB::FinishAnswer(*user, res, levelBefore);
     if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
-    if constexpr (requires { res.stackItemInventory->AddItemList; })  // some replies have this field, too
+    if constexpr (requires { res.stackItemInventory->AddItemList; })  // this field has another type in some replies
         res.stackItemInventory = user->Inventory->ModifiedInfo;
     VtNetFunction::SaveUserInfo(*user, true);
     if constexpr (requires { res.Profile; })

@@ -86,7 +86,7 @@ VtCmdResult DyeCloth(const Req_ItemColorChange& req) {
     });
 }
 
-// The row of the expansion that the player wants to buy. Null if it isn't the next one.
+// Returns the wanted expansion, or null if the player has to buy another expansion first.
 template <class Expansion>
 Row<Expansion> NextStep(int32_t current, int32_t wanted) {
     return wanted == current + 1 ? Expansion::GetData(wanted, false) : nullptr;

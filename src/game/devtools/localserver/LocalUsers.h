@@ -54,8 +54,7 @@ bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response)
 // Whether the player reaches the required value in each condition. Ids that DBC_OpenData lacks are skipped.
 bool IsCheckOpenCondition(const VtDBUser& user, const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
-// Finds the smallest and the largest value. Returns false for an empty list. A list that only repeats the highest or
-// the lowest value of Number counts as empty.
+// Finds the smallest and the largest value. Returns false for an empty list.
 template <class Number>
 bool FindMinMax(const List<Number>& values, Number& smallest, Number& largest) {
     Number low = std::numeric_limits<Number>::max(), high = std::numeric_limits<Number>::min();

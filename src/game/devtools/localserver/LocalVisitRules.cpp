@@ -97,8 +97,7 @@ VtCmdResult Eat(const REQ_EATFOOD& req) {
     });
 }
 
-// Clears a plate. If it is empty, the player gets the dish's bonus. Otherwise, the player gets some hearts for each
-// guest who has eaten.
+// Clears a plate. An empty plate gives the dish's bonus. A plate with food gives hearts for each guest who has eaten.
 VtCmdResult ClearPlate(const REQ_PUTAWAYPLATE& req) {
     return AnswerPlayer<RES_PUTAWAYPLATE>(req, [&](VtDBUser& user, RES_PUTAWAYPLATE& res) {
         using enum RES_PUTAWAYPLATE_eResult;

@@ -29,7 +29,7 @@ struct UserZone;
 
 namespace VtNetEntity {
 
-// Fills `info` with the player's data, and creates it if it is null. Leaves its quests and worn clothes alone.
+// Copies the player's data to `info`, except quests and worn clothes.
 void FromCD(Box<UserInfo>& info, const CDUser& user);
 void FromCD(UserProfile& record, const CDProfile& profile, const CDLevelInfo& level, const CDChar& look);
 void FromCD(UserGameData& record, const CDProfile& profile, const CDLevelInfo& level, const CDInventory& inventory,

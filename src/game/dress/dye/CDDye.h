@@ -26,7 +26,7 @@ public:
     OBSERVABLE(Text, TargetItemName, "")
     OBSERVABLE(Text, MsgWarning, "")           // the problem with the player's choice, or empty
     OBSERVABLE(bool, IsTargetItemNull, false)  // no usable target is chosen
-    // The target's areas A and B in the preview: the selected area already has the dye's colour.
+    // The colours of the target's areas A and B, as the preview shows them.
     OBSERVABLE(Color, ColorA, Color(0))
     OBSERVABLE(Color, ColorB, Color(0))
     OBSERVABLE(bool, IsColorPartIVisible, false)  // the dye can be used on the target

@@ -22,7 +22,7 @@ public:
     const std::vector<int32_t>& ColorIds() const { return colorIds; }
     // The first id in ColorIds, or 0 if the dye has no colours.
     int32_t FirstColorId() const;
-    // Returns the next colour when it is due: one every `seconds` seconds, but none for a palette.
+    // Returns the next colour every `seconds` seconds, and nullopt in between. A palette always gives nullopt.
     std::optional<int32_t> Step(float seconds);
 
 private:

@@ -17,7 +17,7 @@ struct Dyeing {
 
 // Dyes an item while the progress window is shown, then applies the reply and opens the result window.
 Routine _DyeItem(Dyeing dyeing);
-// Puts on an item in place of the item in the same slot, and goes back to the dye screen.
+// Makes the player's character wear an item, and then returns to the dye screen.
 Routine _CharItemEquip(int64_t uniqueKey);
 
 }  // namespace VtRequest

@@ -11,8 +11,7 @@ class VtUIWindowAvatarPreset final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowAvatarPreset)
 
 public:
-    // Opens the window so that the player can switch to an avatar before dressing it. The window points at the avatar's
-    // button, and closes after the switch.
+    // Opens the window for a player who wants to dress another avatar. Closes after the switch to that avatar.
     void ShowForClothes(int32_t avatarId);
     // Called when the player has changed into another avatar.
     void OnSwitched(int32_t avatarId);

@@ -278,7 +278,7 @@ Req_CharEquipChange VtUIWindowDressRoom::MakeLocalEquipRequest() const {
     return req;
 }
 
-// Queues a request that saves the outfit. It is filled now because the window may close before the request is sent.
+// Queues a request with the current outfit. The window may close before the game sends the request.
 void VtUIWindowDressRoom::SaveOutfit(AfterSave next) {
     if (IsLive())
         VtTask::Request(_CharPreviewItemEquip(MakeEquipRequest(), next));

@@ -67,8 +67,7 @@ void VtUIWindowDressRoom::SetByUniqueItem() {
         const bool isOtherAvatars = item->AvatarId > 0 && item->AvatarId != me->Avatar->AvatarId;
         if (isOtherAvatars || std::ranges::count(hiddenKeys, item->Item_UniqueKey) > 0) continue;
         listed.Add(item);
-        // SetUniqueSlotCountInfo skips items with an AvatarId. An item that the player has just taken off still has
-        // one, but needs a slot. So clear the AvatarId in a copy.
+        // Clears the AvatarId in a copy, so that SetUniqueSlotCountInfo counts clothes that were just taken off.
         const auto stored = std::static_pointer_cast<CDInventoryUniqItem>(item->Clone());
         stored->AvatarId = 0;
         inSlots.Add(stored);

@@ -117,7 +117,7 @@ public:
     bool EquipItemClear(Unique ClearItem, bool bInvelCheck);  // bInvelCheck: whether a free slot is needed
     // Handles a tap on an equip slot. Shows information about the slot's item, and lists clothes for the slot.
     void SelectEquipSlot(eEquip equip, bool bSlotEmpty);
-    // Shows or hides the question which of the four worn accessories the current item replaces.
+    // Lets the player choose an accessory slot for the current item, or ends this choice.
     void SetAccTargetClose(bool b);
     void OnClickAccTargetClose() { SetAccTargetClose(false); }
     void SelectNewEquipSlot(eEquip Equip);

@@ -1,5 +1,4 @@
-// Lets the player choose a filter for clothes. When the player has chosen a category of buffs, the popup also offers
-// details of these buffs. When a detail is chosen, the popup also offers ways to sort the list.
+// Lets the player filter and sort clothes. Some options appear only after the player has chosen a category of buffs.
 #pragma once
 
 #include "game/dress/room/VtDressroomFlagFilterInfo.h"

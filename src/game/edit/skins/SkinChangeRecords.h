@@ -11,7 +11,7 @@ class SkinChangeRecords {
 public:
     void AddInvenToZoneList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
     void AddZoneToInvenList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
-    // If this edit has taken the skin from the inventory, records it as sold from there.
+    // If the player has put up the skin in this edit, records a sale from the inventory.
     void AddZoneToSellList(int64_t clientKey, int32_t uniqueKey, int32_t itemID, int64_t price);
     void AddInvenToSellList(int64_t clientKey, int32_t itemID, int32_t count, int64_t price);
 
@@ -30,7 +30,7 @@ public:
 
     // Confirms the pending records. The save reads only confirmed ones.
     void ConfirmSkinEdit();
-    // Called after a save. If the save has failed, its records are still there, and become pending again.
+    // Called after every save. Makes the records of a failed save pending again.
     void ReopenSkinEdit();
     void ClearSkinRecords() { *this = SkinChangeRecords(); }
 

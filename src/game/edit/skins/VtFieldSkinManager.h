@@ -53,7 +53,7 @@ public:
     // Opens VtUIWindowItemInfo for a slot's skin. There, the player can put the skin away or sell it.
     void ShowSkinsInfo(const VtUIRoomSkinSlot& skinSlot, eVtFieldAreaKind kind);
 
-    // Takes back every change of skins since the edit began, and the money from skins that were sold.
+    // Undoes all changes to skins since the edit began, including sales.
     void CancelSkinEdit();
     // Forgets the recorded changes and the held skin. CDEditMode calls this whenever an edit begins, restarts or ends.
     void ClearSkinEdit();

@@ -73,7 +73,7 @@ void VtRequest::Do_OpenZone(int32_t zoneID, Ref_PriceType priceType, int32_t pri
     VtUtil::ConfirmPayment(priceType, priceValue, [zoneID, priceType] {
         const CDUser* me = CDUser::Mine();
         const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneID, true);
-        // Doesn't use the current field: while the player is at the villa, a quest can offer a zone of the home.
+        // A quest can offer a zone of the home while the player is at the villa.
         const auto field = me && zone ? me->Home->GetFieldByFieldID(zone->FieldId) : nullptr;
         if (field) VtTask::Request(_OpenZone(field->Field_UniqueKey, zoneID, priceType));
     });

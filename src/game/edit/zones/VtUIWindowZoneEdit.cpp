@@ -155,7 +155,7 @@ void VtUIWindowZoneEdit::OnHideAfter() {
     VtUtil::SetActiveWithTweenPlayer(EditZone_AnimPlayer.Get(), true, true);
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     if (window) window->ChangeZoneEdit = false;
-    // If a reconnect has closed all windows, the room edit window doesn't return, so the edit ends.
+    // If the room edit has closed, too, the player's changes are dropped.
     OnFinishZoneEdit = VtUtil::IsExistModeNow({eVtUIMode::RoomEdit});
     if (window && !OnFinishZoneEdit) window->DropEdit();
 }

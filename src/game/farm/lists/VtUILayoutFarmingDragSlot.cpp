@@ -130,7 +130,7 @@ void VtUILayoutFarmingDragSlot::ItemClick() {
     const SlotData* row = Data();
     if (!row) return;
     const glm::vec3 position = GetNode().GetPosition();
-    // Tells why the seed is locked. If it has also run out, the next block tells that instead.
+    // Shows why the seed is locked. If the seed has run out, the message below appears instead.
     if (row->IsLock && (row->FarmData->FarmType != Type_FarmType::USEITEMTYPE || row->ItemCount > 0)) {
         if (auto* conditions = VtUIMode::WindowFarmingOpenCondition().Get())
             conditions->ShowFarmingOpenCondition(*row->FarmData, position);

@@ -58,7 +58,7 @@ void VtUIWindowAmpouleBottomList::OnShowAfter() {
 
 void VtUIWindowAmpouleBottomList::OnHideBefore() {
     VtUIWindowFarmingDragList::OnHideBefore();
-    // If another UI mode only covers the list, the list returns and needs the object again.
+    // Keeps the object while another UI mode covers the list.
     if (!VtUtil::IsExistModeNow({Mode()})) SelectedPlacementObject = nullptr;
     EndHighlight();
     CDEditMode::Get()->End(CDEditMode::eKind::AmpouleSelect);

@@ -1,5 +1,4 @@
-// A list of seeds, which the player drags over empty plots. For an object with slots, such as a mine, it lists products
-// or growth potions. The player drags these into the slots in VtUIWindowMineMultiSlot.
+// From this list, the player drags seeds to plots, or products and potions to the slots of a mine.
 #pragma once
 
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"
@@ -47,7 +46,7 @@ public:
     Ref<Node> CloseButton;                // hidden for a mine, because VtUIWindowMineMultiSlot has a close button
     Ref<VtUIString> Hint;                 // what to do with the seeds or the potions
 
-    bool IsShowFarmingData = false;  // for an object with slots: the list shows products, not potions
+    bool IsShowFarmingData = false;  // the list offers products for an object's slots, not potions
 
 private:
     eVtUIMode Mode() const override;

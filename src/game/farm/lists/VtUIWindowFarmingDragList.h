@@ -1,6 +1,5 @@
 // The base of three lists at the bottom of the screen: seeds, growth potions, and items that a plot uses up. The player
-// drags a cell of the list over plots. Each list has its own UI mode. The mode ends when the player zooms, or touches
-// the field outside the plots that the list is for.
+// drags a cell of the list over plots. The list closes when the player zooms, or touches the ground or another object.
 #pragma once
 
 #include "game/farm/lists/VtUILayoutFarmingDragSlot.h"
@@ -16,7 +15,7 @@ enum class eVtRayCastKind : int32_t;
 enum class eVtUIMode : int32_t;
 enum class Type_FarmType : int32_t;
 
-// How many seconds a drag without progress lasts. In the developer mode, this is ownSeconds.
+// Returns after how many idle seconds a drag ends. The developer mode uses ownSeconds.
 float GetFarmingDragDelay(float ownSeconds);
 
 class VtUIWindowFarmingDragList : public VtUIWindow {

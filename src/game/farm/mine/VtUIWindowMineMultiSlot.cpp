@@ -236,8 +236,7 @@ void VtUIWindowMineMultiSlot::OnDisabled() {
     VtUIWindow::OnDisabled();
 }
 
-// Closes the window when the player touches the field. Ignores touches of ordinary plots, because
-// VtUIWindowFarmingBottomList then shows the plot's seeds and closes this window.
+// Closes the window when the player touches the field. After a touch on a plot, ShowFarmSelectList closes the window.
 void VtUIWindowMineMultiSlot::OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched) {
     if (event != eVtInputEvent::OnDown_FieldDepthChecker && event != eVtInputEvent::OnDown_Ground) return;
     const auto* object = dynamic_cast<const VtPlacementObject*>(touched);

@@ -1,5 +1,4 @@
-// The car on the parking spot of the current field. Only the home has a record of the car. The villa's parking spot
-// shows a local copy.
+// The car on the parking spot of the current field. Only the home has a record of the car, so the villa shows a copy.
 #pragma once
 
 #include "data/store/Row.h"

@@ -19,8 +19,7 @@ struct SpotArea {
     Row<DBC_ZoneAreaInfo> DrawArea() const;
     // A new record for an object on the spot, not saved yet. Null if the item is unknown or the spot has no area.
     Record CreateRecord(int32_t itemId) const;
-    // Returns what the field shows on the spot. This is `object` itself if the field belongs to `ownGroup`. All other
-    // fields show a copy, which is stored in `copy`.
+    // Returns `object` on a field of `ownGroup`. On any other field, fills in `copy` and returns `copy`.
     Record Show(const Record& object, Ref_FieldGroup ownGroup, Record& copy) const;
 
     int32_t fieldId, zoneGroupId;

@@ -32,7 +32,7 @@ public:
     void SetFoodLockIconImage(const std::string& path);
     void HaveFoodPassword(bool flag);
 
-    // False hides the balloon, because it is far outside the view. The balloon's animations go on.
+    // Hides the balloon if `wanted` is false. The balloon's animations go on.
     void SetNearView(bool wanted);
     // Hides the balloon of a ripe bed while another bed's balloon marks the whole patch of beds.
     void SetFolded(bool wanted);
@@ -42,8 +42,8 @@ public:
     // Restores the depths from the balloon's .template file.
     void ResetSpriteDepth();
 
-    // Shows the balloon (Enable) or hides it (Disable) with an animation, and then calls the balloon's callback. Loop
-    // shows it without that animation.
+    // Enable and Disable show or hide the balloon with an animation, and then call the balloon's callback. Loop shows
+    // the balloon at once.
     void SetTweenSelfAnimation(eTweenSelfState state);
     // Jumps to the end of an animation, without a callback.
     void SetTweenSelfAnimationInstant(eTweenSelfState state);

@@ -53,7 +53,8 @@ public:
     void CloseBalloonAll(Kind kind);
     bool RemoveBalloon(Kind kind, int64_t key);
     bool RemoveBalloon(Kind kind);
-    // Remove all balloons of a kind in two steps. A balloon that is added again in between stays, and keeps its widget.
+    // SetRemoveFlagAll marks all balloons of a kind. DoRemoveByFlag removes the marked balloons.
+    // Adding a balloon again clears the balloon's mark.
     void SetRemoveFlagAll(Kind kind);
     void DoRemoveByFlag(Kind kind);
     // Destroys the pool's idle widgets, if IsDestroyAllDespawned allows it.
@@ -71,7 +72,8 @@ public:
     void OpenItemUpgradeUI(const Record& fieldObject);
 
     // These functions decide which objects get a balloon (VtUIPanelFieldBalloonRules.cpp). A Setting function replaces
-    // all balloons of its kinds. Most only remove them if IsEditMode is true. showAction animates a new balloon.
+    // all balloons of its kinds. In edit mode, most Setting functions only remove balloons. showAction animates a
+    // new balloon.
 
     // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
@@ -105,7 +107,7 @@ public:
     void SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit = false);
     void CheckUpgradeBalloon(const Record& fieldObject, bool IsNpcVisit);
     VtUIFieldBalloonInfo* AddCraftingBalloon(VtPlacementObject& object, bool showAction, bool IsNpcVisit);
-    // Turns this object's upgrade progress on or off, and all others off. IsForceAdd never turns this object's off.
+    // Shows the upgrade progress of this object only. A second call hides the progress, except with IsForceAdd.
     void SettingUpgradeProgressBalloon(const Record& fieldObject, bool IsRemoveOnly, bool IsForceAdd);
     void ChangeUpgradeProgressToFinish(const Record& fieldObject);
 
@@ -114,7 +116,7 @@ public:
     VtUIFieldBalloonInfo* AddInvenFreeBalloon(VtPlacementObject& object, bool showAction);
     // Signs on closed zones, to open them. None in edit mode.
     void SettingZoneOpenBalloon(VtFieldTileMgr* tileMgr, const Field& cdField, bool IsEditMode);
-    // Signs on open zones, to edit them. Only in edit mode.
+    // Signs for editing the open zones. Shown only in edit mode.
     std::vector<Ref<VtUIZoneEditFieldBalloon>> SettingZoneEditBalloon(VtFieldTileMgr* tileMgr, const Field& cdField,
                                                                       bool IsEditMode);
 

@@ -359,7 +359,7 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddUILinkBalloon(VtPlacementObject&
 void VtUIPanelFieldBalloon::SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit) {
     const Rebuild rebuild(*this, {CRAFTING});
     if (IsEditMode && !IsNpcVisit) {
-        RemoveBalloon(UPGRADEPROGRESS);  // a long press on the workbench starts the edit mode without closing it
+        RemoveBalloon(UPGRADEPROGRESS);  // a long press can start the edit mode while this balloon is open
         return;
     }
     for (VtPlacementObject* object : ObjectsOf(cdField)) AddCraftingBalloon(*object, false, IsNpcVisit);
@@ -387,7 +387,7 @@ void VtUIPanelFieldBalloon::SettingUpgradeProgressBalloon(const Record& fieldObj
                                                           bool IsForceAdd) {
     const bool wasShown = fieldObject && GetBalloonInfo(UPGRADEPROGRESS, fieldObject->FieldObject_ClientKey);
     if (wasShown && IsForceAdd) return;
-    VtPlacementObject* object = ObjectOf(fieldObject);  // now, since RemoveBalloon may free the record
+    VtPlacementObject* object = ObjectOf(fieldObject);  // before RemoveBalloon, which may free the record
     const std::vector<int64_t> closed = GetKeys(UPGRADEPROGRESS);
     RemoveBalloon(UPGRADEPROGRESS);
     for (const int64_t key : closed)
@@ -541,7 +541,7 @@ void VtUIPanelFieldBalloon::AddBalloonVoyage(VtPlacementObject& object, bool isC
 void VtUIPanelFieldBalloon::AddExploreBalloon(Kind readyKind, VtPlacementObject& object, bool isComplete,
                                               bool showAction, bool isEditMode) {
     if (isEditMode || !object.contextData) return;
-    // Replace the balloon, because its widget reads the state of the expedition only when it is spawned.
+    // The old balloon doesn't notice the expedition's new state, so replace the balloon.
     RemoveBalloon(readyKind, object.FieldObject_ClientKey());
     RemoveBalloon(ADVENTURECOMPLETE, object.FieldObject_ClientKey());
     AddBasicBalloon(isComplete ? ADVENTURECOMPLETE : readyKind, object, showAction);

@@ -50,7 +50,7 @@ bool IsInSkinEditor() { return ObjectManager::instance && ObjectManager::instanc
 
 bool IsZoomedFreely() { return !IsInSkinEditor() && VtUIMode::Current() != eVtUIMode::Screenshot; }
 
-// Returns how far the view sticks out of the area along one axis. For a larger view, how far the area sticks out.
+// How far the view is misplaced along one axis. The smaller of view and area belongs inside the larger.
 float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
     const float fromMin = viewMin - areaMin, fromMax = viewMax - areaMax;
     return std::max(std::min(fromMin, fromMax), 0.0f) + std::min(std::max(fromMin, fromMax), 0.0f);
@@ -119,8 +119,7 @@ float CameraCtrl::FitZoomRange() {
         }
     }
     RefreshScrollLimit();
-    // On a wide screen, the camera must not zoom out so far that the view shows where the ground ends. Rooms need no
-    // such limit, because there is only sky around a room.
+    // Outside rooms, the view must not become wider than the ground.
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||
         ObjectManager::instance->InRoom())
         return usualZoom = start;

@@ -20,7 +20,7 @@ struct VtCameraProperty {
 enum class ZoomMaxType : int32_t { EDIT_SKIN = 0, CAPTURE = 1 };
 ENUM_TYPE(ZoomMaxType)
 
-// Momentum always keeps the view in its bounds. The other values let a zoom or a drag move it out.
+// None lets a zoom leave the scroll area. MomentumAndSpring lets a drag leave the scroll area.
 enum class CameraDragEffect : int32_t { None = 0, Momentum = 1, MomentumAndSpring = 2 };
 ENUM_TYPE(CameraDragEffect)
 
@@ -101,7 +101,7 @@ public:
     // Eases the view by an offset. A drag or a pinch stops the motion.
     void SetFarmGatherToolCameraLookPos(const glm::vec3& adjustPos, float speed);
     void ClearFarmGatherToolCameraLookPos();
-    // Centres the view on the point of the field that is behind the target on the screen.
+    // Centres the view on the part of the field that the target covers.
     void ConvertWorldToUI(const Node& target);
 
     // Whether a point is on the screen.
@@ -146,7 +146,7 @@ public:
     bool nowZooming = false;        // a pinch or a turn of the wheel is going on
     bool OnZoomSpringMode = false;  // the zoom is below its range
     bool IsFarmGatherToolDragMode = false;
-    // The camera follows this node while startFollowTarget is true. A drag of the view resets both.
+    // While startFollowTarget is true, the camera follows this node until the player drags the view.
     Ref<Node> followTarget;
     bool startFollowTarget = false;
     bool isStartFocusConer = false;  // a crafting close-up is still zooming in
@@ -217,6 +217,6 @@ private:
     // While the player places an object, the view may reach this far below the scroll area. So the object stays visible
     // above the furniture list.
     float roomBelow = 0;
-    // Whether a drag is still near the edge of the screen where it began. x means a side edge, y the top or bottom.
+    // For each axis, whether a drag is still near the screen edge where the drag began.
     glm::bvec2 entersAcross{false};
 };

@@ -157,7 +157,7 @@ void CameraCtrl::CheckEdgeFollow() {
 
     const bool isDragged = ObjectManager::instance->IsDragging();
     const glm::vec3 centre = LeaveOutEntry(held->GetColliderCenter(), isDragged);
-    // While the player touches the screen, only a drag near an edge scrolls the field. A pinch stops even that.
+    // While fingers touch the screen, the field scrolls only during a drag without a pinch.
     if (Touch::Count() > 0) isStartFollow = false;
     if (Touch::Count() > 0 && (!isDragged || (Touch::Count() > 1 && nowZooming))) return;
     if (!isDragged && IsBehindList(*held)) isStartFollow = true;
@@ -169,8 +169,8 @@ void CameraCtrl::CheckEdgeFollow() {
         EditAreaCtrl::instance->SetArrrowsPosition(held->GetPositionForArrow());
 }
 
-// The player drags objects in from lists near the edges of the screen. Such an edge scrolls the field only after the
-// drag has left it.
+// Ignores the screen edge where a drag began, until the drag has left this edge. Otherwise, a drag from a list would
+// scroll the field.
 glm::vec3 CameraCtrl::LeaveOutEntry(glm::vec3 place, bool isDragged) {
     const glm::bvec2 near = IsNearEdge(place);
     const bool begins = !std::exchange(wasDragged, isDragged) && isDragged;
@@ -200,7 +200,7 @@ bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
     const glm::vec3 after = CalculateConstrainOffset(leftTop, rightBottom);
     // Takes back the part of the motion that leaves the scroll area.
     glm::bvec3 isOutwards = glm::greaterThan(glm::abs(after), glm::abs(before));
-    // Below the area, the view may show an object that was put down behind the furniture list.
+    // The view may leave the area downwards, to show an object behind the furniture list.
     if (!wasDragged && after.y < 0) isOutwards.y = false;
     SetOffset(glm::mix(glm::vec3(0), before - after, isOutwards));
     roomBelow = std::max(-CalculateConstrainOffset(leftTop, rightBottom).y, 0.0f);

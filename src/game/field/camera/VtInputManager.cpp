@@ -42,8 +42,7 @@ bool IsSomebodyElsesPet(const VtFieldDepthChecker* hit) {
     return !mine || !figure->OwnerHandler || &figure->OwnerHandler->GetNode() != &mine->GetNode();
 }
 
-// Returns the object that gets a tap on `first`, or null for the ground. Pets let taps through to garden beds and
-// shared objects behind them. Other players' pets let all taps through.
+// Returns the tapped object, or null for the ground. If `first` is a pet, this may be an object behind the pet.
 VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     const auto* pet = dynamic_cast<VtObjectChar*>(first);
     if (!pet || !pet->IsPet()) return first;
@@ -265,7 +264,7 @@ void VtInputManager::Release() {
     }
     if (selectDepthCheckerCanceled) return;
     if (hasSelectTile) Raise(eVtInputEvent::OnDownUp_Ground);
-    // The field moves with the finger, so a drag ends on the tile where it began. TapGround would take it for a tap.
+    // A drag moves the field with the finger. TapGround would take the drag for a tap.
     if (isDragged || !CanWalk() || !VtFieldTileMgr::Get()) return;
     if (hasSelectTile)
         TapGround();

@@ -38,8 +38,7 @@ public:
 
     // Handles one step of a gesture, with the pointer at lastPos. A cancelled gesture doesn't count as a tap.
     void EventControll(TouchPhase mPhase, glm::vec2 delta);
-    // In the flat view, a coloured tile stands for each object. If `pos` is on such a tile, shows the object itself and
-    // presses it.
+    // In the flat view, shows and presses the object whose coloured tile is at `pos`.
     void ShotRayCast(glm::vec2 pos);
     // Ignores further movement of the current touch. Its release then doesn't count as a tap on the ground.
     void ClearLastTouchCount();
@@ -59,7 +58,7 @@ public:
     glm::vec2 lastPos{0};  // where the pointer was last held
     float pressTime = 0;   // seconds since the press, or since the drag last moved
     Ref<VtFieldDepthChecker> selectDepthChecker;
-    TileCoord selectTileCoord, selectFloorCoord;  // on a wall, the second is the floor tile at the wall's foot
+    TileCoord selectTileCoord, selectFloorCoord;  // selectFloorCoord is the floor tile at the foot of a pressed wall
     // When the player taps a character in the square, the character's menu reads these three values.
     TileCoord lastselectTileCoord;                      // the tapped tile
     bool IsMovelastselectTileCoord = false;             // whether the avatar can walk to this tile

@@ -26,7 +26,7 @@ DESCRIBE_EMPTY(VtRoomHudClickCtrl, Component)
 
 namespace {
 
-constexpr double DoubleClickGrace = 0.1;   // seconds after a double tap in which no touch ends the panorama
+constexpr double DoubleClickGrace = 0.1;   // seconds in which the double tap can't end its own panorama
 constexpr float DoubleClickReach = 0.04f;  // how far apart the two taps may be, in screen heights
 
 const VtGameReset reset(VtGameReset::Field, [] {
@@ -67,7 +67,7 @@ void VtPanoramaManager::OnFrame() {
     const double now = Clock::GameTime();
     const bool isTouched = VtInputManager::PrimaryPointer();
     if (isModeCovered && VtUIMode::Current() == eVtUIMode::HideAll) PanoramaOff();
-    // StartPanorama may be false during a panorama that a double tap has begun.
+    // A double tap can begin a panorama even if StartPanorama is false.
     if (onPanorama) {
         if (isTouched && (!isDobleClick || now - lastTouchTime > DoubleClickGrace)) PanoramaOff();
         return;

@@ -1,7 +1,5 @@
-// A move of the player from one field to another: home, villa, room, a friend's home, the square, the guild hall. Only
-// one move can run at a time. It ends when this object's last owner is gone. The owners are the request that began
-// the move, and the tasks that load the new field.
-// During a move, the input is locked, so that the player can't change the old field.
+// Moves the player to another field, for example to a friend's home. Only one move can run at a time. The move ends
+// when the last shared_ptr to the VtFieldChange is gone. During a move, the input is locked.
 //
 //     const auto change = VtFieldChange::Begin("VtRequest._Room_Visit", VtFieldChange::eKind::Room);
 //     if (!change) co_return;

@@ -143,7 +143,7 @@ Routine _ChangeMainField(int32_t fieldUniqueKey) {
     }
 }
 
-// Ignores that a list of objects couldn't be loaded, unless the session has failed.
+// Shows no message if the server refuses a list of objects. After a session failure, the game logs in again.
 eCommonResponse OnObjectListRefused(Ref_CmdResult cmdResult) {
     return VtRequest::IsSessionFailure(cmdResult) ? eCommonResponse::NextExecute : eCommonResponse::PassThrough;
 }

@@ -85,7 +85,7 @@ VtEffectControl* VtEffect::SpawnHudBase(Template* source, ePool poolType, glm::v
                                         glm::vec3 scale, bool xMirror, Node* trans, eAttachType attachType) {
     VtEffectControl* effect = Lend(source, glm::vec3(0), Unturned);
     if (!effect) return nullptr;
-    if (trans) effect->SettingLayer(*trans);  // so that the same cameras draw the effect
+    if (trans) effect->SettingLayer(*trans);  // lets the cameras of `trans` draw the effect
     effect->Init(poolType, source->name, trans, attachType, pos, angle, scale, xMirror);
     return effect;
 }

@@ -9,7 +9,7 @@ class VtUITweenBezierMove;
 
 class VtEffectBezierMove {
 public:
-    // The setters despawn the old effect. If it has no loop, it may play to its end.
+    // The setters despawn the old effect.
     VtEffectControl* Effect_Start() const { return m_fmStart.Get(); }
     VtEffectControl* Effect_Loop() const { return m_fmLoop.Get(); }
     VtEffectControl* Effect_End() const { return m_fmEnd.Get(); }

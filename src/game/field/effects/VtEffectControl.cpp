@@ -39,7 +39,7 @@ void VtEffectControl::FindParts() {
 
 void VtEffectControl::OnSpawned() {
     IsSpawndByPool = true;
-    // The Refs to the renderers can become null when the effect returns to the pool.
+    // Returning the effect to the pool can clear the Refs in MyRenderers.
     if (!MyRenderers.empty() && !MyRenderers.front().renderer) FindParts();
 }
 
@@ -203,7 +203,7 @@ bool VtEffectControl::IsDone() const {
 void VtEffectControl::End() {
     const Ref<VtEffectControl> self = this;
     if (mWeakMyOwner) mWeakMyOwner->OnDespawnedEffect(*this);
-    if (!self) return;  // OnDespawnedEffect has already returned the effect to the pool
+    if (!self) return;  // OnDespawnedEffect has destroyed the effect
     if (IsSpawndByPool) return VtEffect::DeSpawn(this);
     SetMyOwner(nullptr);
     GetNode().SetActive(false);

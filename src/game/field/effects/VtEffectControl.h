@@ -72,7 +72,7 @@ protected:
     void OnLateFrame() override;
 
 private:
-    // The effect's particle systems and renderers, with their original values.
+    // The effect's particle systems and renderers, with their values in the template.
     struct ParticleInfo {
         Ref<ParticleSystem> ps;
         float playbackSpeed;

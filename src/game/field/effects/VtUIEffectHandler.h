@@ -23,7 +23,7 @@ public:
 struct VtUIEffectAttachInfo {
     // Starts an effect. If MaxSpawnCount effects already exist, the new effect replaces the oldest.
     void Spawn();
-    // End all effects. But if DespawnOnlyLoop is true, Despawn only ends looping effects.
+    // ForceDespawn ends all effects. Despawn ends only looping effects if DespawnOnlyLoop is true.
     void Despawn() { Release(DespawnOnlyLoop); }
     void ForceDespawn() { Release(false); }
     // Show and hide the effects without despawning them.

@@ -41,7 +41,7 @@ private:
     }
     void Unlist(const VtFieldObject& object, const Blocks& range);
 
-    // The lists of objects. Blocks that are BlocksPerSide blocks apart share a list.
+    // Each block's list of objects. Blocks that lie far apart may share a list.
     std::array<std::vector<Ref<VtFieldObject>>, BlocksPerSide * BlocksPerSide> blocks;
     std::unordered_map<int32_t, Blocks> listed;  // each object's blocks, by the object's id
 };

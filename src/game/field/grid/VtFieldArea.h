@@ -16,7 +16,7 @@ public:
     // Finds the area's sprites, and fits them to its tiles. The tile manager calls this function, because OnCreated
     // doesn't run for hidden areas.
     void Prepare(VtFieldTileMgr& field);
-    // The id of the area's zone. For an area outside all zones, the zone that must be open to show it, or -1.
+    // Returns the area's zone. An area outside all zones returns the zone that makes the area visible, or -1.
     int32_t MyControlZoneID() const;
 
     // Shows a wall or floor skin; the empty name means the area's own picture.

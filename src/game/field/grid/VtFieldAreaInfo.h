@@ -1,5 +1,5 @@
-// The footprint of an area, of a placed object, or of a surface for stacking. It is a rectangle of tiles. On a wall,
-// its sides are slanted, because a step up the wall is a diagonal step on the grid.
+// The footprint of an area, of a placed object, or of a surface for stacking. A footprint is a rectangle of tiles. On a
+// wall, the rectangle's sides are slanted.
 #pragma once
 
 #include "game/field/grid/VtFieldTileInfo.h"

@@ -55,8 +55,7 @@ public:
         EditMode_EditArea = 26,
         EditMode_AttachObject = 27
     };
-    // Flags for the parts of a depth sort. Background orders the background, and Field orders all other objects.
-    // CalculateLayerKind puts the objects into their groups. DynamicObject orders only the walking objects.
+    // The parts of a depth sort. CalculateLayerKind updates each object's eLayerKind. Field includes DynamicObject.
     enum eSettingDepthOption : int32_t { Background = 1, Field = 2, CalculateLayerKind = 4, DynamicObject = 8 };
     friend constexpr eSettingDepthOption operator|(eSettingDepthOption a, eSettingDepthOption b) {
         return eSettingDepthOption(int32_t(a) | int32_t(b));
@@ -68,7 +67,7 @@ public:
     static void UpdateSettingDepth();
     // Updates the drawing order at once after one object was put down. Sorts the whole field only if necessary.
     static void SettingDepthOf(VtFieldDepthChecker& depthChecker);
-    // Puts an object into its layer kind's group at once, not only at the next sort. False for null.
+    // Lists an object under its layer kind at once, before the next depth sort.
     static bool AddToSettingDepthDic(VtFieldDepthChecker* depthChecker);
     // Gives the balloons the same drawing order as their objects.
     static void SettingBalloonDepth(std::string_view debugString = {});
@@ -81,8 +80,7 @@ public:
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
     static inline bool ForceFieldOption = false;  // true makes every move sort the whole field
 
-    // Find the objects whose collider lies at a point of the screen. Objects that are also drawn there come first. The
-    // first function returns only the first of them.
+    // Find the objects at a point of the screen. Objects that only have a collider there come last.
     // `shotKinds` are the groups to search, in this order. By default, all groups that can be touched are searched.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
@@ -117,9 +115,9 @@ public:
     void SetCurrentRoomLayerKind(eLayerKind kind);
     void ResetRoomLayerKind() { SetCurrentRoomLayerKind(GetRoomLayerKind()); }
 
-    // Gives the object's parts the sorting orders from `depth` on, and advances `depth` past them.
+    // Gives the object's parts sorting orders from `depth` on. Afterwards, `depth` is the next free order.
     virtual void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {}
-    // Gives all parts the same order, `depth`. Replaces SetSpriteDepth if Constants::UseSortingOrder is false.
+    // Gives all parts the sorting order `depth`. Called instead of SetSpriteDepth if UseSortingOrder is false.
     virtual void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) {}
     virtual Color GetSpriteVisibleColor(eVisibleColor kind) const { return Color(1); }
     virtual void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) {}
@@ -158,7 +156,7 @@ public:
     void SetSpawnType(eVtSpawnType spawnType);
     // Whether a part of the object is hidden while a window shows the object.
     virtual bool IsHideRendererByUI(const Node& object) const { return false; }
-    // The parts of the object that windows clip, and those that they hide. With `init`, makes the lists if necessary.
+    // The parts of the object that windows clip, and the parts that windows hide. `init` makes missing lists.
     const std::vector<Ref<VtRendererClippingByWidget>>& GetClippingByWidgets(bool init);
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);
     void InitClippingByWidgets();  // makes both lists
@@ -225,7 +223,7 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // The lists are filled on their first use after each spawn. Until then, collidersLoan and clippingLoan are null.
+    // When the pool takes the object back, the two Loan references become null. The lists are then made again.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

@@ -1,5 +1,5 @@
 // The base class of characters and field objects. It makes them walk on the grid, and controls the animations of their
-// skeletons. A VtObjectHandler can show such an object. The handler is then the object's OwnerHandler.
+// skeletons. If a VtObjectHandler shows the object, OwnerHandler is this handler.
 #pragma once
 
 #include "core/scene/VtSortingLayer.h"
@@ -33,7 +33,7 @@ public:
     // Sets the status. If the status changes, notifies OwnerHandler first.
     void SetCurrentStatus(eStatus status);
 
-    // Returns the node that moves the object: the node of OwnerHandler, or the object's own node without a handler.
+    // The node that moves the object. If OwnerHandler is set, this is the handler's node.
     Node& MoveTransform() const;
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& pos);
@@ -57,14 +57,12 @@ public:
     void SetPositionByNodeID(int32_t id);
     void CalculateAreaInfo() override;
 
-    // Ends all routines of this component, and makes the object walk (VtFieldDepthTriggerWalk.cpp). At the end of the
-    // path, the object stands still and does the action `actionCtrl`, if there is one. If the path doesn't fit the
-    // grid, the object stays on its tile.
+    // Ends all routines of this component, and makes the object walk along the path. Then the object does the action
+    // `actionCtrl`, if any.
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
     // Starts the walk at the point that the object reaches after `PassSecond` seconds.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
-    // The routine of a walk. The caller starts it on this component. With `needSkipNode`, a walk from outside the view
-    // begins at the view's edge.
+    // The routine of a walk. Start the routine on this component. `needSkipNode` skips the way to the view's edge.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);

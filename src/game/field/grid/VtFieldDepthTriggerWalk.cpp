@@ -30,7 +30,7 @@ void HideMarker() {
         if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->Hide();
 }
 
-// Whether `spot` would open a screen over one that the player has opened during the walk.
+// Whether `spot` would cover a screen that the player has opened during the walk.
 bool HasTurnedAway(const VtFieldActionCtrl& spot, eVtUIMode modeAtStart) {
     using enum VtFieldActionCtrl::eActionType;
     const VtFieldActionCtrl::eActionType action = spot.ActionType;
@@ -80,7 +80,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     IsMoveRoutine = true;
     const uint32_t stopsBefore = stopCount;
     const eVtUIMode modeAtStart = VtUIMode::Current();
-    // Checked after each wait or callback: whether the walk was stopped or the field was destroyed.
+    // Whether the walk was stopped, or the field was destroyed, during a wait or a callback.
     const auto isOver = [&] {
         if (stopCount != stopsBefore) return true;
         IsMoveRoutine = fieldTileMgr && SkelAnimControl();
@@ -105,7 +105,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     if (isOver()) co_return;
     ShowGoal(*fieldTileMgr, resultPaths, actionCtrl.Get());
 
-    // The distance left to walk in this frame. Moving only in physics steps would look uneven.
+    // The distance that the character can still walk in this frame.
     float reach = speed * Clock::FrameTime();
     for (auto from = resultPaths.begin(); from != resultPaths.end() && std::next(from) != resultPaths.end(); ++from) {
         while (AreMovesStopped()) co_await NextFrame();

@@ -18,7 +18,7 @@ enum class eVtRayCastKind : int32_t;
 enum class eVtUIMode : int32_t;
 enum class Type_GatherFarmType : int32_t;
 
-// The z of a tile's world position: the tile's own, that of the field's node, or that of placed objects.
+// The z that GetWorldPosByTileCoord returns: the tile's z, the field's z, or the z of placed objects.
 enum class eVtFieldZValue : int32_t { Original = 0, Zero = 1, Object = 2 };
 
 // A rectangle of tiles in a .template file. Both corners are inclusive.
@@ -60,8 +60,7 @@ public:
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos, glm::vec3& remainPos);
     // The tile under a point of the screen. Without a camera, it is the tile of the world's origin.
     TileCoord GetTileCoordByScreenPos(glm::vec2 screenPos);
-    // The tile at a point of the field's plane. For a point off the plane, set `shotRayCast`: the result is then the
-    // tile at the same place on the screen.
+    // Returns the tile at `worldPos`. With `shotRayCast`, returns the tile that has the same screen position.
     TileCoord GetTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
     VtFieldTileInfo* GetTileInfoByWorldPos(const glm::vec3& worldPos);
     // The tile at a point of the screen, or null. If the tile is on a wall, `floorCoord` is the floor tile below it.
@@ -109,13 +108,13 @@ public:
     // Whether a character can stand on a tile. The second function ignores placed objects.
     bool IsWalkableTile(TileCoord coord) const;
     bool GetTileWalkableWithArea(TileCoord coord) const;
-    // The status bits that the AreaInfo of the placed objects gives to a tile.
+    // The status bits that the placed objects give to a tile.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
-    // Rebuild the tiles' status. Wandering animals occupy tiles only with `withProduceDynamic`.
+    // Rebuild the tiles' status. If withProduceDynamic is true, wandering animals occupy tiles, too.
     void CalculateStatusByArea(bool ignoreZoneVisible);
     void CalculateStatusByFieldObject(bool withProduceDynamic);
-    // Rebuilds the status of the footprint's tiles. If the other tiles are out of date, rebuilds their status, too.
+    // Rebuilds the status of the tiles in a footprint, and of all outdated tiles.
     void CalculateStatusByFieldObject(const VtFieldAreaInfo& footprint, bool withProduceDynamic);
     void ApplyStatusByFieldObject(VtFieldObject& fieldObject, bool withProduceDynamic);
     // Rebuilds StatusByArea of all tiles, and updates the path finder.
@@ -173,9 +172,8 @@ public:
     // The tiles of the first door area, even if it lies in a locked zone.
     std::vector<TileCoord> GetDoorTileCoords();
 
-    // Placement (VtFieldTileMgrPlacement.cpp). With `includeInActive`, objects in locked zones are in the way, too.
-    // Whether the ground at an object's place is suitable, and no other object of the same kind is there.
-    // `ignoreObjects` must contain the object itself.
+    // Whether an object may stand at its place. `ignoreObjects` must contain the object itself. If `includeInActive` is
+    // set, objects in locked zones are in the way, too.
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive, IgnoredObjects ignoreObjects);
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);  // ignores only `fieldObject`
     // Whether a dragged object may stand at its place. Faster than CheckFieldObjectPosition.
@@ -185,8 +183,8 @@ public:
     // Checks only the ground, not the other objects.
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
-    // Finds a walkable tile: `coord` itself, or one around it. Prefers tiles near `nearCheckStartCoord`, but passes
-    // over the best `matchingCount` of them.
+    // Finds a walkable tile at or near `coord`. Prefers tiles near `nearCheckStartCoord`.
+    // Skips the best `matchingCount` tiles.
     std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
                                                       TileCoord nearCheckStartCoord, int32_t minFindSide,
                                                       int32_t maxFindSide, int32_t matchingCount = 0) const;
@@ -238,7 +236,7 @@ public:
 
     // True in a tool for authoring fields. There, objects can also be placed in closed zones.
     bool IsAuthoring = false;
-    bool DontDestoryObject = false;  // in that tool, objects can stand on any kind of ground
+    bool DontDestoryObject = false;  // while IsAuthoring is true, objects can stand on any kind of ground
     TileCoord EditStartCoord{-10, -10}, EditEndCoord{10, 10};
     std::string GamePrefabSavePath;
     glm::vec2 Capture_Pos{0}, Capture_Size{0};
@@ -271,7 +269,7 @@ private:
     Dict<int64_t, Ref<VtFieldObject>> FieldObjectDic;  // the placed objects, by the component's id
     std::vector<Ref<VtFieldObject>> PlayingFieldObjectsAll, PlayingFieldObjectsWithZone;
     std::unique_ptr<FootprintIndex> footprints;
-    std::optional<bool> objectStatusKind;  // whether animals occupy tiles; empty if StatusByObject is outdated
+    std::optional<bool> objectStatusKind;  // whether StatusByObject includes animals; empty if outdated
 
     std::optional<std::vector<Ref<VtFieldArea>>> mFieldAreas;
     VtFieldZoneMap mZoneDic;

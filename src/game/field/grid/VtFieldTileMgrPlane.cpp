@@ -127,8 +127,7 @@ VtFieldTileInfo* VtFieldTileMgr::GetTileInfoByScreenPos(glm::vec2 screenPos, Til
 
 std::optional<glm::vec3> VtFieldTileMgr::RayCastToPlane(const Ray& ray) { return Field_Plane().RayCast(ray); }
 
-// The field's camera is orthographic and looks along z. So the result has the same x and y as `worldPos`, and this
-// function works without a camera.
+// Changes only the z of `worldPos`, because the field's camera looks along z.
 std::optional<glm::vec3> VtFieldTileMgr::RayCastToPlane(const glm::vec3& worldPos) {
     const Plane plane = Field_Plane();
     if (std::abs(plane.normal.z) < 1e-6f) return std::nullopt;

@@ -30,7 +30,7 @@ void VtFieldVisible::SettingVisible(const VtFieldZoneMap& zoneDic, bool bAssocia
             part->SetSpriteVisibleColor(eVisibleColor::Field, IsVisible ? ColorTrue : ColorFalse);
         return;
     }
-    // In the guild hall, the doors of such a hidden part become floor.
+    // In the guild hall, the doors of a hidden "DeactiveObj" node become floor.
     if (!IsVisible && bAssociation && GetNode().name.find("DeactiveObj") != std::string::npos)
         for (VtFieldArea* area : GetNode().GetAllBelow<VtFieldArea>())
             if (area->Info.AreaKind == eVtFieldAreaKind::Door) area->Info.AreaKind = eVtFieldAreaKind::Floor;

@@ -1,7 +1,5 @@
 // The depth sort decides in which order the field's objects are drawn. SettingDepth requests a sort, which then runs
-// late in the frame. Objects are grouped by layer kind. Within a group, the objects farther back are drawn first, and
-// an object is drawn after all objects that it overlaps and stands in front of. After each object, some sorting orders
-// stay free. Walking characters use these free orders, so that no other object needs a new order.
+// late in the frame. Between the sorting orders of standing objects, the sort leaves gaps for walking characters.
 #include "core/scene/VtSortingLayer.h"
 #include "core/settings/Constants.h"
 #include "core/state/VtGameReset.h"
@@ -106,7 +104,7 @@ bool IsBefore(const Ref<Checker>& left, const Ref<Checker>& right) {
     return Checker::SortFunc(left.Get(), right.Get()) < 0;
 }
 
-// Whether `other` is completely behind `front` on one axis, and not completely in front of it on the other.
+// Whether `other` lies farther back on the floor than `front`.
 bool IsBeyond(const Checker& front, const Checker& other) {
     const TileCoord first = front.GetFirstTileCoordinate(), last = front.GetLastTileCoordinate(),
                     otherFirst = other.GetFirstTileCoordinate(), otherLast = other.GetLastTileCoordinate();
@@ -246,8 +244,8 @@ void VtGlobalSettingDepthMgr::LiftOverBackObjects(Checker& object) {
     FinishKey(object);
 }
 
-// Gives an object sorting orders between those of its neighbours in the group. False if too few are free. Skips walking
-// objects, because they get new orders later.
+// Draws an object between the standing objects next to it in the group. Returns false if too few sorting orders are
+// free there.
 bool VtGlobalSettingDepthMgr::TakeFreeOrders(const Group& group, size_t place) {
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
     const auto stands = [](const Ref<Checker>& object) {
@@ -316,7 +314,7 @@ void VtGlobalSettingDepthMgr::Prioritise(const Group& group) {
 
 // Lists the objects that lie behind `object`, except walking ones.
 void VtGlobalSettingDepthMgr::CalculateBackObjectList(Checker& object) {
-    // A hidden object isn't registered. Its sort key counts as known.
+    // Hidden objects aren't registered, and need no new sort key.
     object.isPriorityKnown = !object.IsRegistered;
     if (!object.IsRegistered) return;
     const Checker::eLayerKind kind = object.CurrentRoomLayerKind();
@@ -346,8 +344,7 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-// Adds a number to the sort key of `object` for each object behind `from`, and for each object behind those. Only
-// numbers above `least`, the priority of `object`, are added.
+// Adds the priorities of all objects behind `from` to the sort key of `object`.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
@@ -472,7 +469,7 @@ void VtFieldDepthChecker::Register() {
     if (std::exchange(IsRegistered, true)) return;
     LastApplyRoomLayerKind = NoSetting;
     VtGlobalSettingDepthMgr::Get().RegistryDic.Set(GetId(), this);
-    // A depth sort may have removed the object from its group while the object was disabled. Request new groups.
+    // Depth sorts leave out disabled objects. Request a sort that includes this object.
     if (IsUseDepthChecker()) SettingDepth(CalculateLayerKind);
 }
 

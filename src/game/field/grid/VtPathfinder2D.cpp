@@ -46,7 +46,7 @@ public:
                 cell = offset += side & turns;
                 error += 2 * rise - (2 * length & turns);
             }
-            // All cells lie in these one or two tiles.
+            // The cells of this step lie in one tile or in two neighbouring tiles.
             if (!test(id + (offsets[0] >> 2) * acrossStride, id + (offsets[cells - 1] >> 2) * acrossStride))
                 return false;
         }
@@ -71,8 +71,7 @@ private:
 
 }  // namespace
 
-// The state of an A* search. The path finder reuses it, so that a search allocates no memory. If several paths are
-// equally short, the heap's order decides between them. So the class has its own heap, whose order never changes.
+// Runs A* searches, and reuses the memory. A different heap could choose other paths of the same length.
 class VtPathfinder2D::Search {
 public:
     explicit Search(size_t size) : slots(size) {}

@@ -27,7 +27,7 @@ public:
     VtPathfinder2D();
     ~VtPathfinder2D() override;
 
-    // Both take one tile for each node, row by row. If the number is wrong, they do nothing. `endCoord` is exclusive.
+    // infoArray must contain one tile for each node, row by row. `endCoord` is exclusive.
     void Create2DMap(TileCoord startCoord, TileCoord endCoord, std::span<const VtFieldTileInfo> infoArray);
     void SettingWalkables(std::span<const VtFieldTileInfo> infoArray);  // until it is called, all nodes are blocked
 
@@ -80,7 +80,7 @@ public:
 
     int32_t CreateWidth = 0, CreateHeight = 0;
     TileCoord StartCoord;  // the tile of node 0
-    // For DrawGizmos: the last path before it was straightened, its turning points, and the tiles that it crosses.
+    // For DrawGizmos. The last path as found, the straightened path, and the tiles under the straightened path.
     std::vector<int32_t> DebugFirstPathIDs, DebugFinalPathIDs, DebugCrossPathIDs;
 
 private:

@@ -45,7 +45,7 @@ public:
     // After a short delay, show or hide the lines for the held object.
     void SetGrid_Floor(bool flag);
     void SetGrid_Wall(bool flag);
-    // The same at once, for any object.
+    // Show the lines for `obj`, or hide all lines, without a delay.
     void EnableGrid_Floor(const VtFieldObject& obj) { ShowGrids(floorGrids, &obj); }
     void EnableGrid_Wall(const VtFieldObject& obj) { ShowGrids(wallGrids, &obj); }
     void DisableGrid_Floor() { ShowGrids(floorGrids, nullptr); }

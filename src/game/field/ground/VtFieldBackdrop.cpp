@@ -61,7 +61,7 @@ void VtSpriteGroup::Rebuild(const SpriteDefinition& sprite) {
         for (size_t i = 0; i < first.size(); ++i) first[i] = at + piece->positions[i] * scale;
         const float width = first[1].x - first[0].x;
         for (int n = 0; n < count; ++n) {
-            // Calculate the edge between two copies in the same way for both. Otherwise, a gap could show between them.
+            // Neighbouring copies need exactly the same edge. Otherwise, a gap could show.
             const float left = first[0].x + width * float(n), right = first[0].x + width * float(n + 1);
             std::array<glm::vec3, 4> corners = first;
             for (glm::vec3& corner : corners) corner.y += std::abs(width) * float(n) / 2;

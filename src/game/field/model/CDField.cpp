@@ -120,7 +120,7 @@ bool CDField::RemoveFieldObject(const CDFieldObject* object) {
     if (!object) return false;
     const FieldObject held = GetFieldObjectByClientKey(object->FieldObject_ClientKey);
     if (!held) return true;
-    // If two objects have the same unique key, the index must be built again later.
+    // If objects share a unique key, byUniqueKey contains only one of these objects.
     if (isKeyIndexBuilt && byUniqueKey.size() == objects.size())
         byUniqueKey.erase(held->FieldObject_UniqueKey());
     else

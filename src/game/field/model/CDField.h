@@ -116,7 +116,7 @@ public:
     // Removes the object that has the same client key as `object`. False only for null.
     bool RemoveFieldObject(const CDFieldObject* object);
     bool RemoveFieldObjectByFieldObjectUniqueKey(int64_t uniqueKey);
-    // Sets each Parent_ClientKey from Parent_UniqueKey, but never lets two objects stand on each other.
+    // Sets each Parent_ClientKey from Parent_UniqueKey. Ignores a parent that stands on the object itself.
     void SettingParent();
     // The records that belong to this field, zone by zone. For the home field, those without a zone come first.
     template <class Record>
@@ -151,7 +151,7 @@ public:
     int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
     // Whether a zone is closed. False for a zone that the field lacks.
     bool IsLockZoneID(int32_t zoneID) const;
-    // Frees a zone key that the server now uses: a zone for which the client invented this key gets another one.
+    // The server now uses this key. If the client has invented the key for a zone, changes the zone's key.
     void ReleaseInventedZoneKey(int32_t key);
 
     // Gets the wall skin (CEILINGSKIN) or the floor skin of a zone. On failure, `item` is an empty skin.
@@ -170,8 +170,8 @@ public:
     bool IsZoneSkinLoadComplete() const;
 
     void ClearFoodInfo();
-    // Stores who has eaten from this field's dishes, and returns these dishes. `records` keeps only the records of
-    // other fields. With isClearAll, this field's other dishes forget who has eaten from them.
+    // Moves records about this field's dishes from `records` to the dishes. Returns the changed dishes. If isClearAll
+    // is true, clears all dishes before.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
     // Add the field's values to the given sums. Objects and skins whose client keys are in `ignore` don't count.

@@ -204,7 +204,7 @@ bool CDFieldObject::IsMove() const {
     return item && item->IsMove;
 }
 
-// Whether a crop is ripe. In the edit mode's copies, no countdown updates the status, so check the time, too.
+// Whether a crop is ripe. The edit mode uses copies of farms, whose status isn't updated.
 static bool IsRipe(const CDFarm& farm) {
     return farm.CurrentStatus() >= CDFarm::eStatus::Complete ||
            (farm.IsGrowing() && farm.CompleteTime <= VtNetworkState::CalculateServerUtcNow());

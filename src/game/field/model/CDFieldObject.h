@@ -56,8 +56,7 @@ public:
 
     // The copy has the same client key, but its own lists and farms. Its OnStatusChanged is empty.
     std::shared_ptr<CDFieldObject> Clone() const;
-    // CopyTo copies the values of this record to `destination`. SetByOther copies the values of `other` to this record.
-    // The farm's values are copied, too.
+    // These two functions also copy the farm's values.
     void CopyTo(CDFieldObject& destination) const;
     void SetByOther(const CDFieldObject& other);
     // Whether the keys, the place or the password differ, so that an edit has to save the object.
@@ -122,7 +121,7 @@ public:
 
     Callback<eStatus, eStatus> OnStatusChanged;  // gets the previous status and the new one
     int64_t FieldObject_ClientKey;               // don't change it while a field holds the object
-    // The keys of the object below, or 0 on the ground.
+    // The keys of the furniture under this object, or 0 if there is none.
     int64_t Parent_ClientKey = 0;
     int64_t Parent_UniqueKey = 0;
     int64_t Item_UniqueKey = 0;
@@ -132,7 +131,7 @@ public:
     // The zone groups of the footprint's first and last tile.
     int32_t startZone_GroupID = 0;
     int32_t endZone_GroupID = 0;
-    int32_t baseTileCoord_X = 0;  // in the grid of the object below, if there is one
+    int32_t baseTileCoord_X = 0;  // relative to the furniture under this object, if any
     int32_t baseTileCoord_Y = 0;
     bool isFlip = false;
     // True if the client added the object because the home lacked it. The server doesn't know its key.

@@ -1,4 +1,4 @@
-// Tells a field object which others its collider overlaps. Stairs add one of these to each of their colliders.
+// Tells a field object when another field object begins or ceases to overlap this node's collider.
 #pragma once
 
 #include "engine/scene/Component.h"

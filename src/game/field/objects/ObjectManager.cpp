@@ -67,8 +67,7 @@ void ObjectManager::SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, 
     if (dynamicIsFirstSet) option = option | DynamicIsFirstSet;
     if (!isEditMode && room && room->FieldType() == Type_FieldType::Field) option = option | FriendAvatarInit;
     const auto setting = std::make_shared<VtTask_SettingField>(room, option, nullptr, nullptr, isEditField);
-    // In edit mode, objects that the player moves before this task has run would jump back. So if the field is loaded,
-    // start the task now. In the queue, it might wait for slow requests.
+    // If the field is loaded, run the task now. Objects that the player moves before the task runs would jump back.
     if (room && VtTask_SettingField::IsLoaded(*room))
         VtTask::StartRoutine(setting);
     else

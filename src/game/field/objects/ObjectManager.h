@@ -62,11 +62,11 @@ public:
 
     // Makes the scene show `room`: the player's current field, or edit mode's copy of it.
     void SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, bool dynamicIsFirstSet, bool isEditField);
-    // Show only the skins of the room's walls and floors.
+    // Show the skins of the room's walls and floors, but not the room's objects.
     void SettingEnviroment(std::shared_ptr<CDField> room, bool isEditMode);
     void SetRoomSkinItems(CDField& room, bool isEditMode);
 
-    // Spawns and registers a record's object. Does nothing for a skin, or when the record's client key is taken.
+    // Spawns and registers a record's object. Spawns nothing for a skin, or if the client key is taken.
     void AddFurniture(const Record& record, bool isAttatchObject, bool immediateUpdateStatus);
     bool AddFurnitureToDic(int64_t clientKey, VtPlacementObject& object, bool immediateUpdateStatus);
     // These unregister an object and return it to its pool. False when it was not registered.
@@ -94,7 +94,7 @@ public:
 
     // Registers an object under a new key. False if `currentKey` is unknown, or if another object has `newKey`.
     bool ChangeClientKey(int64_t currentKey, int64_t newKey);
-    // These give an object a new record and update its looks. They return the object, or null if it isn't found.
+    // These give an object a new record. They return the object, or null on failure.
     VtPlacementObject* ApplyContextDataByClientKey(int64_t clientKey, const Record& record,
                                                    bool registerKit2dMaterialInfo = false);
     VtPlacementObject* ApplyContextDataByFieldObjectUniqueKey(int64_t uniqueKey, const Record& record,
@@ -156,7 +156,7 @@ public:
     // Locks the gathering spots that stand in closed zones, and refreshes what they show.
     void SettingCollectFarmsVisible(const CDField& field, VtFieldTileMgr& tiles, bool ignoreHarvestDirection);
     void SetFarmingCompleteObjAnimation(Ref_AnimationLists aniType);
-    // Makes the objects stand out that can get the potion and grow the same as `selected`.
+    // Highlights the objects that can get the potion and have the same crop as `selected`.
     void SetFamingAmpouleMode(int32_t ampouleItemId, VtPlacementObject* selected);
     void EndFarmingAmpouleMode();
 

@@ -121,8 +121,7 @@ void ObjectManager::HideEditMarks() {
     if (EditArea) EditArea->SetActive(false);
 }
 
-// Outlines the objects that could be in the held object's way. When the player puts the held object down, the outlines
-// are only hidden, because the next held object needs most of them again.
+// Outlines the objects that could be in the held object's way.
 Routine ObjectManager::SetOutlines(Ref<ObjectManager> manager) {
     if (VtPlacementObject* held = manager ? manager->attachObject() : nullptr) {
         const eVtPlaceOption option = held->PlaceOption();
@@ -151,7 +150,7 @@ void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get())
         for (const VtPlacementObject* changed : {previous.Get(), object})
             if (changed) tiles->CalculateStatusByFieldObject(changed->AreaInfo, true);
-    // If another object was put down, the whole field must be sorted.
+    // The option Field also sorts the object that was held before.
     if (object) Depth::SettingDepth(previous ? Depth::Field | Depth::CalculateLayerKind : Depth::CalculateLayerKind);
 }
 

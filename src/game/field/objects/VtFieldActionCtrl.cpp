@@ -77,7 +77,7 @@ void VtFieldActionCtrl::DoActionStart(VtObjectHandler* handler, TileCoord target
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, {}, true);
 }
 
-// Whether the player, as a visitor in a friend's home or the square, can't use this action.
+// Returns true if the field forbids this action. Only friends' homes and the square forbid actions.
 bool VtFieldActionCtrl::DoActionByFieldType() const {
     const FieldType field = ObjectManager::GetCurFieldType();
     if (field != FieldType::FriendHome && field != FieldType::Square) return false;

@@ -59,7 +59,7 @@ public:
     virtual void DoAttach(VtObjectHandler* handler, ePlayType playType);
     // Puts a character on this spot at once.
     virtual void DoAttachAction(VtObjectHandler& handler, ePlayType playType);
-    // Whether to attach the character at once. If the server must agree, asks it and returns false.
+    // Whether to attach the character at once. If the server must agree, asks the server and returns false.
     virtual bool IsAttachImmediate(VtObjectHandler& handler) { return true; }
 
     VtObjectHandler* AttachedHandler() const { return mWeakAttachedHandler.Get(); }

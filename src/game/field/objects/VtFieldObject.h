@@ -69,7 +69,8 @@ public:
     // Where objects of this kind may stand, such as on floors or on walls.
     static eVtPlaceOption PlaceOptionOf(eVtFieldObjectKind objectKind);
     virtual eVtPlaceOption PlaceOption() const { return PlaceOptionOf(ObjectKind); }
-    // The nearest walkable tile to startCoord around the object. For a stacked object, searches around the parent.
+    // Of the walkable tiles around the object, returns the tile closest to startCoord. For a stacked object, searches
+    // around the parent.
     std::optional<TileCoord> FindNearSurroundCoord(eVtWalkableKind walkableKind, TileCoord startCoord) const;
 
     // A flip mirrors the object. IsRealFlip also counts the flip of the parent on which the object is stacked.
@@ -104,7 +105,7 @@ public:
     Node* PutonTrans();
     glm::vec3 PutonPosition() { return Field_PlaneWorldPos(); }
     void SettingPutonAreaRotation(const glm::vec3& eulerAngles);
-    // Four points that are 10 tiles apart on the surface's plane. Field_Plane calculates the plane from these points.
+    // Four points on the plane that Field_Plane returns.
     std::array<glm::vec3, 4> PutonAreaWorldCorners();
     Plane Field_Plane() override;
     glm::vec3 Field_LocalToWorld(const glm::vec3& localPos) override;
@@ -148,7 +149,7 @@ public:
     bool HasGrownTo(const glm::vec3& point, float reach) const;
     static constexpr float FingerReach = 0.3f;  // a touch this far beside a plant still hits the plant
 
-    // The object's action spots, and those of them that are enabled and free.
+    // GetUsableActionCtrls returns only the action spots that are enabled and free.
     std::vector<VtFieldActionCtrl*> ActionCtrls() const;
     std::vector<VtFieldActionCtrl*> GetUsableActionCtrls() const;
     // Picks a spot at random from a list that must not be empty.

@@ -180,7 +180,7 @@ void VtPlacementObject::LoadPlace() {
     if (!IsParentMissing() && GetZoneByFirstTileCoord(onField, GetWallKind()) > 0) UpdateCoordData();
 }
 
-// The parent that the record names, or null. It must stand on the ground, so two objects can't carry each other.
+// Returns the parent that the record names, or null if that parent can't carry objects.
 VtFieldObject* VtPlacementObject::FindRecordedParent() const {
     const ObjectManager* objects = ObjectManager::instance.Get();
     if (!objects) return nullptr;

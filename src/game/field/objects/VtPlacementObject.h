@@ -62,12 +62,12 @@ public:
     bool IsParentMissing() const;
     // Writes the tile, flip and zone of this object, and of the objects stacked on it, into their records.
     void GetSaveData();
-    void UpdateCoordData();  // writes only this object's zone
+    void UpdateCoordData();  // writes this object's zone into the record
     // The id of the zone in which the first or the last tile of an object lies, or 0.
     int32_t GetZoneByFirstTileCoord(TileCoord coord, TileCoord::eWallKind wallKind) const;
     int32_t GetZoneByLastTileCoord(TileCoord coord, TileCoord::eWallKind wallKind, int32_t startZoneID) const;
 
-    // Values from the record; null or false without one. After ClearContextData, the two keys are still known.
+    // Values from the object's record. After ClearContextData, only the two keys are known.
     int64_t FieldObject_UniqueKey() const;
     int64_t FieldObject_ClientKey() const;
     Row<DBC_ItemData> dbcItemData() const;
@@ -136,7 +136,7 @@ public:
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
     void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
     eLayerKind GetRoomLayerKind() override;
-    // The characters who farm at the object and the move indicator are drawn directly in front of the object.
+    // Farming characters are drawn directly in front of the object. So is the move indicator.
     void AddFarmingActionChar(VtObjectChar& charObj);
     void RemoveFarmingActionChar(VtObjectChar& charObj);
     VtIndicatorCharMove* IndicatorCharMove() const { return mIndicatorCharMove.Get(); }
@@ -175,7 +175,7 @@ public:
     void ShowFarmingInfo();
     Routine ShowFarmingInfo(float delay);  // also plays the animations of a tapped farm
     void OnClicked_UIBalloon() override;
-    // These two do nothing unless the farm is ripe.
+    // These two play an animation only if the farm is ripe.
     void PlayFarmingCompleteIdleAnimation();
     void PlayFarmingCompleteAnimation(Ref_AnimationLists ani);
     std::string StandAnimation() const override;

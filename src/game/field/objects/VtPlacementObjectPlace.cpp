@@ -127,7 +127,7 @@ void VtPlacementObject::CheckPutOnParent() {
         if (!below) below = GetPutonFieldObject(RayPosition() + field->TileCenterDir() / 4.f, tile);
     }
 
-    // A flipped parent also mirrors the objects on it. A flip of the object itself makes up for that.
+    // A flipped parent mirrors the objects that stand on it. To keep the look of this object, flip this object, too.
     if (VtPlacementObject* parent = below ? below->Get<VtPlacementObject>() : nullptr; parent && parent->contextData) {
         const bool flipsDiffer = parent->IsFlip() != isOnFlipped;
         if (flipsDiffer) ObjectFlip(false);

@@ -268,7 +268,7 @@ void VtPlacementObject::EditModeOn() {
     if (flatTile) flatTile->SetEditModeColor();
     SetFlatTileActive(true);
 
-    // RevertPosition restores these values. If the parent isn't in the scene, only its keys are known.
+    // RevertPosition restores these values.
     LastPutonParent = mPutonParent;
     LastParentClientKey = contextData->Parent_ClientKey;
     LastParentUniqueKey = contextData->Parent_UniqueKey;

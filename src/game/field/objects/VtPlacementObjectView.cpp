@@ -28,7 +28,7 @@ T* MakePart(const std::string& path) {
 
 void VtPlacementObject::initViewMode() {
     if (IsHeld() && ObjectManager::instance->isEditMode) return SetNormalMode();
-    // Growing gathering spots ignore the view mode, as in ObjectManager::SetViewMode.
+    // Growing gathering spots look the same in every view mode.
     if (HasAny(PlaceOption(), eVtPlaceOption::IgnoreCheckMove)) return SetNormalMode();
     SetViewMode();
 }

@@ -23,8 +23,8 @@ public:
     VtSortingOrderSettingInfo(Node* object, eVtFieldObjectDrawKind kind);
 
     void SetSpriteActive(bool active, eVtFieldObjectDrawKind kind) const;
-    // Gives the part the sorting order `depth`, and sets `depth` to the next free order. Shadows and lights get a
-    // place on the ground instead, unless the object stands on another one (isPutonChild).
+    // Gives the part the sorting order `depth`, and sets `depth` to the next free order. If isPutonChild is false,
+    // shadows and lights are drawn on the ground.
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth, bool isPutonChild) const;
     // Gives all components of the part the same sorting order.
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) const;

@@ -10,10 +10,10 @@ enum class eVtFieldAreaKind : int32_t;
 
 namespace VtUtil {
 
-// Returns a tile next to the last placed object of the same item, or else near the middle of the screen. The object may
-// not fit there. If the last object stands on a table with a free place, the new one is put on the table at once.
-//   isFirstSetting   only farming items get a tile next to earlier objects
-//   IsFindNearCoord  set if the tile adjoins the last object on the ground, or if that object isn't in the scene
+// Returns a tile near the last placed object of this item, or near the middle of the screen. The object may not fit
+// there. If the last object stands on a table, this function may put the new object on the table at once.
+//   isFirstSetting   only farming items get a tile near earlier objects
+//   IsFindNearCoord  no caller uses this result
 TileCoord FindObjectPlacementTileCoord(const CDField& field, VtPlacementObject& object, bool isFirstSetting,
                                        bool& IsFindNearCoord);
 // Finds the kind of area on which an item can be placed. Returns false if the item can't be placed as an object.

@@ -4,9 +4,8 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/setting/VtTask_SettingField.h"
 
-// Call this when a reply has changed a field. It queues a task that updates the scene. `changes` come from the server,
-// and `localChanges` from the developer mode. While the player visits a friend, the function does nothing, because the
-// whole field is set up when the player goes home.
+// Queues an update of the scene after a reply has changed a field of the player. After a visit to a friend, the whole
+// field is set up anyway.
 inline void QueueSettingField(const std::shared_ptr<CDField>& field, const VtPacketFieldModifiedInfo* localChanges,
                               const ModifiedInfo<int64_t, UserFieldObject>* changes) {
     if (!field || ObjectManager::GetCurFieldType() == FieldType::FriendHome) return;

@@ -79,7 +79,7 @@ VtTask_SettingField::VtTask_SettingField(std::shared_ptr<CDField> field, eVtSett
         PrevCharCoord = me->mCharObject->MyCoord();
     if (Has(DestroyAllCommonMesh)) VtKit2dCollectionMgr::DestroyAllCommonMesh();
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->SettingRoomCharHide(option);
-    // The task removes these unsaved objects. Objects that are put down while it waits in the queue stay.
+    // The task will remove the objects that are unsaved now, but no later ones.
     if (ObjectManager::instance)
         for (VtPlacementObject* object : Objects().furnitures())
             if (IsUnsaved(*object)) UniqueKeyZeroFieldObjectList.emplace_back(object);
@@ -234,7 +234,7 @@ void VtTask_SettingField::AddItem(const Record& record) {
         std::erase(UniqueKeyZeroFieldObjectList, unsaved);
 }
 
-// Finds the object that the player placed, if the server has since saved it as this record. Otherwise returns null.
+// Finds the object that the player placed and the server then saved as this record.
 VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObject& record) const {
     VtPlacementObject* own = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey);
     if (own && IsUnsaved(*own)) {
@@ -257,7 +257,7 @@ void VtTask_SettingField::AddSpotObjects() {
     if (greenHouse.IsCloneObject()) AddItem(greenHouse.GreenHouseObjectContext);
 }
 
-// Classes like CDRequest animate certain objects. Tells them if the record's object is theirs.
+// Passes the record's object to the class that animates such objects, for example CDRequest.
 void VtTask_SettingField::CheckAnimationState(const CDFieldObject& record) {
     VtPlacementObject* object = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey, true);
     if (!object) return;

@@ -96,7 +96,7 @@ private:
     Records ResetNormalItems, ResetPutOnItems, ResetCollectFarms;
     Records AddNormalItems, AddPutOnItems, AddCollectFarms;
     ObjectsByKey RemoveFieldObjectDic, RemoveCollectFarmDic;
-    // The objects that were unsaved when the task was made. Those that the server has not saved since are removed.
+    // The task removes these objects if the server still has not saved them.
     std::vector<Ref<VtPlacementObject>> UniqueKeyZeroFieldObjectList;
     size_t addedCount = 0;
     bool isTileDirty = false;

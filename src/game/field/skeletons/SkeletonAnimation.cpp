@@ -24,8 +24,7 @@ void SkeletonAnimation::OnFrame() {
     Update(Clock::FrameTime(), isInSight);
 }
 
-// Whether a camera sees the skeleton. To save time, a visible skeleton checks this only in every eighth frame. An
-// unseen skeleton checks it only after a camera or the skeleton itself has changed.
+// Whether a camera sees the skeleton. To save time, a visible skeleton checks this only in every eighth frame.
 bool SkeletonAnimation::IsSeenNow() {
     constexpr int turns = 8;
     if (isPoseDue || (isInSight && (Clock::FrameNumber() + GetId()) % turns != 0)) return true;
@@ -38,7 +37,7 @@ bool SkeletonAnimation::IsSeenNow() {
     return !Sight::IsFarFrom(reach, GetNode().GetLayer());
 }
 
-// Advances the animation by the time that it has skipped while it was unseen. No event was due in this time.
+// Advances the animation by the time that passed while the skeleton was unseen.
 void SkeletonAnimation::CatchUp() {
     quietTime = 0;
     seenVersions = {};  // makes IsSeenNow check again, since the skeleton's shape may change

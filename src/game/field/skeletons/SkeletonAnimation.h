@@ -13,8 +13,7 @@ public:
     // Builds the skeleton and the animation state anew. An animation that was playing goes on from where it was.
     void Reset() override;
 
-    // These three start an animation. An empty name stops the current one, and an unknown name lets it play on.
-    // This one does nothing if the same name was set last time.
+    // Starts an animation, but only if the name has changed. An empty name stops the current animation.
     void SetAnimationName(std::string_view value);
     // Starts an animation from its beginning, at the speed `tScale`.
     void SetAnimationName(std::string_view value, float tScale) { SetAnimationFrame(value, 0, tScale); }
@@ -29,17 +28,17 @@ public:
 
     // Advances the animation and poses the skeleton, whether it is seen or not.
     void UpdateAnimation(float deltaTime) { Update(deltaTime, true); }
-    // Finds the cached frame that shows the animation as it will be in deltaTime seconds.
+    // Finds the cached frame for the pose after deltaTime seconds.
     void UpdateCashingInfo(float deltaTime);
-    // Sets the first draw order of the playing animations.
+    // Draws the skeleton's parts in the order with which the playing animations begin.
     void ApplyFirst();
 
     float timeScale = 1;
     bool loop = false;              // loops the animations that are started from now on
     std::string InitAnimationName;  // the animation's name at creation
 
-    // Reset replaces the animation state. OnResetBefore passes the old state, or null at first. OnResetAfter passes the
-    // new state, so that listeners of the old one can subscribe to it.
+    // Called before and after Reset replaces the animation state. OnResetBefore passes the old state or null.
+    // OnResetAfter passes the new state.
     Event<SkeletonAnimation&, VtSkel::AnimationState*> OnResetBefore, OnResetAfter;
     // Listeners may move bones in UpdateLocal and UpdateWorld. World transforms are computed after each event.
     Event<SkeletonAnimation&> UpdateLocal, UpdateWorld, UpdateComplete;
@@ -60,9 +59,9 @@ private:
     std::shared_ptr<VtSkel::AnimationState> state;
     bool isPoseDue = false;  // after a reset or a new animation: pose the skeleton once, even if paused or unseen
     bool isInSight = true;
-    // The versions of the cameras' view and of the node's pose, and the node's layer, at the last check in IsSeenNow.
+    // IsSeenNow's last values: the version of the cameras, the version of the node's pose, and the node's layer.
     std::array<uint32_t, 3> seenVersions{};
-    float quietTime = 0;   // seconds from the last Update of an unseen skeleton to the next event
+    float quietTime = 0;   // no event is due for so many seconds after the last Update
     float putOffTime = 0;  // how much of the quietTime has passed
     float LastTimeScale = 1;
 };

@@ -42,7 +42,7 @@ public:
     void SetInitSkin(std::string_view skinName, bool reset);
     // Does the same for the skin of a part. Does nothing for a part that the skeleton type lacks.
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
-    // Runs such a Reset now. Returns false if none is due.
+    // If a Reset is due before the next drawing, runs the Reset now and returns true.
     bool ResetIfDue();
     // What a part wears. Null or empty for a part that the skeleton type lacks.
     const VtPartsSkinInfo* GetPartsSkinInfo(eParts parts) const;
@@ -103,7 +103,7 @@ public:
     void OnMaterialLoaded(kit2dSpriteCollectionData&, VtKit2dMaterialInfo&) override;
     bool IsDebug() const override { return IsDebugMode; }
 
-    // Whether the mesh is kept while the pose is still.
+    // Whether the renderer stops updating the mesh while the pose doesn't change.
     static inline bool UseLateUpdateLimit = true;
 
     Event<SkeletonRenderer&> OnReset;

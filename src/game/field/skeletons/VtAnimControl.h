@@ -1,5 +1,5 @@
-// Watches the Animator on its node or below. When a layer of the Animator starts a state, notifies the listeners on its
-// node. Some windows also play their animations through a VtAnimControl.
+// Reports when an Animator changes the animation state. The listeners are components on the VtAnimControl's node.
+// Some windows also play their animations through a VtAnimControl.
 #pragma once
 
 #include "engine/ui/Animator.h"
@@ -47,8 +47,8 @@ public:
     // Forgets the states that were seen, so that the present ones are reported again.
     void ResetStateInfo();
 
-    // Registers a state. The flags are parameters of the Animator, which are reset to 0 while the state plays. When the
-    // state starts, the listeners get animSpeed.
+    // Registers a state. While the state plays, the animator's parameters BoolFlagName and IntFlagName stay 0.
+    // When the state starts, the listeners get animSpeed.
     void RegisterHash(int32_t hash, const std::string& BoolFlagName = {}, const std::string& IntFlagName = {},
                       float animSpeed = 1);
     // These functions change one value of the state `hash`. An empty name changes nothing.

@@ -189,7 +189,7 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
     ++routineDepth;
     const RoutineHandle started = SkelAnimOwner->MyComponent().Start(std::move(routine));
     --routineDepth;
-    // If `started` has already begun a newer routine, only the newer routine goes on.
+    // A routine that has already started its successor is stopped.
     if (started.IsRunning() && !RandomAnimation_Routine.IsRunning() && !WaitComplete_Routine.IsRunning())
         handle = started;
     else

@@ -28,8 +28,8 @@ public:
     enum class eHaveAniResult : int32_t { None = 0, Front = 1, Back = 2, Both = 3 };
     static constexpr float DIR_CHANGE_MIN_DISTANCE = 0.2f;
 
-    // The owner must outlive the control. Either skeleton may be null. If the owner comes from a pool, pass the Refs
-    // that its template has set: the pool clears all others.
+    // The owner must outlive the control. Either skeleton may be null.
+    // Pass Refs that the owner's template has set. New Refs become null when a pool takes the owner back.
     void InitAnimControl(ISkelAnimOwner& ownerAnim, Ref<SkeletonAnimation> front, Ref<SkeletonAnimation> back);
     // The skeleton that is shown, or null.
     SkeletonAnimation* CurrentSkeleton() const;
@@ -43,17 +43,16 @@ public:
     void OnDespawned();
     void OnOwnerDestroyed();
 
-    // Plays a state. Ignores "Max", and plays "stand01" if no skeleton has the state. The first frame is posed at once,
-    // without sounds and effects.
-    //   initAniRoutine          stops the previous state's routine, even if `playType` doesn't
+    // Plays a state, or "stand01" if no skeleton has the state. Poses the first frame at once.
+    //   initAniRoutine          calls StopAnimationRoutine, whatever `playType` is
     //   force                   restarts the state if it is the current one
-    //   customPrevAniStateName  the state before this one; the next state depends on both
+    //   customPrevAniStateName  counts as the previous state when the next state is chosen
     //   allowLateUpdate         also builds the mesh at once
     void SetAniState(std::string aniStateName, ePlayType playType, bool initAniRoutine, bool force,
                      std::string customPrevAniStateName = {}, bool allowLateUpdate = true);
     void SetAniState(Ref_AnimationLists aniState, ePlayType playType, bool initAniRoutine, bool force,
                      std::optional<Ref_AnimationLists> customPrevAniState = {}, bool allowLateUpdate = true);
-    // These routines play a state. When it has completed, they play nextAniStateName or the state's default successor.
+    // Play a state, and then nextAniStateName or the state's default successor.
     Routine SetAniStateWaitComplete(std::string aniStateName);
     Routine SetAniStateWaitComplete(std::string aniStateName, std::string nextAniStateName, bool initAniRoutine);
     // Stops the random variations and the wait for the next state.
@@ -120,7 +119,7 @@ public:
     void ClearEventAction(eEventType eventType) { AniEventActionDic.erase(eventType); }
     void ClearEventAction() { AniEventActionDic.clear(); }
 
-    // Spawns an effect, unless GetEffectInfo finds it. attachType holds flags of VtSkel::Event::eAttachType.
+    // Does nothing if GetEffectInfo already finds the effect. attachType holds flags of VtSkel::Event::eAttachType.
     void AddEffect(const std::string& templateName, const std::string& uniqueKey, int32_t attachType,
                    const std::string& attachTargetName, VtSkelEffectInfo::eKind kind);
     // Adds an effect that stays until DespawnAllEffect(buffKind). An empty attachTargetName means the bone "root".

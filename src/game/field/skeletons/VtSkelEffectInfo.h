@@ -1,5 +1,4 @@
-// A VtSkelAnimControl's record of an effect that loops or follows the skeleton. After the effect's end, the next effect
-// with the same template and key uses the record again.
+// A VtSkelAnimControl's record of an effect that loops or follows the skeleton. The record can outlive the effect.
 #pragma once
 
 #include "game/field/effects/VtEffectOwner.h"

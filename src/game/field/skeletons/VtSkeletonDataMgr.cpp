@@ -62,7 +62,7 @@ void VtSkeletonDataMgr::LoadInfo::Clear() {
 Routine VtSkeletonDataMgr::LoadInfo::_LoadData(std::shared_ptr<LoadInfo> info) {
     if (!info->job) co_return;
     info->job->Status = eState::Loading;
-    // The job's data may refer to assets. So the second lambda keeps the job until the main thread can destroy it.
+    // The second lambda makes the main thread destroy the job, because the job may refer to assets.
     Workers::Run([job = info->job.get()] { job->UpdateThread(); }, [job = info->job] {});
     while (info->GetStatus() == eState::Loading) co_await NextFrame();
     co_await NextFrame();

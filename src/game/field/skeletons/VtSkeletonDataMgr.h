@@ -37,7 +37,7 @@ public:
 
     // Starts to load a skeleton asset. Returns false if it has no spriteCollection or its load was started before.
     static bool LoadByThread(Object* asset);
-    // Loads the asset at once, unless it is loaded already. Null if an earlier load is still running or has failed.
+    // Loads the asset at once. Returns null if an earlier load is still running or has failed.
     static std::shared_ptr<LoadInfo> MakeLoadInfo(SkeletonDataAsset& asset);
     // The load that was started for this asset, or null.
     static std::shared_ptr<LoadInfo> GetLoadInfo(const std::string& skeletonDataAssetName);

@@ -17,7 +17,7 @@ class VtSkeletonMeshCashingMgr {
 public:
     static constexpr int32_t CashingFrameForSeconds = 30;
 
-    // Stores a mesh. Returns false if `frame` isn't below maxFrame. Only an animation's first maxFrame counts.
+    // Stores a mesh, or returns false if `frame` is too high. Later calls can't raise an animation's maxFrame.
     static bool AddMeshCashingInfo(int32_t kind, int32_t instID, int32_t animID, int32_t frame, int32_t maxFrame,
                                    VtSkeletonMeshInfo newinfo);
     // The mesh of a frame, or null when none is stored.

@@ -44,6 +44,6 @@ bool VtUISkelEventHandler::SetText(std::string_view stringEnum) {
     const Ref_GameString id = VtEnum::Ref_GameString_GetValue(stringEnum);
     if (!text || id == Ref_GameString::Max) return false;
     const std::string shown = text->GetText();
-    text->SetText(VtString::Get(id, ""));  // a placeholder for the player's name stays empty
+    text->SetText(VtString::Get(id, ""));  // "" replaces the placeholder for the player's name
     return text->GetText() != shown;
 }

@@ -49,7 +49,7 @@ public:
     // A .template file sets RectPoints through these functions.
     List<glm::vec3> GetRectPoints() const { return std::vector(RectPoints.begin(), RectPoints.end()); }
     void SetRectPoints(const List<glm::vec3>& points);
-    // How densely the picture is repeated. With 2, it has half its size. Always above 0.
+    // For a tiled sprite. A scale of 2 halves the size of each tile. Always above 0.
     glm::vec2 GetUVScale() const { return m_UVScale; }
     void SetUVScale(glm::vec2 value);
     // Whether the picture is mirrored: -1 if it is, otherwise 1.
@@ -84,7 +84,7 @@ public:
     void OnMaterialLoaded(kit2dSpriteCollectionData& col, VtKit2dMaterialInfo& info) override;
     bool IsDebug() const override { return isDebugMode; }
 
-    // Whether the tint and clipping are properties of the renderer. Sprites that share a mesh need this.
+    // Whether the renderer's properties hold the tint and clipping, because the mesh is shared.
     bool HasMaterialBlock() const override { return DrawKind == eKind::CommonRect || DrawKind == eKind::CommonSliced; }
     void UpdateClippingMaterial() override;
     void OnUpdateClippping() override;

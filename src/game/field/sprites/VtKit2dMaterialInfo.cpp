@@ -14,7 +14,7 @@ VtKit2dMaterialInfo::VtKit2dMaterialInfo(std::string materialName)
     : MaterialName(std::move(materialName)), UserZeroTime(Clock::UtcTicks()) {}
 
 bool VtKit2dMaterialInfo::Register(const User& user) {
-    // An old entry with a null Ref is replaced: a pool has taken the object back and given it out again.
+    // When a pool takes an object back, the entry's Ref becomes null. The object's next entry replaces the old entry.
     const auto known = UserDic.find(user.id);
     if (!user.object || (known != UserDic.end() && known->second.object)) return false;
     UserDic.insert_or_assign(user.id, user);

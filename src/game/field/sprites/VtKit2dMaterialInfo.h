@@ -48,7 +48,8 @@ public:
 
     // Tells each User that the material is loaded.
     void OnMaterialLoaded(kit2dSpriteCollectionData& collection);
-    // Destroys the textures, except those of an interface atlas. If onlyTexture is false, also destroys the material.
+    // Destroys the textures, and also the material if onlyTexture is false. For an interface atlas, destroys only the
+    // material.
     void DestoryInfo(bool onlyTexture, bool allowDestroyingAssetMaterial);
 
     std::string MaterialName;

@@ -118,8 +118,7 @@ bool VtKit2dMaterialMgr::Install(const Page& page, const Ref<Material>& stored) 
     page.collection->SetLoadedMaterial(page.materialId, stored, true,
                                        VtUtil::IsCanLoadAsync() ? From::AssetBundle : From::Resources);
     info.CurrentStatus = State::Complete;
-    // The collection uses a copy of `stored`. Unloading the copy destroys the textures of both. So the next load must
-    // read the material from the bundle again.
+    // The collection keeps a copy. Unloading the copy destroys the textures, so `stored` can't be used again.
     stored->Destroy();
     return true;
 }

@@ -20,8 +20,8 @@ public:
     static VtKit2dMaterialMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // Begins to load a material that isn't loaded yet. If LoadType is Normal, the load ends at once, and `user` is
-    // notified if callOnLoaded is true.
+    // Loads a material that isn't loaded yet. With LoadType::Async, all users are notified, and callOnLoaded has no
+    // effect.
     static void Register(kit2dSpriteCollectionData& collection, int materialId, IKit2dMaterialUser* user,
                          bool callOnLoaded);
 
@@ -30,8 +30,8 @@ public:
     // Unloads the unused materials of a collection at once, even if UnLoadWaitSeconds is below 0.
     static void UnLoadCollection(std::string_view name);
 
-    // Frees the textures of all materials over a few frames, so that the device's picture chooser has enough memory.
-    // The sprites are blank until ForceReLoadingAll is called. Call it even if the player chooses no picture.
+    // Frees the textures of all materials, so that the device's picture chooser has enough memory.
+    // The sprites are blank until ForceReLoadingAll is called.
     static Routine _ForceUnLoadAll();
     static void ForceReLoadingAll();
 
@@ -48,7 +48,7 @@ public:
     static inline bool AllowMaterialForceUnLoad = false;
     static inline bool AllowDestroyAssetMaterial = true;
     static inline bool UseLowTexture = false;
-    // If a sprite is hidden while this is false, it keeps its material.
+    // While this is false, hidden sprites keep their materials.
     static inline bool IsAllowUnRegister = true;
 
     static int CurrentAsyncLoadCount() { return int(LoadingBundleNames.size()); }

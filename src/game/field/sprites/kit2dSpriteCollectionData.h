@@ -38,8 +38,8 @@ public:
     // The record of a material id, or null.
     VtKit2dMaterialInfo* GetMaterialLinkInfo(int num);
 
-    // Registers a user of a sprite's material, and loads the material if needed. A load in the background notifies all
-    // users at its end. callOnLoaded also notifies `user` if the material is ready at once.
+    // Registers a user of a sprite's material, and loads a missing material.
+    // callOnLoaded decides whether `user` is notified if the material is ready at once.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::string_view spriteName, bool callOnLoaded);
     // Unregisters the user from all materials, and then registers it for these sprites.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::span<const std::string> spriteNames, bool callOnLoaded);
@@ -48,14 +48,14 @@ public:
     void AddUser(Component& user, int spriteId) override;
     void RemoveUser(Component& user) override;
 
-    // Gives an atlas page a copy of `mat`, or no material if `mat` is null. If the page has only lost its textures,
-    // replaces just these. If settingDefinition is true, the page's sprites get the new material, too.
+    // Gives an atlas page a copy of `mat`, or no material if `mat` is null. If settingDefinition is set, the page's
+    // sprites get the copy, too.
     void SetLoadedMaterial(int materialId, const Ref<Material>& mat, bool settingDefinition,
                            VtKit2dMaterialInfo::eLoadType loadType);
     // Destroys a page's textures. If onlyTexture is false, also destroys its material (see DestoryInfo).
     void DestroyMaterial(VtKit2dMaterialInfo& info, bool onlyTexture);
 
-    // Returns a sprite's mesh record, and creates it if the record or its mesh is missing. Null for an unknown id.
+    // Returns a sprite's mesh record, and creates a missing record. Returns null for an unknown id.
     VtKit2dMeshInfo* MeshInfo(int spriteId);
     Ref<Mesh> GetCommonMesh(int spriteId) override;
     void DestroyCommonMesh();

@@ -1,4 +1,4 @@
-// A countdown to the next reward for checking in. The start time is the server's time in its last reply.
+// A countdown to the next reward for checking in, by the server's clock.
 #pragma once
 
 #include "game/player/CDCompleteCallbackTimer.h"

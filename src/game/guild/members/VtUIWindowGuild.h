@@ -13,7 +13,7 @@ public:
     using SortType = CDGuild::SortType;
 
     void OnShowBefore() override;
-    // Requests the members. Before that, waits for the list of messenger friends, because the window marks them.
+    // Waits for the list of messenger friends, and then requests the members.
     void OnShowAfter() override;
     void OnHideAfter() override;
 

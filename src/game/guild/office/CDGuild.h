@@ -39,7 +39,7 @@ public:
     void SetGuildMemberRewardTime(int64_t endTime);
     void SetMaxGuildLevel();
 
-    // Loads the guild's stock. The commands Inventory and Edit also refresh their window.
+    // Loads the guild's stock. `command` chooses the window to refresh afterwards.
     void RequestItemList(RequestItemListCommand command);
     void ResponseItemList(const List<GuildStackItem>& items);
 

@@ -28,7 +28,7 @@ Routine _RequestGuildGameData(bool reload);
 Routine _RequestGuildItemList();
 // Calls `decorate` if the player may change the hall. Otherwise, says who may.
 void DecorateHall(Callback<> decorate);
-// Asks the server what the guild owns. Buys the greenhouses chosen in the shop if the guild has none of them yet.
+// Buys the greenhouses that are selected in the shop, if the guild owns none of them.
 Routine _CheckExistingGreenHouse();
 
 // Requests that the guild's master sends from the office

@@ -1,5 +1,5 @@
-// Opens boxes. Then the box windows close, and VtUIWindowTutorialReward gives the player the contents and shows them.
-// If the server refuses, the box windows stay open, and no message appears. The developer mode can't open boxes.
+// Opens boxes. VtUIWindowTutorialReward then gives the player the contents. If the server refuses, no message appears.
+// The developer mode can't open boxes.
 #pragma once
 
 #include "engine/base/Containers.h"

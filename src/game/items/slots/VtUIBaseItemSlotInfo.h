@@ -51,7 +51,7 @@ public:
     void SetGetItemInfo(Row<DBC_ItemData> item, UIRect* parentRect, Row<DBC_ReformItemData> reformData);
     // Shows the size of the item, instead of its servings or decoration points.
     void SetItemSize(int32_t width, int32_t height);
-    // Locks the slot if `dye` can't dye its item, or if its item is a dye that can't dye `target`.
+    // Locks the slot if `item` can't be combined with the chosen `dye` or `target`.
     void UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item);
     void SetFavorite(bool isFavorite);
     // Scales the background to wCount x hCount times its original size.

@@ -1,5 +1,5 @@
 // The catching game. A pet eats for a while and then looks up for a moment. The player must tap the button at this
-// moment, or the pet runs away. Even then the catch can fail: the server has decided this before the game.
+// moment, or the pet runs away. The server decides before the game whether a well-timed tap catches the pet.
 #pragma once
 
 #include "game/channel/chat/ChatList.h"
@@ -44,7 +44,7 @@ private:
     Ref<VtUIMessageBox> m_captureFailMsgBox;
     int32_t m_tempPetId = 0, m_tempPetBuffId = 0, m_foodItemId = 0;
     float m_randomTime = 0;    // how much of the countdown is left when the pet looks up
-    float m_petCatchTime = 0;  // the seconds in which the player can then catch it
+    float m_petCatchTime = 0;  // how many seconds the pet looks up
     bool m_isSuccess = false;
     bool m_isHitMode = false;
     bool m_isOnceTryCatch = false;  // the player has already tried

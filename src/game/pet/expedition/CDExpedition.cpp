@@ -99,7 +99,7 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
                                                                          : eExploreState::CashExplorable;
 }
 
-// Checks the timers, too. They can end slightly before the estimated server time reaches the same moment.
+// Checks the timers, too, because the estimated server time can be slightly late.
 bool CDExpedition::isWaitingRewardTime() const {
     return season && VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime() + countingTime) &&
            !isRemainSeasonTime() && m_rewardWaitingTimer.IsRunning();

@@ -1,9 +1,6 @@
-// A seasonal expedition: the ship's voyages (CDVoyage) or the hot-air balloon's trips (CDAirBalloon). The class stores
-// the server's records of the season, the player's results and the running expedition. When a season or an expedition
-// ends, the class refreshes the windows, the main menu and the speech balloons on the field.
+// The base class of the ship's voyages (CDVoyage) and the hot-air balloon's trips (CDAirBalloon).
 //
 // After a season, the ranking is counted for an hour. Then players can take their rewards until the next season begins.
-// After the counting, only the expedition's window tells the player that a crew is back.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"

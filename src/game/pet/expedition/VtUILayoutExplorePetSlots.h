@@ -31,7 +31,7 @@ public:
     Ref<Node> m_needFood;
     Ref<Sprite> m_feelingIcon;
     Ref<ProgressBar> m_feelingBar;
-    Ref<Node> m_starPetIcon, m_selectIcon;  // the first marks pets that suit the season, the second marks chosen pets
+    Ref<Node> m_starPetIcon, m_selectIcon;  // m_starPetIcon marks pets that suit the season
     Ref<VtObjectHandler> m_petHandler;
 };
 

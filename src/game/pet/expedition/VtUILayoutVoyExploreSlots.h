@@ -28,7 +28,7 @@ public:
 
     // Set by the layout.
     Ref<Label> m_petName;
-    Ref<Node> m_starPetIcon, m_selectIcon;  // the first marks the captain, the second marks the crew
+    Ref<Node> m_starPetIcon, m_selectIcon;  // m_starPetIcon marks the captain
     List<Ref<Sprite>> normalIcon;           // one for each piece of clothing that suits the season
     Ref<VtObjectHandler> m_petHandler;
 

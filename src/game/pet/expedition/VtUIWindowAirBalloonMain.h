@@ -15,7 +15,7 @@ public:
     void UpdateExpeditionState() override;
     // Refreshes the season. Chosen pets stay chosen if they can still go.
     void UpdateSeason() { UpdateInfo(crew); }
-    // The pets' tab. Returning to it reloads the season's data from the server.
+    // The pets' tab. A return from the rewards' tab reloads the season's data.
     void OnButton_ExpeditionParty();
     void OnButton_ExpeditionState() { isStateOpen = true; }  // the rewards' tab
     // Whether the pet is in the party, by its unique id.

@@ -60,7 +60,7 @@ void VtUIWindowExpeditionMain::OnUpdateUI() {
 
 void VtUIWindowExpeditionMain::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    // The window's mode stays open while the player buys gems or clothes. The crew is then kept.
+    // Keep the crew if the window only hides while the player buys gems or clothes.
     if (!VtUtil::IsExistModeNow({eVtUIMode::HotAirBalloon_Main, eVtUIMode::Voyage_Main})) crew.clear();
     if (m_exploreScrollView) m_exploreScrollView->ClearLayout();
     m_messageBox = nullptr;
@@ -126,7 +126,7 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     for (const auto& [part, itsState] : parts) VtUtil::SetActive(part.Get(), state == itsState);
     VtObjectHandler* vessel = m_exploring ? m_exploring->GetBelow<VtObjectHandler>(true) : nullptr;
     if (vessel) vessel->SettingStartAnimInfo(Ref_AnimationLists::so_state03_stand01);
-    // Hides the list while nobody can be chosen. Its panel would cover what the window shows instead.
+    // Hides the list while nobody can be chosen, because the list would cover other parts.
     const bool canChoose = state == FreeExplorable || state == CashExplorable;
     if (m_exploreScrollView) VtUtil::SetActive(m_exploreScrollView.Get(), canChoose);
     VtUtil::SetActive(m_nobody.Get(), canChoose && isNobodyThere);
@@ -142,8 +142,7 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     if (state != askedIn) CloseOldQuestion();
     // Loads the season again when it ends, because other players may have reached the shared goal by now.
     const bool hasJustEnded = std::exchange(isSeasonOn, expedition.isRemainSeasonTime()) && !isSeasonOn;
-    // Loads the next season when the time for taking rewards ends. If the server's clock is behind, the server sends
-    // the old season again, and the client asks again a little later.
+    // Loads the next season when the time for taking rewards ends.
     const bool isEnd = expedition.isEndSeasonRewardTime();
     const bool isOver = !std::exchange(hasAskedForNext, isEnd) && isEnd;
     if (isOver) CloseSeasonPopups(expedition.kind);

@@ -77,7 +77,7 @@ protected:
     // Whether somebody can join the crew. If not, a message says why.
     virtual bool CanJoin(int64_t member) const { return true; }
     virtual Ref_MessageBox FullCrewMessage() const = 0;
-    // Calls `onReady` if the crew can go. May ask the player to confirm first. A message says if something is missing.
+    // If the crew can go, calls `onReady`, perhaps after a question to the player. If not, shows a message.
     virtual void CheckCrew(Callback<> onReady) = 0;
     virtual void SendExpedition() = 0;
     virtual void UpdateMarks() {}  // refreshes the marks on chosen members

@@ -16,7 +16,7 @@ public:
     enum class CompleteType : int32_t { Explore = 0, Pioneer = 1, Season = 2, Max = 3 };
 
     // Show the rewards for an expedition, for the goal that all players share, or for the player's rank in the season.
-    // `gains` has the icons that fly to the HUD when the window closes. The window empties it.
+    // The window takes over `gains`, whose icons fly to the HUD when the window closes.
     using Rewards = List<Reward>;
     void CompleteExplore(const Rewards& rewards, RewardFlight& gains) { Show(CompleteType::Explore, rewards, gains); }
     void CompletePioneer(const Rewards& rewards, RewardFlight& gains) { Show(CompleteType::Pioneer, rewards, gains); }

@@ -11,7 +11,7 @@ class VtUIWindowVoyageMain final : public VtUIWindowExpeditionMain {
     CLASS_TYPE(VtUIWindowVoyageMain)
 
 public:
-    // Refreshes everything, and chooses `members` as the crew if it isn't null. During a voyage, `members` is ignored.
+    // Refreshes the window. `members` replaces the chosen crew, except during a voyage.
     void UpdateInfo(const List<int32_t>* members = nullptr);
     void UpdateExpeditionState() override;
     // Shows the badge for the player's rank.
@@ -28,7 +28,7 @@ public:
     void OnButton_Avatars();
     // Opens the windows in which the player switches to this avatar and changes its clothes.
     void GoDress(const CDAvatar& sailor);
-    // The first shows a hint about the points, the second shows the names of the clothes that suit the season.
+    // PointTip explains the points. BuffTip lists the clothes that suit the season.
     void OnButton_PointTip_On();
     void OnButton_BuffTip_On();
 
@@ -58,7 +58,7 @@ private:
     void OfferToSwitchBack();  // to the avatar that was in use before GoDress
 
     struct Fitting {
-        int32_t sailorId = 0, usualId = 0;  // the avatar to dress, and the one in use before GoDress
+        int32_t sailorId = 0, usualId = 0;  // the avatar to dress, and the avatar used before GoDress
         List<int32_t> crew = {};
     };
     Fitting fitting;

@@ -91,8 +91,8 @@ void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
 
 void VtPetAICtrl::OnOwnerMoveComplete(VtObjectHandler& owner) { OnOwnerMoving = false; }
 
-// Lets the pet follow its owner until both have stopped. Then the pet also makes way if it stands too close.
-// Another player's pet usually takes the path that its owner's game has sent.
+// Lets the pet follow the owner until pet and owner stand still. In the square, another player's pet usually walks on
+// the path that the owner's game has sent.
 Routine VtPetAICtrl::PlayPetAI() {
     co_await Seconds(FollowDelay);
     for (bool isLast = false; !isLast && OwnerHandler && PetHandler; co_await Seconds(FollowInterval)) {
@@ -127,7 +127,7 @@ void VtPetAICtrl::FollowToOnwer(FollowType followType) {
 }
 
 void VtPetAICtrl::WalkTo(TileCoord coord) {
-    // If no new walk begins, the earlier one must still end.
+    // If the pet can't walk to `coord`, the pet stops.
     if (PetHandler->Move(coord) != VtObjectHandler::MoveByPath) StopMoveByPath();
 }
 
@@ -209,8 +209,7 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
     return free ? free : find(0);
 }
 
-// Brings the pet near its owner, unless it already has a good place there. If the owner has just sat down, the pet
-// walks. Otherwise it appears there at once.
+// If the owner has sat down, the pet walks to the owner. Otherwise, the pet appears near the owner at once.
 void VtPetAICtrl::MoveDirect(TileCoord baseCoord) {
     const VtObjectChar* pet = FigureOf(PetHandler);
     const TileCoord cameFrom = std::exchange(ownerPlace, baseCoord);

@@ -28,8 +28,7 @@ public:
     // Bring the pet near its owner. MoveDirect is called when the owner has been put on a tile.
     void MoveDirect(TileCoord baseCoord);
     void InitPostion();
-    // Moves the pet if furniture has been put on the pet's tile, or if the pet is in the way when its owner gets up
-    // from a seat.
+    // Moves the pet if its tile is blocked or too close to the owner.
     void MakeRoom();
     // Whether the pet stands on the tile, or its owner stands on or very close to the tile.
     bool IsEitherOn(TileCoord coord) const;
@@ -79,8 +78,8 @@ private:
     bool IsOwnerMoving() const;
     // Whether a pet on this tile would overlap its owner.
     bool IsTooClose(TileCoord coord) const;
-    // Finds a walkable tile that is minRing to maxRing tiles away from `coord`, if possible a free one that the pet can
-    // reach. Of several tiles, returns the nearest to `wanted`, by default to the pet.
+    // Finds a walkable tile, minRing to maxRing tiles away from `coord`. Prefers a free tile that the pet can reach.
+    // `wanted` is the ideal tile, by default the pet's own.
     std::optional<TileCoord> FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing,
                                           std::optional<TileCoord> wanted = std::nullopt) const;
     void PutOn(TileCoord coord);

@@ -47,8 +47,7 @@ public:
     static std::string GetPetSoundPrefabName(ePetSoundType petSoundType, int32_t petId);
 
 private:
-    // Finds a walkable tile near `coord`, if possible a free one. In a friend's home, prefers tiles that are farther
-    // from the friend, who could hide the pet.
+    // Finds a walkable tile near `coord`, if possible a free one.
     std::optional<TileCoord> FindTileFor(TileCoord coord) const;
 
     Dict<std::string, Ref<VtPetAICtrl>> StarPetDic;  // by their owners' player ids

@@ -40,7 +40,7 @@ public:
 
     void SetByDB(const UserPetInfo& record);
     void SetByDB(const VtDBPet& record);
-    // Call this when the player no longer has the pet. Its timers would run on while a window still shows it.
+    // Call this when the player no longer has the pet.
     void StopTimers();
 
     // An angry pet lends no buff and brings no items.

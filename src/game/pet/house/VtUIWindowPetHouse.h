@@ -29,8 +29,7 @@ public:
     void UpdatePetInfo(const Pet& pet);
     void SetExtendButtonEnable();
     bool IsFeedingMode() const;
-    // Called when a quest or a mission leads the player here to feed a pet. If no pet in the list can eat now, opens
-    // the feeding window for the pet that walks with the player.
+    // If no pet in the list can eat, opens the feeding window for the equipped pet.
     static void OfferFoodToCompanion();
 
     void OnAwakeUI() override;

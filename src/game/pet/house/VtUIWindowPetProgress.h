@@ -39,6 +39,6 @@ public:
     Ref<Node> Trip;  // shows how long the pet still explores; set by the layout
 
 private:
-    // Keeps the marker above the walking pet, and `Trip` on the side where the player doesn't stand.
+    // Keeps the marker above the walking pet, and `Trip` on the side away from the player.
     void FollowPet();
 };

@@ -6,7 +6,7 @@
 class Label;
 enum class Ref_GameString : int32_t;
 
-// A line of the popup that tells what can be found.
+// A label of the popup, and the text that this label shows.
 struct SearchDesc {
     Ref<Label> label;
     Ref_GameString gameStringType{};

@@ -29,7 +29,7 @@ public:
     bool IsSleep() const;
     bool IsPossibleWakeUp() const;
 
-    // Whether the friend can get another message. `code` is the error of the last one.
+    // Each of these functions checks one condition for sending the friend another message.
     bool IsCheckInviteTime() const { return code != PzResultCode::MonthlyUsageExceeded && m_IsCheckInviteTime; }
     void SetIsCheckInviteTime(bool isOver) { m_IsCheckInviteTime = isOver; }
     bool IsCheckWakeUpTime() const { return code != PzResultCode::MonthlyUsageExceeded && m_IsCheckWakeUpTime; }

@@ -55,7 +55,7 @@ void VtPlatformMgr::SetOrrinFriendInfos() { Start(SetOrrinFriendInfosProcess());
 
 Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
     PacketWait wait(eVtLock::QvGetOrrinFriendInfos);
-    // _GetBrifeUserProfile gets a copy of this pointer. The deleter runs when both routines have ended.
+    // Calls EndAwaitingFriends when this routine and _GetBrifeUserProfile have ended.
     const std::shared_ptr<void> load(nullptr, [](void*) {
         if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown()) window->EndAwaitingFriends();
     });

@@ -65,7 +65,7 @@ void OnResGetAchievementMap_CheckCollection(CDUser& me, const GetAchievementRes&
 void OnResUserCollectionBookItems(CDUser& me, const GetUserCollectionBookItemRes& res, bool isLogin) {
     const bool hasItems = !res.userCollectionBookItems.IsNone();
     if (hasItems) me.SetUserCollectionItemData(res.userCollectionBookItems);
-    // This also counts items that the player bought and placed directly.
+    // Counts all items again. Items that the player bought and placed directly weren't counted yet.
     if (isLogin || hasItems) me.InitTotalCollectionItem();
     VtUIWindowGuideBookMain* book = isLogin ? nullptr : VtUIMode::WindowGuideBookMain().IfShown();
     if (book) book->OnResGetUserCollectionBookItems();

@@ -16,8 +16,7 @@
 
 DESCRIBE_EMPTY(VtUIAchieveAlarm, Component)
 
-// Whether the achievement popup must wait. If the player taps it, another screen opens, and unsaved work would be lost.
-// A change of the field would close the popup.
+// Whether the achievement popup must wait. A tap on the popup could lose the player's unsaved work.
 static bool IsPlayerBound() {
     using enum CDEditMode::eKind;
     const CDEditMode::eKind kind = CDEditMode::Get()->CurrentEditKind();

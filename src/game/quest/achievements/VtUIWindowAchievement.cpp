@@ -88,7 +88,7 @@ void VtAchievementFilter::ShowAll() {
 void VtUIWindowAchievement::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (!focusAchieveId && !WindowReturn::IsNow()) {
-        // Resets both filters if SetAchieveShortCut has set them. Also resets Filter_Achievement if it hides a reward.
+        // Resets the filters that SetAchieveShortCut has set, and a filter that hides a reward.
         const bool isOver = std::exchange(isFilteredForFocus, false);
         if (isOver || HidesReward()) Filter_Achievement.ShowAll();
         if (isOver) Filter_Title.ShowAll();

@@ -28,7 +28,7 @@ VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
         return handler.call(cmdResult, &res, subInfo);
     };
 }
-// Loads the board again if it has changed or no answer came. If it has changed, tells the player why.
+// Loads the board again if any flag of `news` is set. Tells the player about known changes.
 Routine TellNews(SharedNews news);
 
 Routine LoadBoard();

@@ -141,7 +141,7 @@ bool CDRequest::IsPossibleGiveUpRequest() const {
 void CDRequest::ReloadSoon(bool hasJustEnded) {
     if (hasJustEnded) reloadPause = {};
     if (reload.RealRemainSeconds() > 0) return;
-    // Without the name "Soon", VtTask would drop the player's own reload as a duplicate of this one.
+    // The name "Soon" keeps VtTask from dropping a reload that the player starts.
     reload.InitTimer(reloadPause.Next(),
                      [] { VtTask::Request(VtRequest::_Get_Request_List(false), VtTask::ALLOW_SAME_NAME, "Soon"); });
 }

@@ -28,7 +28,7 @@ public:
     // Replaces the requests on the board. If a list is null, the old requests of that type stay.
     void SetNimboMyRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                             const List<UserNpcRequest>& npcRequests);
-    // Like SetNimboMyRequests, but on the square, the requests of the players there stay, too.
+    // Like SetNimboMyRequests, but keeps the requests of players on the square.
     void UpdateNimboRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                              const List<UserNpcRequest>& npcRequests);
     // Adds what players on the square ask for.
@@ -59,8 +59,7 @@ public:
     // Whether somebody's open request can be declined.
     bool IsPossibleGiveUpRequest() const;
 
-    // Call this when the waiting time of a request is over. Loads the board again after a pause. If the last load came
-    // too early, pass false. The pause is then longer.
+    // Loads the board again after a pause. Each pause is longer than the last, but hasJustEnded makes the pause short.
     void ReloadSoon(bool hasJustEnded);
 
     Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // IsNone() until the first list arrives

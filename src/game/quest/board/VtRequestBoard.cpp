@@ -81,7 +81,7 @@ void OnRes_SetShareTimeUserPlayerRequest_Nimbo(CDUser&, const SetShareTimeUserPl
         info->UpdateByShareTimeLine(requestId, now);
 }
 
-// Sets the board's event. If it is running now, the windows show it.
+// Stores the board's event. If the event is running now, updates the open windows.
 void OnResGetRequestBoardHotTime_Nimbo(CDUser&, const GetRequestBoardHotTimeRes& res) {
     if (!res.currentHotTime) return;  // keeps the event if a reload of the board has just set one
     CDRequest& board = *CDRequest::Get();

@@ -31,7 +31,7 @@ public:
 
     // Makes the board highlight the player's own requests at its next update.
     void SetFocusIndicator(eVtIndicatorOption option);
-    // Shows this highlight at once. If there are no such requests, opens the window for choosing an item instead.
+    // Shows this highlight at once. If the player has no requests, opens the window for choosing an item instead.
     void CheckFocusIndicator();
     // If IsOpenGetItem is set, opens the window for choosing an item.
     void OpenSelection();
@@ -44,10 +44,11 @@ public:
     void OnButton_GiveUpAllRequest();
     void OnButton_ShowHotTime();
 
-    // To request a certain item, set these three members, and then open the board.
+    // If IsOpenGetItem is set, the board opens the form for requesting GetItemData. During a visit,
+    // IsOpenRequestInFriendHome shows the player's own board.
     bool IsOpenRequestInFriendHome = false, IsOpenGetItem = false;
     Row<DBC_ItemData> GetItemData = nullptr;
-    bool IsOpenRequestInfoWindow = false;  // when the board appears, it opens the details of a new request
+    bool IsOpenRequestInfoWindow = false;  // if true, the board also opens the details of a new request
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> RequestLayout;

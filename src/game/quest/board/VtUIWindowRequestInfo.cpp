@@ -235,7 +235,7 @@ void VtUIWindowRequestInfo::AfterAcceptProcess(RequestThanks thanks) {
     Start(_AfterAcceptProcess(row ? NpcThanksSeconds : FriendThanksSeconds));
 }
 
-// If the window closes earlier, OnHideAfter calls FinishThanks.
+// If the window closes during the wait, OnHideAfter calls FinishThanks.
 Routine VtUIWindowRequestInfo::_AfterAcceptProcess(float seconds) {
     const VtUIInputLock lock(eVtLock::RequestAccept);
     const VtUIBackButtonHandler::BlockExecuteBackButtonHandler block;
@@ -265,7 +265,7 @@ void VtUIWindowRequestInfo::OnButton_RequestAccept() {
     if (m_CurrentRequestItem && !pendingThanks) VtTask::Request(VtRequest::_Accept_Request(m_CurrentRequestItem));
 }
 
-// In the developer mode, collects the items. Otherwise they come by mail, and this only loads the board again.
+// With the live service, the items come by mail, so the button only reloads the board.
 void VtUIWindowRequestInfo::OnButton_RequestReceive() {
     if (!m_CurrentRequestItem) return;
     if (IsLive()) CloseWindow();

@@ -62,8 +62,7 @@ public:
     // Opens the window again with the last request.
     void ShowWindowForce();
 
-    // Returns the shown rewards, whose icons can then fly to the HUD. Call this before the bag changes: the HUD shows
-    // the old number until the icons fly.
+    // Returns the shown rewards. Call this before the bag changes, so that the HUD's gauge waits for the flying icons.
     RewardFlight TakeRewards() const;
     // Shows the thanks for a second or two. Then the board is updated, and a new level is announced.
     void AfterAcceptProcess(RequestThanks thanks);
@@ -85,7 +84,7 @@ public:
     void OnButton_RequestReceive();
     void OnButton_RequestGiveUp();
     void OnButton_ShowGetItemInfo();
-    // Shows the villager's line for two seconds. Also called by a tap on the small balloon that follows.
+    // Shows the villager's line for two seconds. A tap on m_ReplyNpcDialogue shows the line again.
     void OnButton_NpcDialogueSelfDisable();
     void OnButton_Share();
     void OnButton_Share_Disable();

@@ -10,7 +10,7 @@
 // Finds the last claim for a kind of promotion; null if there is none.
 const UserPromotionHistory* FindClaim(const List<UserPromotionHistory>& claims,
                                       PromotionMaster::PromotionType promotionType);
-// Reads which day's reward the player has claimed. The days of the reward table count from 0.
+// Returns the day whose reward the player has claimed. The first day is 0.
 std::optional<int32_t> ReadLoopDay(const UserPromotionHistory& claim);
 // The reward's title in the player's language.
 Text GetTitle(const PromotionReward& reward);

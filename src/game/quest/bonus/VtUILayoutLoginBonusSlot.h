@@ -1,5 +1,4 @@
-// A cell for one day of a login bonus, with the layout Bonus/Day. The weekly bonus has seven cells of the base class.
-// The lists of the other bonuses use the derived classes.
+// A cell for one day of the weekly login bonus. The other login bonuses use the derived classes.
 #pragma once
 
 #include "game/quest/bonus/CDLoginBonusRewardInfo.h"

@@ -1,5 +1,5 @@
-// The base class for the windows of the three login bonuses. A window lists the days, marks today's reward with a short
-// effect, and then opens a second window with the reward. Until then, the player can't close the first window.
+// The base class for the windows of the three login bonuses. Each window lists the days and opens a second window
+// with today's reward.
 #pragma once
 
 #include "game/quest/bonus/CDLoginBonusRewardResult.h"

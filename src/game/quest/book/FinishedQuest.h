@@ -18,14 +18,13 @@ struct VtPacketQuestRewardInfo;
 struct FinishedQuest {
     // Applies rewards to the player. The HUD keeps its old numbers until the rewards' icons have flown there.
     void Take(CDUser& me, const List<GivenReward>& rewards, int32_t level, int64_t exp);
-    // For the developer mode: stores the rewards to show them later. The caller must apply them to the player's data,
-    // except for friendship points with villagers.
+    // In the developer mode, stores the rewards to show. Gives the player the friendship points, but no other rewards.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
     // Shows the rewards as a row of icons, which will later fly to the HUD.
     // Items that came by mail, because the bag was full, don't fly.
     void ShowRewardsIn(const List<Ref<VtUIRewardInfoSetter>>& row, UIRect* clippingRect = nullptr);
-    // Queues the windows for a new zone and a new level. Each waits until the one before has closed.
+    // Queues the windows for a new zone and a new level. They open after `previous` has closed.
     void QueueFollowUps(VtUIWindow* previous) const;
 
     std::shared_ptr<CDQuestInfo> quest;  // null for a mission, an achievement, a quest group or an expired quest

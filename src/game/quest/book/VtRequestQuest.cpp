@@ -67,7 +67,7 @@ void AskToConnectAgain() {
                      }));
 }
 
-// Whether this is a returning player's quest that the book has removed because the quest's time was up.
+// Whether this quest for returning players has expired.
 bool HasEndedMeanwhile(const CDQuest& book, int32_t questId) {
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
     return row && row->IsRewExtra && !book.GetQuestRewardExtra(row->RewExtraGroupId);
@@ -94,7 +94,7 @@ Routine _ShowQuestResult(std::shared_ptr<FinishedQuest> done) {
     done->QueueFollowUps(VtUIMode::WindowQuestResult());
 }
 
-// For a quest finished in the list for returning players. Rewards fly from its row.
+// Shows the rewards of a quest that the player finished in VtUIWindowQuestRetentionMain.
 Routine _ShowRetentionQuestResult(std::shared_ptr<FinishedQuest> done) {
     VtUIWindowQuestRetentionMain* list = VtUIMode::WindowQuestRetentionMain().IfShown();
     const float seconds = list && done->quest ? list->ActionMinusItem(*done->quest) : 0;

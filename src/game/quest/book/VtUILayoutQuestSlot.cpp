@@ -34,8 +34,8 @@ namespace {
 constexpr std::string_view Countdown = "Countdown";
 constexpr int64_t AlarmSeconds = 3600;
 
-// Removes a quest whose time is up, but not at once, because the list may be filling the row now. If the player has
-// seen the countdown, the row first shows for a second that the time is up.
+// Removes an expired quest later, because the list may be filling the row now. After a countdown, the row stays for one
+// more second.
 void RemoveExpired(VtUILayoutQuestSlot& slot, int32_t questId, bool wasCounting) {
     slot.CallLater(wasCounting ? 1 : 0, [questId] {
         CDUser* me = CDUser::Mine();

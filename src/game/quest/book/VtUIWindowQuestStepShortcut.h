@@ -17,7 +17,7 @@ class VtUIWindowQuestStepShortcut final : public VtUIWindow {
 public:
     void OnShowAfter() override;
 
-    // Take the player to the items. OpenStepShortCut may also send the quest's villager away.
+    // Take the player to the items.
     void OpenStepShortCut(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
     void OpenStepShortCut_Retention(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
     void OpenStepShortCut_Mission(const DBC_DailyMissionInfoTable& mission, Type_ShortcutType shortCutType,

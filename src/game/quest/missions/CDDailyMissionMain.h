@@ -17,8 +17,7 @@ public:
 
     // Replaces all missions if isLogin is true or there are none yet. Otherwise only updates the known missions.
     void DataInit(const UserDailyMissionInfo& info, bool isLogin);
-    // Applies a reply's changes to the missions. If the player has just reached the level for daily missions, but the
-    // reply contains no missions, requests them from the server.
+    // Updates the missions with `info`. If a level-up unlocks missions and `info` has none, requests the missions.
     void DataInit(const Box<UserDailyMissionInfo>& info, const List<LevelUpInfo>& levelUps);
     // Shows the HUD's mission icon if the player's level allows missions and the day's reward isn't claimed yet.
     void CheckMissionOpenLevel();

@@ -37,7 +37,7 @@ void OnResGetDailyMission_Nimbo(CDUser&, const GetTodayMissionRes& res) {
 void OnResGetDailyMissionEachReward_Nimbo(CDUser& me, const ReceiveEachMissionRewardRes& res) {
     FinishedQuest done;
     done.Take(me, res.givenRewards, res.userLevel, res.userExp);
-    TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);  // needs the clothes, so it comes first
+    TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);  // reads clothes that are removed below
     me.Inventory->UpateRemoveStackItems(res.subratedUserStackItems);
     me.Inventory->UpateRemoveUniqueItems(res.deletedDressroomItems);
     CDDailyMissionMain::Get()->SetMissionEachReward(res.missionId);

@@ -26,7 +26,7 @@ public:
     // Called when the reward of a mission has been claimed. The reward flies from the mission's row to the HUD.
     void PlayRewardAction(int32_t missionId, FinishedQuest& done);
 
-    // Takes the player to the place where a mission is done. After the return, the list keeps its position.
+    // Takes the player to the place where a mission is done. The list remembers how far the player has scrolled.
     void OnClickShortCut(const CDDailyMission& mission);
     void OnClickGetResult();
 

@@ -154,6 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // `wait` has held the HUD's numbers until now. From here on, ShowResult holds those of the rewards.
+    // Until here, `wait` has frozen the HUD's numbers.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

@@ -64,7 +64,7 @@ public:
     Ref<Node> widgetSpecialExchangable;  // marks items that are exchanged for furniture or clothes
     // The tooltip's place below the cell, where its arrow points up, and its place above the cell.
     Ref<Node> wdg_upArrowToolTipPosition, wdg_downArrowToolTipPosition;
-    bool isToolTipUpArrow = true;  // whether the tooltip is below the cell, if the list has room there
+    bool isToolTipUpArrow = true;  // whether the tooltip prefers the place below the cell
 
 private:
     void AttachToolTip(const DBC_ItemData& item);

@@ -51,8 +51,8 @@ class LocalShopTags final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;
     void SetTagValue(int32_t tab, bool isNew) override;
-    // Stores the discounts. Marks each tab as new if the discounts of its goods have changed. If `tab` isn't 0 and
-    // isAllTabs is false, marks nothing, but returns whether the discounts of that tab have changed.
+    // Stores the discounts, and marks the tabs with changed discounts as new. If only `tab` is checked, marks nothing,
+    // but returns whether the discounts of `tab` have changed.
     bool IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs);
 
 private:

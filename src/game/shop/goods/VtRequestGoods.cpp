@@ -67,13 +67,13 @@ int32_t ItemOf(int32_t goodsId, int32_t itemId) {
     return goods ? goods->ItemId : itemId;
 }
 
-// Returns a handler for the reply to a purchase. The caller itself tells the player of `ownRefusal`.
+// Returns a handler for the reply to a purchase. The caller handles the result `ownRefusal`.
 template <class RES>
 VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&), const Purchase& purchase,
                              std::optional<Ref_CmdResult> ownRefusal = {}) {
     return [=](Ref_CmdResult result, RES& res) {
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
-        // This limit also counts the items in the mailbox, so only the server can check it.
+        // A player may own a limited number of each item. Items in the mailbox count, too.
         if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::Notice(VtString::Get(Ref_UIString::Dsc_Why_Mailed));
         // A promotion may end on the server a moment before its countdown here does.
         if (result == Ref_CmdResult::INVALID_POPUP_PROMOTION_ID)
@@ -312,7 +312,7 @@ Routine VtRequest::_Item_Buying(GoodsOrder order) {
     if (purchase.IsFromNpc()) handler = UnlessNpcGoodsHaveChanged(handler);
     const auto request = VtNetwork::RequestNimbo(req, handler);
     co_await request;
-    // Loads the discounts here, and not in a queued task, because the popup of a promotion may block the queue.
+    // Loads the discounts here, because the popup of a promotion may block queued tasks.
     if (request.GetResult() == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE)
         co_await _GetGoodsDiscountRate(purchase.IsPlacing());
 }

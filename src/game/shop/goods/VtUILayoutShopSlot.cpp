@@ -52,7 +52,7 @@ void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, true);
 }
 
-// Whether these goods can be bought at home, but not in the room where the player is.
+// Whether the player must leave the current room to buy these goods.
 bool IsOnlyForHome(const DBC_ShopGoods& goods) {
     return goods.BuyMethodType == Type_BuyMethodType::BUYEDITMODE &&
            ObjectManager::GetCurFieldType() == FieldType::Room;
@@ -137,7 +137,7 @@ void VtUILayoutShopSlot::DrawItemClick() {
     const ItemSlotData* data = MyItemSlotData();
     if (!data || !data->m_ItemData || !m_ShopSlotInfo) return;
     const Row<DBC_ShopGoods> goods = data->m_ShopGoodsData;
-    // This comes before the conditions, because meeting them wouldn't help in a room.
+    // This purchase is impossible in a room, even if the player meets all conditions.
     if (m_ShopSlotInfo->IsOpen && IsOnlyForHome(*goods))
         return void(VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed));
     if (!m_ShopSlotInfo->IsPossileBuying)

@@ -73,8 +73,8 @@ public:
     // Clears the box's tag and opens its information.
     void ShowLuckyBoxInfo(LuckyBoxPtr box);
 
-    // Asks the player to confirm the purchase, and sends the request. Tickets pay for a single draw if the player has
-    // enough. They pay for ten draws only if bTicket is set.
+    // Asks the player to confirm the purchase, and sends the request. If the player has enough tickets, a single draw
+    // always uses tickets. Ten draws use tickets only if `bTicket` is set.
     void BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket);
     void ChangeMPointToItem(LuckyBoxPtr box, const DBC_LBGoods& goods);
     // Says that the box is no longer sold, then closes its windows and reloads the catalogue.

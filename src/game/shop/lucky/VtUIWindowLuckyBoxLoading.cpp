@@ -47,7 +47,7 @@ void VtUIWindowLuckyBoxLoading::OnShowAfter() {
 void VtUIWindowLuckyBoxLoading::OnHideBefore() {
     sequence.Stop();
     StopSoundAll();
-    // Usually, the result window resets IsShowLBResult. If the UI mode has ended early, that window won't open.
+    // The result window resets IsShowLBResult, but doesn't open if the UI mode has ended.
     if (!VtUtil::IsExistModeNow({eVtUIMode::LuckyBox_Result})) VtLuckyBoxMgr::IsShowLBResult = false;
 }
 

@@ -1,6 +1,4 @@
-// Plays the opening of a lucky box. For each prize, VtUIWindowLuckyBoxOpen shows a closed capsule, and then
-// VtUIWindowLuckyBoxShow shows the prize. At the end, the result window opens. The opening doesn't run in the queue of
-// VtTask, because it can take minutes, and all other tasks would have to wait.
+// Opens a lucky box. Shows the prizes in turn, and then the result window.
 #pragma once
 
 #include "data/store/Row.h"

@@ -35,5 +35,5 @@ public:
 
 private:
     int32_t m_nPassedCount = -1;       // the purchases since the last code; -1 at the start
-    bool isRefreshRandomCheck = true;  // false once chance has decided that the next purchase needs no code
+    bool isRefreshRandomCheck = true;  // if false, the next purchase needs no code
 };

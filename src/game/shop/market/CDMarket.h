@@ -31,7 +31,7 @@ public:
     bool RemoveNimboMarketSale(const std::string& saleId);
     bool IsExistAlreadySellSale() const { return HasSale(eMarketSlotState::IsAlreadySell); }
 
-    // The names and pictures of the stall's buyers (Seller in the functions' names). Empty for unknown buyers.
+    // In these names, "Seller" means a buyer at the player's stall. An unknown buyer has empty texts.
     void SetMarketBuyerProfileInfo(const Dict<Text, UserBriefProfile>& profiles);
     void AddSellerInfo(const Text& buyerId, const Text& NickName, const Text& ProfileUrl);
     Text GetSellerNickName(const Text& buyerId) const;
@@ -55,7 +55,7 @@ public:
 
     bool AddKeyword(std::string Keyword) { return CDProductSearch::AddKeyword(MarketKeywordList, std::move(Keyword)); }
 
-    // Updates the animation and balloon of each market stand. For a new object, does so only if it is a stand.
+    // Updates the animation and balloon of each market stand. Does nothing for a `placementObject` that isn't a stand.
     void CheckChangeAnimObject(VtPlacementObject* placementObject);
     static bool IsMarketStand(const VtPlacementObject& object);
 

@@ -1,5 +1,4 @@
-// Loads the price that players usually pay for an item. Windows show this price when the player chooses one. Include
-// this header only in source files.
+// Loads the price that players usually pay for an item. Include this header only in source files.
 #pragma once
 
 #include "data/text/VtString.h"

@@ -29,10 +29,10 @@ Routine _Market_Open_Slot();
 
 // Loads the number of offers for each of these items, and adds the keyword to the player's recent search words.
 Routine _Market_Product_List(List<int32_t> itemIds, std::string keyword);
-// Lists the offers of one item. isRefresh applies the player's filter: the least number of pieces.
+// Lists the offers of one item. isRefresh leaves out offers with fewer pieces than the player wants.
 Routine _Market_Product_Detail(int32_t itemId, bool isRefresh);
 Routine _Market_Product_NextPage(int32_t itemId, ListPage page, bool isRefresh);
-// Lists the offers for VtUIWindowMarketReady, which opens again when the list closes.
+// Shows the offers in place of VtUIWindowMarketReady. That window returns when the player closes the list.
 Routine _Market_Product_Detail_Direct(int32_t itemId);
 // Loads the seller's profile and opens the purchase popup.
 Routine _Nimbo_Market_ProductDetail(UserMarketSale sale);

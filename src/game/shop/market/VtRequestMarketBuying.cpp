@@ -91,7 +91,7 @@ void CompareOffers(bool hasOffers, const std::function<void()>& show) {
         return CDMarketReady::Get()->SetIsMarketSearchItem(false);
     }
     list->IsMoveMarketReady = false;
-    registration->IsMoveMarketSearch = true;  // that window returns when the list closes
+    registration->IsMoveMarketSearch = true;  // reopens `registration` when `list` closes
     const VtUIBatch batch("MarketSearchDirect", {eVtUIMode::Market, eVtUIMode::Market_Select}, true);
     EndSelection();
     show();

@@ -133,7 +133,7 @@ void VtUIWindowMarket::SetMarketToggleButton(eMarketTabType tab, bool instant) {
 }
 
 void VtUIWindowMarket::UpdateRequestSelectTabByType(eMarketTabType tab) {
-    // Ignores a tap while the window is opening. The tap also switches the toggle, so the next frame switches it back.
+    // Ignores taps while the window is opening. A tap also switches the tab's toggle, so this restores the toggle.
     if (CurUIState() != UIState::Show) return CallLater(0, [this] { SetMarketToggleButton(m_CurrentTabType, true); });
     if (tab == m_CurrentTabType) return;
     m_CurrentTabType = tab;

@@ -22,8 +22,7 @@ public:
     OBSERVABLE(Text, SearchMessage, "")
     OBSERVABLE(Text, HaveItemCount, "")
     OBSERVABLE(bool, IsRegistrationItem, false)
-    // The search leaves out offers of fewer than CurrentMinSearchCount items. The toggles set ModifiedMinSearchCount,
-    // and a refresh applies it.
+    // The search leaves out offers of fewer than CurrentMinSearchCount items. A refresh applies ModifiedMinSearchCount.
     int32_t CurrentMinSearchCount = 1, ModifiedMinSearchCount = 1;
 };
 
@@ -85,8 +84,8 @@ private:
     void RemoveOffer(const std::string& id);
     void SetMinSearchCountToggle();
     void CheckSalesCount();
-    // Opens the window for selling the item. isSellItem keeps the piece and the tab that the player chose before.
-    // Returns false if the player can't sell the item.
+    // Opens the window for selling the item. Returns false if the player can't sell the item.
+    // If isSellItem is true, the player's last tab and piece stay selected.
     bool MoveMarketReadyWindow(bool isSellItem);
 
     int32_t ItemId = 0;

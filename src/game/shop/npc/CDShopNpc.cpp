@@ -63,7 +63,7 @@ CDShopNpc::~CDShopNpc() { Clear(); }
 void CDShopNpc::SetShopNpcObject(bool dailyReset) {
     // In the developer mode, the login doesn't report a new day. A new day has begun if the shop's refresh is overdue.
     if (!IsLive() && m_UpdateTime != Date() && m_UpdateTime <= VtNetwork::CalculateServerKstNow()) dailyReset = true;
-    // Clear both times. Otherwise, SetUpdateTime might not restart a timer that a login has stopped.
+    // Lets SetUpdateTime restart a timer that a login has stopped.
     m_UpdateTime = UpdateTimer.WaitEndTime = {};
     SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst));
     if (dailyReset) {

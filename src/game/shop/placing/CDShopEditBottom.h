@@ -26,7 +26,7 @@ public:
     int32_t GetContinuousBuyGoodsCount() const;
     // One record for each copy, with the price of a single copy. Empty if the goods have no price.
     List<ContinuousBuyGoods> GetContinuousBuyGoods(const DBC_ShopGoods& goods) const;
-    // Removes the last copy, unless it is the only one. The player can then move the copy before it.
+    // Removes the last of several copies. The player can then move the previous copy.
     void SetPrevBuyItem();
     void ClearAllBuyItem();
     // Called after a purchase. Clears the list of copies, but leaves the copies on the field as bought objects.

@@ -95,7 +95,7 @@ void ShowCircleUI(Row<DBC_ShopGoods> goods) {
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, false);
 }
 
-// Lets the player place another piece, unless the tutorial has closed the shop. The piece would block the tutorial.
+// Lets the player place another piece. Does nothing if the tutorial has closed the shop.
 Routine _ShowCircleUI(Row<DBC_ShopGoods> goods) {
     if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit})) ShowCircleUI(goods);
     co_return;
@@ -119,8 +119,7 @@ bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods, bool 
     return true;
 }
 
-// Places one copy of the goods. But if trees of this kind have disappeared after a harvest, places new ones on their
-// tiles, up to the first tile that is taken.
+// Places one copy of the goods. If harvested trees have disappeared, places a new tree on each of their tiles instead.
 int32_t VtUIWindowShopEditBottom::StartCheckPrevHarvestInfo(int32_t maxCount, bool isFirstSetting) {
     const std::vector<TileCoord> places = Copies().GetPrevHarvestInfoByItemId(m_ShopGoodsData->ItemId);
     if (places.empty()) AddAttachObject(isFirstSetting, {});
@@ -223,7 +222,7 @@ bool VtUIWindowShopEditBottom::CheckContinueShopEditBuy(int32_t goodsId, bool is
         item && me ? FindObstacle(*me, *item) : Ref_MessageBox::Shop_Buy_Edit_Limit_Failed;
     const std::optional<int32_t> price = obstacle ? std::nullopt : VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
     if (price && me->Profile->PaymentPrice(item->BuyPriceType, *price, true)) {
-        // After a purchase, the field is set up again. The next piece must wait for that, or it would be lost.
+        // After a purchase, the field is set up again. This would remove the next piece.
         if (isAfterBuy)
             VtTask::AddTaskAtNext(AsTask(_ShowCircleUI(goods)));
         else

@@ -158,7 +158,6 @@ void VtUIWindowShopEditCircle::HideCircleUI() {
     CDEditMode::Get()->End(CDEditMode::eKind::ShopEdit);
 }
 
-// Ends the placing, even if a lost connection has closed the window.
 void VtUIWindowShopEditCircle::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     CloseWindow(VtUIMode::WindowRoomEditDecoPenalty().IfShown());

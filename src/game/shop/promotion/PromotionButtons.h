@@ -5,7 +5,7 @@
 
 class Label;
 
-// Opens the list of promotions. Hidden if there are none. Shows their number, and the time until the first one ends.
+// The button for the list of promotions. Hidden if there are no promotions.
 class VtCashPromotionBtnCtrl final : public Component {
     CLASS_TYPE(VtCashPromotionBtnCtrl)
 

@@ -96,7 +96,7 @@ void VtCashPromotionMgr::Add(const CashPromotionPtr& promotion, bool popsUp) {
     if (popsUp) insertInto(m_ShowList);
 }
 
-// Also stops the routine that shows popups. After a reconnect, the previous login's routine may still run.
+// Also stops ShowPending, which may still run from before a reconnect.
 void VtCashPromotionMgr::Clear() {
     showing.Stop();
     m_PromotionList.clear();
@@ -162,8 +162,7 @@ Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order)
         co_await AttendPopup(popup, order);
     }
 
-    // Waits until the player has left the gem shop. If there is an `order`, this routine runs in the request queue. It
-    // must not wait then, because the gem shop needs the queue.
+    // Waits until the player has left the gem shop. With an `order`, waiting would block the gem shop's requests.
     while (list && !order && VtUIMode::Current() == eVtUIMode::Shop_Cash) co_await NextFrame();
     if (list && VtUIMode::Current() == mode) list->ShowWindow();
     if (list) co_return;

@@ -56,7 +56,6 @@ private:
     CashPromotionPtr nearestToEnd, m_PurhcaseData;
     Callback<int32_t> m_OnUpdatePromotionCount;
     RoutineHandle showing;  // shows the promotion that the player has chosen
-    // What the player buys while promotion popups block the request queue. The routine that shows the popups sends the
-    // purchase.
+    // The promotion that the player buys in a popup of _ShowCashPromotion. AttendPopup sends the purchase.
     std::weak_ptr<CashPromotionPtr> orderInQueue;
 };

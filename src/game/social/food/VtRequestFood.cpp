@@ -187,8 +187,8 @@ Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
         StopOffering(meal);  // Do_Eat_Food would refuse another try
 }
 
-// Once the player may eat nothing more in this home today, removes all food balloons. Returns whether dishes other than
-// `meal` had one.
+// Removes all food balloons if the player may eat nothing more in this home today. Returns whether dishes other
+// than `meal` had balloons.
 bool CloseSpentOffers(const Meal& meal) {
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     if (!balloons || CDVisitInfo::Get()->EatFoodCount() < VtServerConstants::Get().DAILY_FOOD_BALLOON_MAX_PER_FRIEND())
@@ -205,7 +205,7 @@ Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, 
     if (!plate || !plate->contextData) co_return;
     const VtRequest::HeartOrFoodCount count;  // makes the next visit wait until this routine ends
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->MoveToFieldObject(plate.Get(), true);
-    const bool isLocked = !password.empty();  // if so, AskToEat shows a message
+    const bool isLocked = !password.empty();  // then AskToEat shows a message about the password
     co_await AskToEat(meal, ignorePassword, std::move(password));
     const bool hadOthers = CloseSpentOffers(meal);
     if (!plate) co_return;

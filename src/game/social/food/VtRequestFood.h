@@ -21,8 +21,8 @@ bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignore
 void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
 // Fetches who has eaten from the player's plates, without blocking the screen.
 Routine _Get_Food_News();
-// Logs in again if the device's clock was changed during a pause. secondsBefore is the gap between the device's clock
-// and the server's before the pause.
+// Logs in again if the device's clock was changed during a pause. secondsBefore is the PacketRecvTimeGap from before
+// the pause.
 void CheckServerTimeGap(double secondsBefore);
 // Fetches and shows who has eaten from one plate.
 void Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey);

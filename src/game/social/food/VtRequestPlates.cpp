@@ -149,7 +149,7 @@ void Res_PutAway_Plate_Client(CDUser& me, const RES_PUTAWAYPLATE& res, Rewards r
     QueueSettingField(field, res.FieldModifiedInfo.Get(), nullptr);
 }
 
-// Clears a plate away. If the last food on it was just eaten, also sends the request for an empty plate.
+// Clears a plate away. If the server answers that no food is left, also sends the request for an empty plate.
 Routine AskToPutAway(int64_t key, bool isEmpty, Rewards rewards) {
     const PacketWait wait(eVtLock::_PutAway_Plate);
     if (!IsLive()) {

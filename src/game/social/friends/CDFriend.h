@@ -35,7 +35,7 @@ public:
     // Replace NimboFriends and NimboNpcFriends. If the server has sent no list, the list becomes empty.
     void SetNimboFriend(const List<FriendInfo>& friendInfos);
     void SetNpcFriends(const List<FriendInfo>& npcs);
-    // Sets NimboRecommendFriends. It stays empty if this player is already followed or blocked.
+    // Replaces NimboRecommendFriends. Leaves out a player who is already followed or blocked.
     void SetRecommendFriends(const Box<FriendInfo>& recommended);
 
     // These take player ids; the first two functions also take platform ids (player3Id).

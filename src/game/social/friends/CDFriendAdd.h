@@ -44,7 +44,7 @@ public:
     bool IsPossibleTodayInvite();
 
     bool IsDoneRequestPlayUser = false;              // whether the messenger's friends are loaded
-    int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;  // both: how many of these friends there are
+    int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;  // both hold the number of these friends
     void ResetOffSet();                              // called when the window hides
 
     // Sorts in place by SocialFriendInfo::state, the highest first.

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Adds or removes the id if `state` contains `add` or `remove`. Returns false if that was done already.
+// Adds or removes the id if `state` contains `add` or `remove`. Returns false if the change had no effect.
 bool Apply(List<Text>& ids, const Text& id, eEditState state, eEditState add, eEditState remove) {
     if (HasFlag(state, add)) return VtUtil::AddItemToCollectionNoDuplicate(ids, id);
     return !HasFlag(state, remove) || std::erase(ids, id) > 0;

@@ -116,7 +116,7 @@ Routine VtRequest::_Get_BlockFriend_List() {
         co_await VtNetwork::Request(REQ_BLOCKFRIEND_LIST(), OnSuccessOrOffline(Res_BlockFriendList_Client));
 }
 
-// VtTask drops repeated requests. Because of the playerId, it keeps requests about different players.
+// The playerId keeps VtTask from dropping requests about different players.
 void VtRequest::BlockedFriendByPush(const std::string& playerId) {
     VtTask::Request(_BlockedFriendByPush(playerId), false, playerId);
 }

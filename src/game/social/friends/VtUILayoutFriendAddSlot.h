@@ -32,11 +32,10 @@ public:
 
     Ref<Label> m_NickName;
     Ref<VtUIFace> m_Face;
-    // At most one of the first five is shown: the available action. m_OrrinFriendWidget marks a messenger friend.
+    // The row shows at most one of these five widgets.
     Ref<Node> m_AddFriendWidget, m_RemoveFriendWidget, m_DisableFollowWidget, m_InviteWidget, m_DisableInviteWidget;
-    Ref<Node> m_OrrinFriendWidget;
-    // For a friend who hasn't played for days: a badge, the note that a wake-up message was sent, the button that sends
-    // it, and a dead button if the friend blocks messages.
+    Ref<Node> m_OrrinFriendWidget;  // marks a messenger friend
+    // Shown for a friend who hasn't played for days. m_DisableWakeUpWidget means that the friend blocks messages.
     Ref<Node> m_VisitLatelyWidget, m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget;
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

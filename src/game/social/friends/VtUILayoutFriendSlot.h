@@ -29,8 +29,7 @@ public:
     Ref<Label> m_NickName, m_TodayMessage;
     Ref<VtUIFace> m_Face;
     Ref<Node> m_RecommandWidget, m_FavoriteWidget, m_BothFollowWidget, m_HeartWidget, m_FoodWidget, m_OrrinFriendWidget;
-    // Shown if the friend hasn't played for days: a badge, and whether a wake-up message was sent, can be sent, or is
-    // blocked by the friend.
+    // Shown for a friend who hasn't played for days. m_DisableWakeUpWidget means that the friend blocks messages.
     Ref<Node> m_VisitLatelyWidget, m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget;
     Ref<VtUIChildWidgetAlign> m_TitleLine;  // the name with the marks behind it
     // The friend's last visit to the player's home.

@@ -167,7 +167,7 @@ void VtUIWindowFriend::ApplyEdit(const Text& playerId, eEditState state, Row add
             const bool isFavorite = has(eEditState::AddFavorite);
             (info ? info->SocialContents().favorite : local->IsFavorite) = isFavorite;
         }
-        // When the player follows a recommended player, `added` replaces this row.
+        // When the player follows a recommended player, remove the recommendation. `added` is the new friend's row.
         if (has(eEditState::AddBlock) || (has(eEditState::AddFriend) ? isRecommended : has(eEditState::RemoveFriend)))
             FriendItemDatas.erase(target);
         else if (has(eEditState::RemoveBlock) && info)

@@ -1,5 +1,4 @@
-// The add-friends window. One tab lists messenger friends who play this game, but whom the player doesn't follow yet.
-// This tab also offers rewards for inviting other messenger friends. The second tab finds players by their nickname.
+// The add-friends window. One tab lists messenger friends to follow or invite. The second tab searches for players.
 #pragma once
 
 #include "engine/device/Services.h"

@@ -24,8 +24,8 @@ using VtRequest::UnlessGone;
 
 namespace {
 
-// Like OnSuccess, for requests about a host's guest book. Shows a message if the host has left the game or has blocked
-// the player, unless such a message is already open.
+// Like OnSuccess, for requests about a host's guest book. LEAVED_PLAYER means that the host has left the game or has
+// blocked the player.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnBookOfHost(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {
@@ -37,7 +37,7 @@ VtNimboEvent<RES> OnBookOfHost(void (*apply)(CDUser&, const RES&, Params...), Ex
     };
 }
 
-// Loads the guest book again after a request has failed because its entry no longer exists.
+// Called if an entry or a comment no longer exists. Loads the guest book again.
 void ReadAgain() {
     VtUIWindow::CloseWindow(VtUIMode::WindowGuestBookSetting().IfShown());
     if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown()) window->OnRefresh();
@@ -65,8 +65,7 @@ void OnResGuestBook_ActivityCount_Nimbo(CDUser&, const GetGuestBookPlayerNoticeC
     CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), res.playerNoticeCount);
 }
 
-// The first page contains all new notices, so this function sets NoticeCount to 0. Setting it before the request would
-// be too early: a late reply to GetGuestBook_ActivityCount could bring the old count back.
+// The first page contains all new notices, so this function sets NoticeCount to 0.
 void OnResGuestBook_Activity_Nimbo(CDUser&, const GetGuestBookPlayerNoticesRes& res, ListPage page) {
     if (page.Offset() == 0) CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), 0);
     if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity())

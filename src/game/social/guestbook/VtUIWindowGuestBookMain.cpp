@@ -85,7 +85,7 @@ void VtUIWindowGuestBookMain::ChangeGuestBook(const Text& playerId) {
 // Loads the book again. If the book is the player's own, also resets the number of unread entries.
 void VtUIWindowGuestBookMain::OnRefresh() {
     currnetNotice.reset();
-    // A villager's book has a single page. Other books end with an empty page.
+    // A villager's book has only one page, so no page counts as full.
     const size_t fullPage = IsVillager(hostId) ? std::numeric_limits<size_t>::max() : 1;
     entries.Connect(GuestBookScrollView.Get(),
                     [host = hostId](ListPage page) {
@@ -217,7 +217,7 @@ void VtUIWindowGuestBookMain::OnClick_RemoveAll() {
     VtString::MsgBox(Ref_MessageBox::Guestbook_DeleteAll_Ask, OnOkYes(this, removeAll));
 }
 
-// Closes the window, or ends the guest book's mode, which closes the window, too.
+// Ending the guest book's mode also closes the window.
 void VtUIWindowGuestBookMain::OnClick_Close() {
     const eVtUIMode mode = VtUIMode::Current();
     if (mode == eVtUIMode::Guestbook || mode == eVtUIMode::Friend_Guestbook)

@@ -49,6 +49,6 @@ public:
     OBSERVABLE(int32_t, BadgeOrrinShareRewardAmount, 0)
     OBSERVABLE(Type_AtlasType, BadgeOrrinShareIconAtlas, Type_AtlasType{})
     OBSERVABLE(Text, BadgeOrrinShareIconId, "")
-    bool IsGetDailyRoomShareReward = false;  // the same for the photo of the room
+    bool IsGetDailyRoomShareReward = false;  // whether the player has received today's reward for a photo of the room
     int32_t RoomShareRewardItemId = 0, RoomShareRewardItemAmount = 0;
 };

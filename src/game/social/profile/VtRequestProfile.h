@@ -20,7 +20,7 @@ Routine _Profile_Update();
 
 // These functions are in VtRequestProfileEdit.cpp. They change the player's profile and greetings.
 
-// Returns a request that contains the current profile. An edit changes one part of it, but sends the whole profile.
+// An edit must send the whole profile, so this request contains all current values.
 SetProfileReq MakeProfileRequest(const CDProfile& profile);
 Routine _Edit_Info(int32_t gender, Date birthday, bool showbirthday);
 Routine _Edit_TodayMessage(std::string EditTodayMessage);

@@ -13,8 +13,7 @@ class VtUIWindowPopupFriendProfile final : public VtUIWindowProfileBase {
     CLASS_TYPE(VtUIWindowPopupFriendProfile)
 
 public:
-    // Shows another player's profile. Set isMyVisitor if it was opened from the list of the player's own visitors.
-    // If the player then visits this person, the HUD lists those visitors instead of friends.
+    // Shows another player's profile. Set isMyVisitor if the profile is opened from the player's own visitor list.
     void ShowNimboFriendProfileWindow(std::shared_ptr<NimboFriendInfo> friendInfo, int32_t todayVisitCount,
                                       const List<UserDressroomItem>& equipedDressroomItems, bool isMyVisitor = false);
     void ShowFriendProfileWindow(const VtFriendInfo& friendInfo);

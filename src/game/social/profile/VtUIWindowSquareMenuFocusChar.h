@@ -36,8 +36,8 @@ public:
     Ref<VtUITweenAnimPlayer> Widget_Emoji;
     eType SquareMenuType = eType::Menu_Focus_Char;
 
-    // Opens the menu for a character. The button for walking leads to the tapped tile, or with MoveTargetChar to the
-    // character. With isUniqueFriendChar, the menu has only emotions.
+    // Opens the menu for a character. With MoveTargetChar, the walk button leads to the character, not to the tapped
+    // tile. With isUniqueFriendChar, the menu has only emotions.
     void Open(VtObjectHandler& obj, bool MoveTargetChar, bool isUniqueFriendChar);
     const Text& PlayerID() const { return playerID; }
     static bool IsObjectOffered();  // whether an object with an action is behind the tapped character

@@ -141,7 +141,7 @@ Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
 void ShowRenewedHearts() {
     if (VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown()) list->UpdateMarks();
     if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
-    // Crops whose hearts the player took are still in HarvestByClientStart. UpdateStatus sets their real status.
+    // Taking a heart has set the crop's status to HarvestByClientStart. UpdateStatus finds the real status.
     for (VtPlacementObject* object : ObjectManager::instance->furnitures())
         if (CDFarm* farm = object->CurrentFarm();
             farm && farm->CurrentStatus() == CDFarm::eStatus::HarvestByClientStart) {

@@ -75,7 +75,7 @@ void VtUILayoutFriendVisitSlot::UpdateMarks() {
     const FriendSlotData* data = GetDrawData<FriendSlotData>();
     const NimboFriendInfo* player = data ? data->friendInfoNimbo.get() : nullptr;
     const VtFriendInfo* local = data ? data->friendInfo.get() : nullptr;
-    // A heart or a dish is shown only for NPCs and players whom the local player follows.
+    // A heart or a dish is shown only for NPCs and followed players.
     const bool isHost = player && (player->npc || player->IsFriend());
     SetActive(BookMark.Get(), player ? player->IsFavorite() : local && local->IsFavorite);
     SetActive(Heart.Get(),

@@ -32,8 +32,7 @@ public:
         std::optional<ChannelPlayer> Channelplayerinfo;
     };
 
-    // Set by the layout. The nodes are marks on the face. LateVisit marks the host of the current visit, SquareShield a
-    // player of the channel, and m_OrrinFriendWidget a friend in the messenger.
+    // Set by the layout. LateVisit marks the host of the current visit. SquareShield marks players of the channel.
     Ref<Label> NickName;
     Ref<VtUIFace> Face;
     Ref<Node> BookMark, Heart, EatFood, LateVisit, SquareShield, m_OrrinFriendWidget;

@@ -284,7 +284,7 @@ void VtUIWindowFriendRoomTop::UpdateMarks() {
 void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t) {
     if (const Friend host = FindEntry(harvestHeartInfo.friendId)) {
         int32_t& taken = host->SocialContents().todayHeartCount;
-        // A home without more hearts counts as having reached the daily limit, which hides the host's heart mark.
+        // If no hearts are left, pretends that the daily limit is reached. This hides the host's heart mark.
         taken = HasAnotherHeart(harvestHeartInfo.friendFieldObjectId)
                     ? taken + 1
                     : VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND();
@@ -313,7 +313,7 @@ void VtUIWindowFriendRoomTop::OnTavrin() {
 }
 
 void VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox why) {
-    // This message replaces the one that a refused request may have opened.
+    // Closes the message that a refused request may have opened.
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (common && common->GetMsgBox(why)) return;
     if (VtUIMessageBox* refusal = common ? common->GetMsgBox(Ref_MessageBox::Friend_Cannot_Visit) : nullptr)

@@ -93,7 +93,7 @@ Checksums LoadChecksums() {
     try {
         VtNetConstants::LoadJsonXml(PathOf(ChecksumsXml), TypeOf<StoredChecksums>(), &stored);
     } catch (const JsonException&) {
-        return {};  // logged; damaged files will not be noticed
+        return {};  // without checksums, the game can't notice damaged files
     }
     Checksums checksums;
     for (const auto& [name, checksum] : stored) checksums[name] = checksum;

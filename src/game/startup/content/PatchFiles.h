@@ -22,7 +22,7 @@ PatchList Read(std::string_view document);
 PatchList PatchInfo_ReSetting(const PatchList& list, std::string_view key);
 
 // LocalPatch is the list of the files on the device. LocalPatchVersion is the server folder that the files came from,
-// such as "Patch_12/". If one of them is missing or unreadable, its Load function returns an empty value.
+// such as "Patch_12/". The Load functions return an empty value if the data is missing or unreadable.
 PatchList LoadLocalPatch();
 std::shared_ptr<FileWriting> SaveLocalPatch(const PatchList& list);
 std::string LoadLocalPatchVersion();

@@ -31,8 +31,8 @@ public:
     // The name of a bundle's file. For most "raw_" bundles, it ends with the chosen quality: ".high" or ".low".
     static std::string GetAssetbundleQualityName(const std::string& bundleName);
 
-    // A bundle closes when UnloadAssetBundle has been called as often as LoadAssetBundle. If unloadAllLoadedObjects is
-    // set, this also destroys the bundle's assets.
+    // Call UnloadAssetBundle once for each LoadAssetBundle. The last call closes the bundle. If unloadAllLoadedObjects
+    // is set, the last call also destroys the bundle's assets.
     void LoadAssetBundle(const std::string& bundleName);
     void UnloadAssetBundle(const std::string& bundleName, bool unloadAllLoadedObjects);
     void UnloadAllAssetBundle(bool unloadAllLoadedObjects);

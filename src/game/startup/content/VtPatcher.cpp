@@ -68,7 +68,7 @@ public:
     Type_MessageBoxResult result = Type_MessageBoxResult::OkYes;
 };
 
-// Asks the player with a message box. `show` gets the box's callback, and opens the box. It returns null if it can't.
+// Asks the player with a message box. `show` opens the box, or returns null if this fails.
 template <class Show>
 std::shared_ptr<BoxAnswer> AskPlayer(Show show) {
     auto answer = std::make_shared<BoxAnswer>();
@@ -252,7 +252,7 @@ void VtPatcher::LocalFileCheck() {
     }
     nDownNeedFileCount = int32_t(DownFileinfolist.size());
     if (nDownNeedFileCount == 0 && isSwitch_High_Texture) {
-        // The change of the textures' quality deleted this record. No file is missing, so the record is written again.
+        // VtUIWindowGameOption deleted the stored version. All files are present, so store the version again.
         PatchFiles::SaveLocalPatchVersion(mVersionPath);
     } else if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
         // Some files are damaged, or their textures have the wrong quality. Until all are downloaded again, the device
@@ -285,7 +285,7 @@ bool VtPatcher::CheckDiskSpace() const {
 Routine VtPatcher::PatchDown() {
     isPatching = true;
     if (!DownFileinfolist.empty()) co_await DownStart();
-    isPatching = isStopped;  // after a failure, start-up must keep waiting
+    isPatching = isStopped;  // after a failed download, isPatching keeps start-up waiting
 }
 
 struct VtPatcher::Download : Operation {

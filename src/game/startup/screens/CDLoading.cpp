@@ -67,7 +67,7 @@ List<LoadingImage> CDLoading::GetRandomImageUrl(Type_LoadingType loadingType) co
     return images;
 }
 
-// Returns `tips`. If they are missing, reads them from the table, or returns null if the table isn't loaded yet.
+// Reads missing tips from the table, or returns null before the table is loaded.
 template <class Made, class Add>
 static const Made* ReadTips(std::optional<Made>& tips, Type_LoadingType type, const Add& add) {
     if (!tips && VtGameStatus::IsAssetBundleAfter()) {

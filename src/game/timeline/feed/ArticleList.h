@@ -14,8 +14,7 @@ class ArticleList : public PagedList {
 public:
     explicit ArticleList(eVtWindowType window) : window(window) {}
 
-    // Adds a page from the server, newest article first. Skips articles that the player has reported or hidden.
-    // `received` also counts the skipped articles. Returns false if the list has stopped waiting for this page.
+    // Calls AddPage, but skips articles that the player has reported or hidden. `received` also counts these articles.
     bool AddArticles(const ListPage& page, std::vector<SharedArticle> articles, size_t received);
     void AddArticle(const SharedArticle& article) { AddFirst(MakeArticleRow(article, window)); }
     // Removes the articles of somebody whom the player has blocked.

@@ -48,7 +48,7 @@ struct ArticlePlace {
     void ForgetAuthor(const Text& playerId) const;
     // Updates the heart and the love count of a comment on the screen, without waiting for the server.
     void SetLoved(const Comment& comment, bool isLoved) const;
-    // Return callbacks for UnlessGone (OnSuccess.h). The callbacks call ForgetArticle or ForgetComment.
+    // Return a callback that calls ForgetArticle or ForgetComment. Pass the callback to UnlessGone.
     std::function<void()> forgetting(const Text& articleId) const;
     std::function<void()> forgetting(const Comment& comment) const;
     // Whether `playerId` blocks the player. If so, shows the message `why`, and removes the blocker's posts.

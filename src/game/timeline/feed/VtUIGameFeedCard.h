@@ -19,8 +19,8 @@ class VtUIGameFeedCard final : public Component {
     CLASS_TYPE(VtUIGameFeedCard)
 
 public:
-    // Shows an event. If the event has a photo, the photo is loaded from imageUrl: the small version if isThumbnail is
-    // true. `clip` is the visible part of the list that contains the card.
+    // Shows an event, and loads the event's photo from imageUrl. With isThumbnail, loads a small version of the photo.
+    // `clip` is the visible part of the list that contains the card.
     void Show(const GameFeed& feed, bool isMine, const Text& imageUrl = "", bool isThumbnail = true,
               UIRect* clip = nullptr);
     // Shows a photo alone, and in full size.
@@ -33,7 +33,7 @@ public:
     // Called when a photo has been loaded, because the photo changes the card's height.
     Callback<> OnReAlign;
 
-    // The first three show the name of an item that the post's writer got. OnClickOpenPopupItem lists all these items.
+    // Each OnClickOpenItem function shows the name of one FeedContent. OnClickOpenPopupItem lists every FeedContent.
     void OnClickOpenItem0() { ShowName(0); }
     void OnClickOpenItem1() { ShowName(1); }
     void OnClickOpenItem2() { ShowName(2); }

@@ -69,7 +69,7 @@ void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
-// Updates the row if its post is `changed`, or shares `changed`. If the shared post has been deleted, the row says so.
+// `changed` may be the row's post, or a post that the row's post shares. If a shared post is gone, the row says so.
 void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
     const Article* article = GetArticle();
     if (!article) return;

@@ -95,7 +95,7 @@ protected:
     void UpdateCounts(const Article& article) override;
 
 private:
-    // Returns the row's post or, if that post shares another post, the shared post. Null if the shared post is gone.
+    // Returns the shared post, or the row's own post if nothing is shared. Null if the shared post is gone or hidden.
     SharedArticle GetEvent() const;
     void ShowSource(const Article* source);
     void ShowSourceWriter(const Article& source);

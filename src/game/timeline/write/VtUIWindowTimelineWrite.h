@@ -34,7 +34,7 @@ public:
     void SetGameFeedWrite_Avatar(Ref_GameFeed kind);
     // `goodsIds` are the prizes from the lucky box.
     void SetGameFeedWrite_LuckBox_Nimbo(Ref_GameFeed kind, int32_t luckyBoxId, const List<int32_t>& goodsIds);
-    // For the box that VtUIWindowTreasureBox showed last.
+    // A post about the box that VtUIWindowTreasureBox showed last.
     void SetGameFeedWrite_Box(Ref_GameFeed kind, const List<Reward>& rewards);
 
     // These posts invite friends, for example to buy the player's goods or to join the player's channel.

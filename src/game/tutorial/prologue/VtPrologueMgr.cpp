@@ -226,7 +226,7 @@ void VtPrologueMgr::PlayNextPrologueStep() {
 
 void VtPrologueMgr::CreateAccount() {
     HidePrologue();
-    // Otherwise, lists in the next windows would use the story's cameras for dragging.
+    // Disable the story's cameras. Otherwise, the lists in the next windows would use these cameras for dragging.
     if (m_kit2dCamera) m_kit2dCamera->SetEnabled(false);
     if (UICamera* touches = m_uiCamera ? m_uiCamera->Get<UICamera>() : nullptr) touches->SetEnabled(false);
     if (m_PrologueWindow) m_PrologueWindow->ResetEventObject();

@@ -1,5 +1,4 @@
-// The window over the pictures of the prologue, with a hint to touch the screen and a skip button. In the last step, it
-// is the loading screen of the new player's home. The new avatar and a villager then walk, and the villager talks.
+// The window over the pictures of the prologue. The last step is the loading screen of the player's home.
 #pragma once
 
 #include "core/tasks/VtProgressPrint.h"

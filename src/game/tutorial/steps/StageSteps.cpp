@@ -180,7 +180,7 @@ void VtTask_TutorialStep_Talk::ShowComment() const {
     CDTutorial::Get()->SetComment(Message);
     window->GetNode().SetActive(false);
     window->ShowWindow();
-    window->GetNode().SetActive(true);  // restarts the window's components if it was open
+    window->GetNode().SetActive(true);  // restarts the components of a window that was open
     window->SetNPCObject(NPCId);
 }
 

@@ -15,7 +15,7 @@ DESCRIBE(VtTask_TutorialStep, VtTask_Base, FIELD(NeedSave), FIELD(IgnoreNextStep
 
 namespace {
 
-// A routine or a message box holds a token until it ends. UntilGone waits for that.
+// A routine or a message box owns a token until it ends. UntilGone waits until the token is destroyed.
 using Token = std::shared_ptr<int>;
 Routine UntilGone(std::weak_ptr<int> token) {
     while (!token.expired()) co_await NextFrame();
@@ -54,7 +54,7 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
     if (!tutorials) co_return;
     const auto again = std::make_shared<bool>(true);
     while (*again) {
-        // Clear the previous save's result. This save may wait in the queue before it sets a new result.
+        // Forget the previous save's result, because this save may wait in the queue.
         tutorials->IsSaveComplete = tutorials->IsSaveInDoubt = false;
         if (isQueued) {
             Token token = std::make_shared<int>();
@@ -65,8 +65,7 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
             co_await VtRequest::Req_TutorialSave(savePointId);
         }
         if (!tutorials || tutorials->IsSaveComplete) co_return;
-        // While IsSaveInDoubt is set, the game loads the player's data again. This ends the tutorial. Until then, don't
-        // go on to the next steps, because they may need the save's reward.
+        // If IsSaveInDoubt is set, the game will reload the player's data and end the tutorial.
         while (tutorials->IsSaveInDoubt) {
             co_await NextFrame();
             if (!tutorials) co_return;

@@ -17,7 +17,8 @@ public:
     std::string GuiDesc() const override { return " "; }
 
     bool NeedSave = false;  // the step saves the progress at its save point
-    // If set, the steps up to the next save run only if the player has just done the steps before this save.
+    // If true, the next steps depend on the previous steps. After a restart here or after skipped steps, the tutorial
+    // also skips the next steps.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;

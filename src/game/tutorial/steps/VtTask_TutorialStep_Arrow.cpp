@@ -51,7 +51,7 @@ std::pair<Button*, Sprite*> FindIcon(const std::string& icon) {
     return found;
 }
 
-// Waits until a window is open. An earlier marker would vanish when the window fills its list.
+// Waits until a window is open. While the window opens, its list would remove a marker.
 template <class Window>
 Routine UntilOpen(VtUIWindowOf<Window> window) {
     const double end = Clock::GameTime() + SearchSeconds;

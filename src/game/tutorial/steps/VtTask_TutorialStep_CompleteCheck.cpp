@@ -53,8 +53,8 @@ bool IsSliderFull(VtUIWindowOf<Window> handle) {
     return window && window->m_CountSlider && window->m_CountSlider->GetValue() >= 1;
 }
 
-// Planting takes the money from the edit mode's profile. This function copies the new balances to the player's profile.
-// The edit mode's balances are only up to date while the player drags seeds over the plots.
+// Copies the balances after planting from EditProfile to the player's profile. EditProfile is up to date only while the
+// player drags seeds.
 void TakePaidWallet() {
     const CDUser* me = CDUser::Mine();
     if (!me || VtRequest::FarmingSelectState() != VtRequest::eBatchState::Start) return;
@@ -161,8 +161,7 @@ bool VtTask_TutorialStep_CompleteCheck::IsConfirmed(const VtTutorialManager& man
     return !reply || manager.CheckResType == reply;
 }
 
-// Waits for the server's reply. Gives up 0.3 seconds after the game was last busy, or after 3 seconds if it was never
-// busy.
+// Waits for the server's reply. Gives up when the game has been idle for a while.
 Routine VtTask_TutorialStep_CompleteCheck::WaitForReply() {
     constexpr double LongestPause = 0.3, LongestIdle = 3;
     const Ref<VtTutorialManager> manager = VtTutorialManager::GET();

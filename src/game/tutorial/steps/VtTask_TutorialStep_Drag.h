@@ -1,6 +1,5 @@
 // Shows the player how to drag something: a finger moves along a path until another step removes the finger.
-// Point i of the path is element i of DragGuideTarget, DragGuideTargetItemId or TargetUI_Names. DragTypeList[i] tells
-// which of these lists it is.
+// DragTypeList[i] tells which of the other lists contains point i of the path.
 #pragma once
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"

@@ -1,4 +1,4 @@
-// The first step of the main tutorial. The prologue waits for this step before it ends.
+// The first step of the main tutorial. The prologue ends after this step.
 #pragma once
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"

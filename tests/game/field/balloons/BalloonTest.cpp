@@ -121,7 +121,7 @@ TEST_F(Balloons, ARebuildKeepsTheBalloonsThatStayAndClosingWaitsForTheAnimation)
     Add(CLEANFOOD, 1);
     game.Wait(1);
     EXPECT_EQ(first->GetNode().Find("Body")->GetLocalScale(), glm::vec3(1));
-    // But it goes on closing if it is added without an animation.
+    // Adding a closing balloon without an animation doesn't stop the closing.
     Overlay().CloseBalloonAll(CLEANFOOD);
     Add(CLEANFOOD, 1, eTweenSelfState::None);
     EXPECT_THAT(Overlay().GetKeys(CLEANFOOD), ElementsAre(1));
@@ -179,7 +179,7 @@ TEST_F(Balloons, OnlyBalloonsNearTheViewAreOn) {
         EXPECT_TRUE(isOn(seen));
         EXPECT_FALSE(isOn(unseen));
     }
-    // Makes both balloons again from pooled widgets, which may have been on or off before.
+    // Makes both balloons again. The pool may swap their widgets.
     Overlay().SettingUILinkBalloon(Home().CurrentField(), true);
     Overlay().SettingUILinkBalloon(Home().CurrentField(), false);
     game.Wait(0.1);

@@ -157,7 +157,7 @@ TEST_F(FriendProfile, OpensForPlayersWhoMayBeSeen) {
 }
 
 TEST_F(FriendProfile, LeadsToTheHome) {
-    // If a profile is opened from the list of the player's visitors, the visited home shows this list, too.
+    // If isMyVisitor is set, the visited home lists the player's visitors, otherwise the player's friends.
     int next = 0;
     for (const bool isMyVisitor : {true, false}) {
         VtTask::Request(VtRequest::_GetUserProfile(GetNeighbours()[next++], "", isMyVisitor));

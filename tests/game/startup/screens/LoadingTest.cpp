@@ -83,7 +83,7 @@ TEST_F(LoadingTest, TipsFollowTheProgress) {
     model->SetTipStringByRandom();
     EXPECT_EQ(model->TipDesc(), "visit");
 
-    // If the server hides all its tips, the game shows no tips. It doesn't use the tips of its own tables, either.
+    // If the server hides all tips, the game shows no tips, not even those from the tables.
     reply.loadingArticles = {MakeArticle(1, STARTAPP, "A", 30, false)};
     model->TakeLoadingInfo(reply);
     EXPECT_TRUE(model->TipStringStartAppDic()->empty() && model->TipStringVisitField()->empty());
