@@ -9,7 +9,8 @@ namespace {
 
 constexpr double secondsBetweenPings = 4, secondsBetweenAttempts = 1.5;
 constexpr int attemptsAtOnce = 3;
-// The timeouts of successive login attempts. Slow connections need the longer timeouts.
+// The timeouts of successive login attempts. The first is short, because a new attempt helps if a connection hangs.
+// Slow connections need the longer timeouts.
 constexpr double loginSeconds[] = {5, 10, 20};
 constexpr int mostSends = 10;    // after so many sends without a reply, a request fails
 constexpr int mostRefusals = 2;  // after so many refused logins in a row, the waiting requests fail

@@ -228,7 +228,7 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
         }
     }
     arrivingPlayerId.clear();
-    if (!playerId.empty()) keepingUp.Stop();  // after an Engine::Reset, KeepUp may never continue
+    if (!playerId.empty()) keepingUp.Stop();  // restarts KeepUp, which may never continue after an Engine::Reset
     if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 

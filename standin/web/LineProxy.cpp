@@ -23,7 +23,7 @@ constexpr size_t longestAddress = 200;
 // Splits the data from one side of a connection into websocket frames, and finds the beginning of each frame's text.
 class Reader {
 public:
-    // Calls `pass` for each piece of a frame. `text` is empty, except for a frame's first piece.
+    // Calls `pass` for each piece of a frame. For the first piece, `text` is the beginning of the frame's text.
     void Take(std::string_view bytes, const std::function<void(std::string piece, std::string_view text)>& pass) {
         waiting += bytes;
         while (!waiting.empty()) {

@@ -11,10 +11,11 @@ class GameDataRecipes {
 public:
     // Returns the recipes that need an item, or null. Leaves out recipes that only one crafting object offers.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
-    // Returns a CraftType's current recipes. If CraftObjItemId has PublicCraftObj, returns only this object's recipes.
+    // Returns a CraftType's current recipes, or null for an unknown type. If CraftObjItemId has PublicCraftObj, returns
+    // only this object's recipes.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
     // Returns the recipe that produces an item, or null. If ItemGroupId isn't 0, searches only this group of crafting
-    // objects.
+    // objects, and the recipes that players learn from its products.
     Row<DBC_CraftingData> InContainItemInCraftingReward(int32_t ItemId, int32_t ItemGroupId) const;
     // Searches the recipe's products for one that teaches players to make ItemId. Returns the product's id, or 0.
     static int32_t IsCraftingResultItem(Row<DBC_CraftingData> recipe, int32_t ItemId);

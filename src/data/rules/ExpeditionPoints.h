@@ -37,7 +37,7 @@ Crew RateCrew(std::span<const int32_t> points);
 
 // The full length of an expedition in milliseconds. The end of the season also ends the expedition.
 int64_t GetLength(ExpeditionKind kind);
-// Reduces the points if the season ends before the expedition. `seasonLeft` is in milliseconds.
+// Reduces the points if the season ends before the expedition does. `seasonLeft` is in milliseconds.
 int64_t ShortenBySeason(int64_t points, ExpeditionKind kind, int64_t seasonLeft);
 
 }  // namespace ExpeditionPoints

@@ -34,7 +34,7 @@ std::optional<Value> ReadAmount(std::string_view text) {
 }  // namespace
 
 const VtStringFormat* VtStringFormat::Get() {
-    // Makes an empty formatter again, because the tables may not have been open before.
+    // Replaces an empty formatter, because the tables may not have been open when it was made.
     if ((!m_instance || m_instance->mDBCStringFormatDic.empty()) && VtGameDataMgr::IsUsable())
         m_instance = std::make_unique<VtStringFormat>();
     return m_instance.get();

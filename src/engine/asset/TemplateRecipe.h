@@ -28,7 +28,7 @@ public:
     };
     // A reference from one part of the template to another.
     struct Link {
-        uint32_t leaf;           // the reference's index in the setting's value
+        uint32_t leaf;           // index among the references in the setting's value
         uint32_t target;         // an object's index, or objects.size() + a component's index
         const Handler* handler;  // in an event list, the target's function to call; otherwise null
     };

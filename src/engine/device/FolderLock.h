@@ -6,7 +6,7 @@
 
 class FolderLock {
 public:
-    // Makes the folder if it is missing, and lets only this user open it. If another process has locked the folder,
+    // If the folder is missing, makes it so that only this user can open it. If another process has locked the folder,
     // the constructor waits or, if `waits` is false, throws std::runtime_error.
     explicit FolderLock(const std::string& folder, bool waits = false);
     ~FolderLock();

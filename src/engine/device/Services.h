@@ -1,7 +1,7 @@
 // The outside services that the game is given when it starts: the publisher's platform, and the services for crash
 // reports, analytics, attribution, support and rewarded ads. One small interface for each area.
 //
-// All functions and callbacks run on the main thread. A callback may run before the function returns.
+// All functions and callbacks run on the main thread. A callback may run before the function returns, later or never.
 #pragma once
 
 #include "engine/base/Value.h"

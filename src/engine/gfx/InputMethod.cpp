@@ -27,7 +27,7 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// Finds the place in `events` for a change of the word in progress. Events of later keys may have arrived earlier.
+// Finds the place in `events` for a change of the word in progress: before the events of keys that were typed later.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;
     size_t key = 0;

@@ -183,7 +183,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         }
         events.clear();
         const float time = TimeIn(*current, current->time);
-        // A result above `time` would mean that a loop has begun again.
+        // The timelines take a start above `time` as the start of a new loop.
         const auto from = [&](double last) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };

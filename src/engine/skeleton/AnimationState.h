@@ -39,7 +39,7 @@ struct TrackEntry : TrackListeners {
     std::shared_ptr<TrackEntry> next;      // queued behind this one
     std::shared_ptr<TrackEntry> previous;  // fading out under this one
     bool loop = false;
-    float delay = 0;                 // how many seconds after the entry in front this entry starts
+    float delay = 0;                 // seconds from the start of the entry in front to the start of this entry
     double time = 0, lastTime = -1;  // doubles, since a loop may run for days
     double posedTime = -1;           // the value of `time` when the skeleton was last posed
     float endTime = 0, timeScale = 1;
@@ -60,7 +60,8 @@ public:
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::string_view animationName, bool loop);
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop);
     // Queues an animation. `delay` is the time from the start of the previous animation, in seconds. With a delay of 0,
-    // the cross-fade ends when the previous animation ends. Throws for an unknown name.
+    // the cross-fade ends when the previous animation ends; a negative delay starts it earlier. Throws for an unknown
+    // name.
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::string_view animationName, bool loop, float delay);
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop,
                                              float delay);

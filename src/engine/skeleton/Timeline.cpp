@@ -31,7 +31,7 @@ inline std::optional<size_t> Timeline::FindFrame(float time) const {
 
 std::optional<size_t> Timeline::FindCrossedFrame(float lastTime, float time) const {
     if (lastTime > time) {
-        // The animation has started again. Until the first key, the last key still counts.
+        // The animation has looped. If the new round has reached no key yet, looks at the end of the old round.
         if (time < frames[0])
             time = afterAllKeys;
         else

@@ -33,7 +33,7 @@ struct State {
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
     Ref<Node> uncovered;                      // the node under the last ignored tap; see IsSeenByNow
-    double uncoveredAt = -1, ignoredAt = -1;  // when the ignored taps on `uncovered` began and ended
+    double uncoveredAt = -1, ignoredAt = -1;  // when `uncovered` got its first and its last ignored tap
     std::set<Key> held, wentDown;
 
     Event<> newPress;

@@ -73,6 +73,6 @@ struct TPBuffModifiedInfo {
     void SetModifiedInfo(const std::vector<BuffValueInfo>& beforeBuffValueInfoList,
                          const std::vector<BuffValueInfo>& afterBuffValueInfoList);
 
-    // The key is the buff's description, which may contain the buff's value.
+    // By the buff's description. If it contains the buff's value, the old and the new value have separate entries.
     Dict<std::string, ValuePair> buffDesc_ValuePairDic;
 };

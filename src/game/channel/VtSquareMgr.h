@@ -17,7 +17,7 @@ public:
 
     // Leaves for the hall of the player's guild, or says why that isn't possible.
     static void GoToGuildHall();
-    // Opens the guest book. The writers of new entries then no longer appear in the player's home.
+    // Opens the guest book. The writers of its recent entries then no longer appear in the player's home.
     static void OnChatBallonDialogClick();
 
 private:

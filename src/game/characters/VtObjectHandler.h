@@ -158,9 +158,10 @@ public:
     VtFieldDepthTrigger* DepthChecker() const;
     VtSkelAnimControl* SkelAnimControl() const;
 
-    // Gives the visual the handler's position, rotation and scale, or fits the visual to TransformRect.
+    // If the visual isn't a child of the handler, gives it the handler's position, rotation and scale. With the option
+    // AlwaysUpdateTransfromRect, then calls UpdateTransformByWidgetRect.
     void UpdateObjectTransform();
-    void UpdateTransformByWidgetRect();
+    void UpdateTransformByWidgetRect();  // with the option TransformByUIRect, fits the visual to TransformRect
     void SetEnable_RendererClippingByWidget(bool enable);
     // Gives the visual's parts consecutive sorting orders. Stores the next free order in SortingOrder.
     void SettingSortingOrder(const std::string& sortinglayerName, int32_t sortingOrder);

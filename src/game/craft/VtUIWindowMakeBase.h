@@ -76,7 +76,7 @@ protected:
 
     virtual eVtUIMode GetMode() const = 0;
     virtual std::shared_ptr<CDMakeBase> GetData() const = 0;
-    // How many more items the player can craft at once because of buffs.
+    // How many more crafts the player can order at once because of buffs.
     virtual int32_t GetAddCraftCount() const { return 0; }
     // The highest count that the player can choose now.
     virtual int32_t GetMakePossibleCount() const { return 1; }

@@ -26,7 +26,7 @@ class CDEditModeField final : public CDField {
     CLASS_TYPE(CDEditModeField)
 
 public:
-    // Copies the field for an edit. If isRollback is true, wandering animals return to their places before the edit.
+    // Copies the field for an edit. If isRollback is true, wandering animals return to where the edit found them.
     void Init(const std::shared_ptr<CDField>& field, bool isRollback);
     // Clears only the records of what was sold.
     void Clear() override;

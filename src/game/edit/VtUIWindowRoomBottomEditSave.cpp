@@ -63,7 +63,7 @@ bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
     const CDUser* me = VtUIWindowRoomBottomEdit::IsUseDecoPanelty() ? CDUser::Mine() : nullptr;
     if (!me) return true;
     const HomePoints points = GetHomePoints(*me);
-    // An edit that leaves fewer than 0 points must not cost any points.
+    // An edit that leaves fewer than 0 points must not lower the points, nor add any object that costs points.
     if (points.saved >= 0 || (points.saved >= points.now && std::ranges::none_of(objDic, costsPoints))) return true;
     VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Room_Edit_Finish_Failed));
     return false;
@@ -113,7 +113,7 @@ void VtUIWindowRoomBottomEdit::OnEdit_Complete() {
 bool VtUIWindowRoomBottomEdit::SaveWithoutQuestions() {
     VtUIWindowRoomBottomEdit* window = HasUnsaved() ? VtUIMode::WindowRoomBottomEdit().Get() : nullptr;
     if (!window) return false;
-    // These popups belong to the held object, which OnCancelByType puts back.
+    // These popups may belong to the held object, which OnCancelByType puts back.
     CloseWindow(VtUIMode::WindowItemSell().IfShown());
     CloseWindow(VtUIMode::WindowItemInfo().IfShown());
     window->IsSettingSameFieldObject = false;

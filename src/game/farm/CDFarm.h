@@ -31,7 +31,7 @@ public:
     CDFarm();
     ~CDFarm() override;
 
-    // Take over a stored crop. Its countdown starts unless ObjectManager::IgnoreTimer is set.
+    // Take over a stored crop. Its countdown starts if a field is shown and ObjectManager::IgnoreTimer is false.
     void SetByDB(const UserFarmData& fieldObjectVO);
     void SetByDB(const VtDBFarm& dbFarm);
     // Plants a crop in the tutorial, without the server. False if the row is null.

@@ -166,7 +166,7 @@ private:
     void RevealEmptyPlot() const {
         VtPlacementObject* plot = FindReal();
         if (!plot) return;
-        // `object` shows only a copy. An avatar who works there now works at `plot`.
+        // `object` shows only a copy. If the avatar works there, move the avatar's work to `plot`.
         if (VtObjectChar* avatar = Avatar();
             avatar && object && avatar->FarmingTargetPlacementObject() == object.Get()) {
             object->RemoveFarmingActionChar(*avatar);

@@ -18,7 +18,7 @@ public:
     bool SetDressRoomExtendContext(const Text& notice = {});
     bool SetMarketExtendContext(const Text& notice = {});
     bool SetPetHouseExtendContext(const Text& notice = {});
-    // For the mine that VtUIWindowMineMultiSlot shows.
+    // Loads the next expansion of the mine that VtUIWindowMineMultiSlot shows.
     bool SetMineSlotExtendContext(const Text& notice = {});
     void SetBuyPriceIconName(Ref_PriceType priceType);
 

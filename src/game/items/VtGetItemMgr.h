@@ -33,7 +33,7 @@ public:
     using FieldObject = std::shared_ptr<CDFieldObject>;
 
     // The places where the player can get an item. The result is empty if `state` isn't IsGetItem.
-    // With eQuickMove::Inven, the bag contains something that produces the item, such as a plot.
+    // eQuickMove::Inven means that the bag contains something that produces the item, such as a plot.
     static QuickMoves GetItemQuickMove(int32_t itemId, eItemState state);
     // The places where the player can get one of the items. DBC_StepType says which places a quest step allows.
     static QuickMoves GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref_StepType stepType);

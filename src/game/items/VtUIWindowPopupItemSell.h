@@ -1,5 +1,5 @@
 // Asks how many pieces of an item to sell, and shows their price. The sell button calls a callback, which reads the
-// count from CDPopupItemSell.
+// count from CDPopupItemSell. Without a callback, the button sells the item that VtUIWindowItemInfo shows.
 #pragma once
 
 #include "data/store/Row.h"

@@ -26,7 +26,7 @@ public:
     // Take a photo of what the screen shows, or of the whole field.
     void OnScreenShot();
     void SetFullShot();
-    // Shows or hides the rewards' flying icons. The field's balloons follow if Hide_UIBallons is false.
+    // Shows or hides the rewards' flying icons. If Hide_UIBallons is false, also the field's balloons.
     void OnTogglePanelResultOBject();
     // Opens the window for writing a post, with the last photo in it.
     void OnTimeLineShare();

@@ -24,7 +24,7 @@ struct VtInfoDeskOption {
     int32_t MaxImageLoadingCount = 3;  // pictures loaded from the web at a time
     bool IsDestroyImmediate = true;    // destroys textures, meshes and materials at once, not at the frame's end
     float MarketSuccessDelay = 1;      // seconds
-    int32_t RawAsyncLoadingCount = 3;  // sprite materials loaded in the background at a time
+    int32_t RawAsyncLoadingCount = 3;  // background loads of sprite materials at a time; 0 loads in the foreground
     float TestGCSeconds = 0;
 
     // Unused sprite materials are removed after this time, which depends on the device's memory. Negative means never.

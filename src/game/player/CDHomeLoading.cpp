@@ -21,7 +21,7 @@ namespace {
 
 // Every home needs this zone and a parking sign, which older homes on the server lack.
 constexpr int32_t RequiredZoneId = 35;
-// An added zone or parking sign gets this key, or a higher key if this key is in use.
+// An added zone or parking sign gets this key or a higher one.
 constexpr int32_t PreferredZoneSeq = 16;
 constexpr int64_t PreferredObjectId = 1234;
 
@@ -91,7 +91,7 @@ private:
         object = &copy;
     }
 
-    // Gives objects without a zone their zone from DBC_FieldPreset. Replaces unknown zones with 0.
+    // Gives objects without a zone their zone from DBC_FieldPreset. Replaces unknown zones with 0 (the home field).
     void RepairZonesOfObjects() {
         bool anyInvalid = false;
         for (const UserFieldObject*& object : objects) {

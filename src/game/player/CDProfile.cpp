@@ -421,7 +421,7 @@ void CDProfile::SetPlusDecoPoint(const int32_t& value) {
     SetDisplayMaxDecoPoint(shown);
 }
 
-// Doesn't update DecoPointPercent. Only SetDecoPoint and SetPlusDecoPoint update DecoPointPercent.
+// Doesn't update DecoPointPercent, unlike SetDecoPoint and SetPlusDecoPoint.
 void CDProfile::SetWrongPositionPenaltyPoint(const int32_t& value) {
     WrongPositionPenaltyPointProperty.Set(value);
     SetDisplayDecoPoint(DecoPoint() - WrongPositionPenaltyPoint());

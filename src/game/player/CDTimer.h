@@ -31,7 +31,7 @@ public:
     void AdjustTimer(Date serverTime);
     void AdjustTimer(double elapsedSeconds);
 
-    // Call UpdateTimer or AdjustTimer for all timers.
+    // These call UpdateTimer or AdjustTimer for all running timers.
     static void UpdateTimers();
     static void AdjustTimers(Date serverTime);
     static void AdjustTimers(double elapsedSeconds);

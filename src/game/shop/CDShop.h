@@ -42,7 +42,7 @@ public:
     int32_t GetFirstTabID() const;
     // The goods of a tab, or null if it has none.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
-    // Finds goods that are the item or produce the item. Null if the player can't buy such goods.
+    // Finds goods that are the item or produce the item. Null if the shop has none, or if the player may own no more.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
     // Whether the player's next level meets all level conditions.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);

@@ -3,7 +3,7 @@
 
 namespace GameEnd {
 
-// Saves, and then ends the game. With `canStay`, the game continues once if the layout can't be saved.
+// Saves, and then ends the game. If `canStay` is true and the layout can't be saved, only a second call ends the game.
 void Request(bool canStay);
 // Whether the game is saving before it ends. Don't pause the game then, because a paused game doesn't call Update.
 bool IsSaving();

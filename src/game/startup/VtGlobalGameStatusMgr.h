@@ -51,7 +51,7 @@ public:
     // Sets the status and at once starts its work, such as the login. Does nothing if the game already has this status,
     // or if `to` is ReConnect and CurrentStatusIsPlaying() is false.
     void SetCurrentStatus(eVtGameStatus to);
-    static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);  // other changes still happen, but are reported
+    static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);  // if false, the change happens, but is reported
     static bool CurrentStatusIsSplashAfter() { return CurrentStatus() > eVtGameStatus::LoadingLogin; }
     static bool CurrentStatusIsAssetBundleAfter() { return VtGameStatus::IsAssetBundleAfter(); }
     static bool CurrentStatusIsPlaying() { return VtGameStatus::IsPlaying(); }

@@ -171,7 +171,8 @@ public:
     Routine _Waiting_LoadingWindow_Show();
     Routine _Waiting_MinSeconds();
     Routine _Waiting_LoadingWindow_Hide();
-    // Queues `currentTask` after `lastTask`, and stores `currentTask` in `lastTask`. Null means the running task.
+    // Queues `currentTask` after `lastTask`, or after the running task if `lastTask` is null. Then sets `lastTask` to
+    // `currentTask`.
     static bool AddTaskAtNext_Or_Insert(VtTaskPtr& lastTask, VtTaskPtr currentTask);
     // The tasks fill 80 percent of the loading bar, and the loading of resources fills 20 percent.
     void SetMainLoadingProgressValue(float percentage, bool IgnoreTip);
@@ -241,7 +242,7 @@ private:
 
     Ref<Camera> mMyCamera;
     Keys m_GlobalInputLockDic, m_PacketWaitWindowDic, m_PacketWaitPlatformDic;
-    uint32_t fades = 0;  // the newest fade's number; older fades no longer affect the screen
+    uint32_t fades = 0;  // only the fade with this number affects the screen
     Boxes m_MessageBoxDic;
 
     List<VtUIWindowPrefab> AssetBundleLoadingWindowPrefabs;

@@ -26,7 +26,7 @@ constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
 // How long the loading window may take to open or close. All further tasks wait for the window.
 constexpr double MostWaitSeconds = 5;
-// The loading window stays until all sprites are loaded, but at most this long.
+// Before the loading window closes, it waits until all sprites are loaded, but at most this long.
 constexpr double MostSpriteSeconds = 3;
 
 bool IsLoadingSprites() {

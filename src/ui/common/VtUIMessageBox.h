@@ -1,5 +1,5 @@
-// A dialog with a message and buttons. Call VtString::MsgBox to open one. The player's answer closes the box and calls
-// the callback.
+// A dialog with a message and buttons. Call VtString::MsgBox to open one. The player's answer calls the callback, and
+// then closes the box.
 #pragma once
 
 #include "data/text/VtString.h"
@@ -35,7 +35,7 @@ public:
     static bool HasButtons(Type_MessageBoxKind kind);
     // The values fill the text's placeholders. Returns false and shows nothing for a kind without buttons.
     bool Show(const VtMessageBoxText& shown, const ReceiveFun& receive, MessageBoxes::Values values = {});
-    // Shows the last question again. `receive` gets the answer.
+    // Shows the question again after the box's node was deactivated. `receive` gets the answer.
     void Show(const ReceiveFun& receive);
 
     void OnButtonOk();

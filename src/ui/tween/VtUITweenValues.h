@@ -1,5 +1,5 @@
 // Tweens that change a label's colours, a number, a sprite's fill amount or a widget's anchors. Begin starts the tween.
-// The parameter `object` is the widget's node or a parent of this node.
+// The parameter `object` is the widget's node or, except for VtUITweenLabelColor, a parent of this node.
 #pragma once
 
 #include "engine/ui/Label.h"

@@ -97,7 +97,7 @@ void LayoutEdit::Take(int32_t itemId, int32_t count) {
     *held -= count;
 }
 
-// Sells `count` items from the stock. Skips dishes in `cleared`, which can't be sold.
+// Sells items from the stock. `count` may include dishes in `cleared`, which aren't in the stock and can't be sold.
 void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Require(count > 0);
     const int32_t* held = stock.Find(itemId);

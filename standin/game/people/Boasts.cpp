@@ -69,8 +69,8 @@ int32_t FindDish(const PlayerState& writer) {
     return 0;
 }
 
-// The next two functions return false if the writer has no item request, or no bought zone. A neighbour has no `fields`
-// until somebody needs the neighbour's home.
+// DescribeWish returns false if the writer has no item request, DescribeZone if the writer has bought no zone. A
+// neighbour has no `fields` until somebody needs the neighbour's home.
 
 bool DescribeWish(const PlayerState& writer, WriteGameFeedArticleReq& post) {
     const auto isBoard = [](const UserFieldObject& object) {

@@ -49,7 +49,7 @@ constexpr int32_t onOffer = 1, sold = 2;
 constexpr size_t mostListed = 20;  // in one page of offers
 
 // In percent of an item's lowest allowed price. Neighbours pay at most fairPrice, and sell at the asked prices.
-// tests/content/EconomyTest.cpp checks that players can't profit from these prices.
+// tests/content/EconomyTest.cpp checks that players can't buy goods, craft with them and sell the result at a profit.
 constexpr int64_t fairPrice = 140, lowestAskedPrice = 260, highestAskedPrice = 400;
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
 constexpr int64_t dayLength = 86'400'000, usedADay = 40;         // usedADay: pieces of each item that neighbours use

@@ -148,7 +148,7 @@ TEST_F(RelationRules, WhoSpeaksThePlayersLanguageIsRecommendedFirst) {
         std::set<Text> guilds;
     } cases[] = {{"en", "Juniper", {"Teapots", "Driftwood", "Slowpokes", "PumpkinPie"}},
                  {"ja", "Kiko", {"고양이손", "Wildflower"}},
-                 {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};  // nobody else speaks Korean
+                 {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};  // only Bori speaks Korean
     for (const auto& [language, neighbour, guilds] : cases) {
         Play(std::string("language ") + language + "\n restart");
         GetRelationsRes friends;

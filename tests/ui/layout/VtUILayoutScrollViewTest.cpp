@@ -62,7 +62,7 @@ TEST_F(VtUILayoutScrollViewTest, ALongListHasOnlyTheCellsThatAreSeen) {
     EXPECT_EQ(Shown(), Range(Count - 6, Count - 1));
 }
 
-// A list that moves only updates the rows near the view. It must look the same as after an update of all rows.
+// When a list moves, it updates only the rows near the view. It must look the same as after an update of all rows.
 TEST_F(VtUILayoutScrollViewTest, AMovedListShowsTheSameAsARefreshedOne) {
     uint32_t seed = 7;
     const auto random = [&](uint32_t below) { return (seed = seed * 1664525 + 1013904223) / 65536 % below; };

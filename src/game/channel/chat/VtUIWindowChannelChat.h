@@ -66,7 +66,7 @@ public:
     void OnScrollValueChange();
     // The chat has three sizes. In the largest size, it covers the field, and the HUD's windows are closed.
     void OnButton_Max();       // selects the next larger size
-    void OnButton_Min();       // selects the smallest size
+    void OnButton_Min();       // changes from the largest size to the smallest
     void OnButton_ChatList();  // folds the chat to the smallest size
     eChatBgSize mChatBGSize = eChatBgSize::Normal;
 

@@ -98,7 +98,7 @@ CDEnumCharAccList& VtUIWindowCharCheatViewer::AccListOf(Play_SkinType slot) cons
                            : *m_charAccCheat->m_accSlot04;
 }
 
-// Gives a slot the kind of accessories that the slot's popup has chosen. Only one slot can have each kind.
+// Adds the kind of accessories from a slot's popup to the slot, unless another slot already shows this kind.
 void VtUIWindowCharCheatViewer::SelectedPopupItem(Play_SkinType slot) {
     const auto& parts = AccListOf(slot).ItemCollection;  // still empty while the window opens
     const Context* chosen = parts.GetContext(parts.GetSelected());

@@ -11,7 +11,7 @@ class VtUIWindowAvatarPreset final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowAvatarPreset)
 
 public:
-    // Opens the window for a player who wants to dress another avatar. Closes after the switch to that avatar.
+    // Opens the window for a player who wants to dress another avatar. It closes after the switch to that avatar.
     void ShowForClothes(int32_t avatarId);
     // Called when the player has changed into another avatar.
     void OnSwitched(int32_t avatarId);

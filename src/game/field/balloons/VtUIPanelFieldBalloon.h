@@ -47,7 +47,7 @@ public:
     // Shows or hides all balloons of a kind, without removing them.
     void SetActiveBalloonAll(Kind kind, bool active);
 
-    // Closing a balloon plays its hide animation, if it has one. Removing a balloon is immediate.
+    // Closing a balloon plays its hide animation if OnTweenDisabled is set. Removing a balloon is immediate.
     bool CloseBalloon(Kind kind, int64_t key);
     bool CloseBalloon(VtUIFieldBalloonInfo& entry);
     void CloseBalloonAll(Kind kind);
@@ -72,8 +72,8 @@ public:
     void OpenItemUpgradeUI(const Record& fieldObject);
 
     // These functions decide which objects get a balloon (VtUIPanelFieldBalloonRules.cpp). A Setting function replaces
-    // all balloons of its kinds. In edit mode, most Setting functions only remove balloons. showAction animates a
-    // new balloon.
+    // all balloons of its kinds. If IsEditMode is set, most of them only remove balloons. Callers set it on visits,
+    // too. showAction animates a new balloon.
 
     // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);

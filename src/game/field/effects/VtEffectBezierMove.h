@@ -9,7 +9,7 @@ class VtUITweenBezierMove;
 
 class VtEffectBezierMove {
 public:
-    // The setters despawn the old effect.
+    // The setters despawn the old effect if it loops.
     VtEffectControl* Effect_Start() const { return m_fmStart.Get(); }
     VtEffectControl* Effect_Loop() const { return m_fmLoop.Get(); }
     VtEffectControl* Effect_End() const { return m_fmEnd.Get(); }

@@ -203,7 +203,7 @@ bool VtEffectControl::IsDone() const {
 void VtEffectControl::End() {
     const Ref<VtEffectControl> self = this;
     if (mWeakMyOwner) mWeakMyOwner->OnDespawnedEffect(*this);
-    if (!self) return;  // OnDespawnedEffect has destroyed the effect
+    if (!self) return;  // OnDespawnedEffect has destroyed the effect, or returned it to the pool
     if (IsSpawndByPool) return VtEffect::DeSpawn(this);
     SetMyOwner(nullptr);
     GetNode().SetActive(false);

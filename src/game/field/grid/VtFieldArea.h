@@ -13,8 +13,8 @@ class VtFieldArea final : public VtFieldDepthChecker {
     CLASS_TYPE(VtFieldArea)
 
 public:
-    // Finds the area's sprites, and fits them to its tiles. The tile manager calls this function, because OnCreated
-    // doesn't run for hidden areas.
+    // Finds the area's sprites, and fits those without RectPoints to its tiles. The tile manager calls this function,
+    // because OnCreated doesn't run for hidden areas.
     void Prepare(VtFieldTileMgr& field);
     // Returns the area's zone. An area outside all zones returns the zone that makes the area visible, or -1.
     int32_t MyControlZoneID() const;

@@ -53,7 +53,7 @@ void VtFieldAreaInfo::CalculateWallKind() {
     Mid1 = {EndCoord.x, StartCoord.y};
     if (AreaKindIsWall(AreaKind)) mWallKind = TileCoord::GetWallKind(StartCoord, EndCoord, Mid0, Mid1);
 
-    // `rim` leads from a corner of the area to the rim's corner. On a wall, going up one tile adds (1, 1).
+    // The rim is one tile wide. On a wall, one tile up is (1, 1) on the grid, and one sideways is (1, 0) or (0, 1).
     TileCoord rim{1, 1}, count = EndCoord.Sub(StartCoord).Add({1, 1});
     if (mWallKind == eWallKind::Left) {
         rim.x = 2;

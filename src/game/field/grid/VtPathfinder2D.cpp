@@ -71,7 +71,8 @@ private:
 
 }  // namespace
 
-// Runs A* searches, and reuses the memory. A different heap could choose other paths of the same length.
+// Runs A* searches, and reuses the memory. Don't replace the heap: another one could choose other paths of the same
+// length.
 class VtPathfinder2D::Search {
 public:
     explicit Search(size_t size) : slots(size) {}

@@ -204,7 +204,7 @@ bool CDFieldObject::IsMove() const {
     return item && item->IsMove;
 }
 
-// Whether a crop is ripe. The edit mode uses copies of farms, whose status isn't updated.
+// Whether a crop is ripe. Also checks the time, because the edit mode uses copies of farms, whose status isn't updated.
 static bool IsRipe(const CDFarm& farm) {
     return farm.CurrentStatus() >= CDFarm::eStatus::Complete ||
            (farm.IsGrowing() && farm.CompleteTime <= VtNetworkState::CalculateServerUtcNow());

@@ -1,4 +1,4 @@
-// Tells a field object when another field object begins or ceases to overlap this node's collider.
+// Tells a field object when a character or another object begins or ceases to overlap this node's collider.
 #pragma once
 
 #include "engine/scene/Component.h"

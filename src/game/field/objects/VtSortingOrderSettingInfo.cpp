@@ -63,7 +63,7 @@ void VtSortingOrderSettingInfo::SetSpriteZPos(const std::string& sortinglayerNam
     if (particle) Sort(*particle, layer, depth);
 }
 
-// Puts a shadow or a light on the ground or a carpet into a shadow layer. Returns false for all other sprites.
+// Puts a shadow or a light into a shadow layer if `layer` is Field or Carpet. Otherwise, returns false.
 bool VtSortingOrderSettingInfo::MoveSpriteToGround(SortingLayer layer) const {
     if (groundSprite == eGroundSprite::No || (layer != SortingLayer::Field && layer != SortingLayer::Carpet))
         return false;

@@ -4,8 +4,8 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/setting/VtTask_SettingField.h"
 
-// Queues an update of the scene after a reply has changed a field of the player. After a visit to a friend, the whole
-// field is set up anyway.
+// Queues an update of the scene after a reply has changed a field of the player. Does nothing during a visit to a
+// friend, because the whole field is set up after the visit.
 inline void QueueSettingField(const std::shared_ptr<CDField>& field, const VtPacketFieldModifiedInfo* localChanges,
                               const ModifiedInfo<int64_t, UserFieldObject>* changes) {
     if (!field || ObjectManager::GetCurFieldType() == FieldType::FriendHome) return;

@@ -30,7 +30,7 @@ public:
     void UpdateAnimation(float deltaTime) { Update(deltaTime, true); }
     // Finds the cached frame for the pose after deltaTime seconds.
     void UpdateCashingInfo(float deltaTime);
-    // Draws the skeleton's parts in the order with which the playing animations begin.
+    // Puts the skeleton's parts in the draw order with which the playing animations begin.
     void ApplyFirst();
 
     float timeScale = 1;

@@ -1,5 +1,5 @@
-// Reports when an Animator changes the animation state. The listeners are components on the VtAnimControl's node.
-// Some windows also play their animations through a VtAnimControl.
+// Reports when an Animator starts a state, even if it is the same state again. The listeners are components on the
+// VtAnimControl's node. Some windows also play their animations through a VtAnimControl.
 #pragma once
 
 #include "engine/ui/Animator.h"
@@ -48,7 +48,7 @@ public:
     void ResetStateInfo();
 
     // Registers a state. While the state plays, the animator's parameters BoolFlagName and IntFlagName stay 0.
-    // When the state starts, the listeners get animSpeed.
+    // When the state starts, the listeners get animSpeed, unless it is 1.
     void RegisterHash(int32_t hash, const std::string& BoolFlagName = {}, const std::string& IntFlagName = {},
                       float animSpeed = 1);
     // These functions change one value of the state `hash`. An empty name changes nothing.

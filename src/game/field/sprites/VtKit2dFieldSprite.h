@@ -1,7 +1,7 @@
 // Draws a floor, wallpaper or the flat tiles under a placed object. The picture is repeated, stretched or drawn as a
 // frame between four corners. The corners are on the field's tilted plane or on a wall.
 //
-// The tiling starts at the first corner. The second and third corners are next to it. The fourth is opposite.
+// The tiling starts at RectPoints[0]. The corners next to it are RectPoints[1] and [2]. RectPoints[3] is opposite.
 #pragma once
 
 #include "engine/gfx/SpriteRenderer.h"
@@ -35,8 +35,8 @@ public:
 
     // Lays the sprite over an area, and moves the object to the middle. Pass the corners in order around the area.
     void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
-    // Stores the corners relative to their middle, and builds the mesh. With IsSettingPos, also moves the object to the
-    // middle. With OnlySetting, doesn't build the mesh.
+    // Stores the corners relative to their middle. With IsSettingPos, also moves the object to the middle. Builds the
+    // mesh unless OnlySetting is set.
     void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
     // Lays the sprite over a footprint. The corners are in the object's own space, in any order. Builds the mesh.
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);

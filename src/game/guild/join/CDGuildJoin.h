@@ -13,7 +13,7 @@ public:
     void RecommendGuild();
     void _GetSearchGuild(const std::string& searchString);
 
-    // Stores the guilds. If the guild to which the player has applied is listed twice, keeps only the first entry.
+    // Stores the guilds. If the player has applied to a guild, it must be the first one. Removes its later entries.
     void SetRecommendGuildList(const List<GuildProfile>& guilds);
     // If nothing was found, tells the player so and keeps the old list.
     void SetBySearchGuildList(const List<GuildProfile>& guilds);

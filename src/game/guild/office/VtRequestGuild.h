@@ -46,7 +46,7 @@ Routine _RequestConfirmChangeMaster();
 // Leaving or disbanding the guild
 Routine _RequestLeaveoutGuild();
 Routine _RequestDisbandGuildMember();
-// Buys back the contribution points of a former member, or gives them up.
+// Buys back the player's contribution to the former guild, or gives it up if isRecover is false.
 Routine _RequestRecoverContribution(bool isRecover);
 // Closes the office and sends the player home.
 void LeaveGuildHall();

@@ -209,7 +209,8 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
     return free ? free : find(0);
 }
 
-// If the owner has sat down, the pet walks to the owner. Otherwise, the pet appears near the owner at once.
+// Brings the pet near its owner, unless it is already there. If the owner has sat down, the pet walks. Otherwise, the
+// pet is put on its new tile at once.
 void VtPetAICtrl::MoveDirect(TileCoord baseCoord) {
     const VtObjectChar* pet = FigureOf(PetHandler);
     const TileCoord cameFrom = std::exchange(ownerPlace, baseCoord);

@@ -37,7 +37,7 @@ public:
     // PlayRewardAction then lets the rewards fly from the quest's row to the HUD.
     float ActionMinusItem(const CDQuestInfo& quest);
     void PlayRewardAction(FinishedQuest& done);
-    // The player has tapped the shortcut of a quest step. Returns how many of this item the step needs.
+    // After a tap on a quest step's shortcut, returns how many of this item the step needs.
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
 
     // Set by the layout.

@@ -51,8 +51,8 @@ class LocalShopTags final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;
     void SetTagValue(int32_t tab, bool isNew) override;
-    // Stores the discounts, and marks the tabs with changed discounts as new. If only `tab` is checked, marks nothing,
-    // but returns whether the discounts of `tab` have changed.
+    // Stores the discounts. If `tab` is 0 or isAllTabs is true, marks all tabs with changed discounts as new, and
+    // returns true. Otherwise, only returns whether the discounts of `tab` have changed.
     bool IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs);
 
 private:

@@ -30,7 +30,7 @@ Routine _Item_Buying(GoodsOrder order);
 Routine _Item_Buying_ShopCash(int32_t goodsId);
 // Buys the copies that the player has placed. Input stays locked until the field shows them.
 Routine _Continuorus_Buy_Goods(Row<DBC_ShopGoods> goods, List<ContinuousBuyGoods> copies);
-// Loads the discounts again, and updates the prices that are shown.
+// Loads the discounts again, and updates or closes the windows that show prices.
 // If isPlacing is true, this also cancels the placing of goods.
 Routine _GetGoodsDiscountRate(bool isPlacing = false);
 

@@ -18,7 +18,7 @@ public:
     // Shows a tab. Null is ignored.
     void SetShopTabSlot(Row<DBC_ShopInfo> tab);
     int32_t TabID() const;
-    // Returns the more important of two tags, for example NEW rather than HOT.
+    // A tab shows one of its goods' tags. Returns goodsTag if it may replace the tab's current tag, else `current`.
     static Ref_IconTagType SetTagType(Ref_IconTagType current, Ref_IconTagType goodsTag, int32_t itemId);
 
     // Each widget exists twice: for the selected tab and, with Off in its name, for the others.

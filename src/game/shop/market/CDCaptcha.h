@@ -18,7 +18,7 @@ public:
 
     // Counts a purchase that needed no code.
     void PassCaptcha();
-    // Restarts the count of purchases without a code. Call this after a purchase with a code.
+    // Restarts the count of purchases without a code. Call this after each attempt to buy with a code.
     void ResetPassed();
 
     OBSERVABLE(bool, IsCheckCaptcha, false)

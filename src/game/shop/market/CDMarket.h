@@ -55,7 +55,7 @@ public:
 
     bool AddKeyword(std::string Keyword) { return CDProductSearch::AddKeyword(MarketKeywordList, std::move(Keyword)); }
 
-    // Updates the animation and balloon of each market stand. Does nothing for a `placementObject` that isn't a stand.
+    // Updates the animation and balloon of each market stand. Pass a new stand or null. Does nothing for other objects.
     void CheckChangeAnimObject(VtPlacementObject* placementObject);
     static bool IsMarketStand(const VtPlacementObject& object);
 

@@ -133,7 +133,7 @@ void VtUIWindowMarket::SetMarketToggleButton(eMarketTabType tab, bool instant) {
 }
 
 void VtUIWindowMarket::UpdateRequestSelectTabByType(eMarketTabType tab) {
-    // Ignores taps while the window is opening. A tap also switches the tab's toggle, so this restores the toggle.
+    // Ignores taps while the window opens. The tapped toggle switches on after this call, so reset it a frame later.
     if (CurUIState() != UIState::Show) return CallLater(0, [this] { SetMarketToggleButton(m_CurrentTabType, true); });
     if (tab == m_CurrentTabType) return;
     m_CurrentTabType = tab;

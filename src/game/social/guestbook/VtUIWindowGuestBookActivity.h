@@ -1,4 +1,4 @@
-// Lists notices, such as answers to the player's entries in guest books. A tap on a notice shows the entry.
+// Lists notices, such as answers to the player's entries in guest books. A tap on such a notice shows the entry.
 #pragma once
 
 #include "generated/net/timeline.h"

@@ -54,5 +54,5 @@ class VtBuildScript final : public Component {
 
 public:
     std::string BuildNumName = "0.0.0";
-    std::string BuildAppName = "quillbrookden";  // also names the manifest bundle
+    std::string BuildAppName = "quillbrookden";
 };

@@ -67,7 +67,7 @@ List<LoadingImage> CDLoading::GetRandomImageUrl(Type_LoadingType loadingType) co
     return images;
 }
 
-// Reads missing tips from the table, or returns null before the table is loaded.
+// Returns `tips`. The first call reads them from the table. Returns null until the table is loaded.
 template <class Made, class Add>
 static const Made* ReadTips(std::optional<Made>& tips, Type_LoadingType type, const Add& add) {
     if (!tips && VtGameStatus::IsAssetBundleAfter()) {

@@ -64,7 +64,7 @@ void VtUIWindowLoading::OnDisabled() {
 
 void VtUIWindowLoading::Play(Routine routine) {
     playing.Stop();
-    playing = VtTask::StartRoutine(std::move(routine));  // a window stops its own routines when it opens
+    playing = VtTask::StartRoutine(std::move(routine));  // the window's own routines would end when it opens
 }
 
 void VtUIWindowLoading::SettingLoadingImage() {

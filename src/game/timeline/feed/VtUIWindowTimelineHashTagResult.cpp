@@ -43,7 +43,7 @@ void VtUIWindowTimelineHashTagResult::Open(const Text& tag) {
     found.Restart();
     if (IsShowWindow()) found.Show(false);
     found.AskNext();
-    if (VtUIWindowArticlePost* post = timelinePlace.getPost()) post->RevertPanelDepth();  // below this window
+    if (VtUIWindowArticlePost* post = timelinePlace.getPost()) post->RevertPanelDepth();  // puts it below this window
 }
 
 void VtUIWindowTimelineHashTagResult::AddPage(const ListPage& page, std::vector<SharedArticle> articles,

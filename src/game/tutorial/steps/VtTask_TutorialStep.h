@@ -17,8 +17,8 @@ public:
     std::string GuiDesc() const override { return " "; }
 
     bool NeedSave = false;  // the step saves the progress at its save point
-    // If true, the next steps depend on the previous steps. After a restart here or after skipped steps, the tutorial
-    // also skips the next steps.
+    // If true, the steps up to the next save point depend on the previous steps. After a restart here or after skipped
+    // steps, the tutorial skips them, too.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;

@@ -1,5 +1,5 @@
 // Shows the player how to drag something: a finger moves along a path until another step removes the finger.
-// DragTypeList[i] tells which of the other lists contains point i of the path.
+// DragTypeList[i] tells which of the other lists contains point i of the path. The point is element i of that list.
 #pragma once
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"

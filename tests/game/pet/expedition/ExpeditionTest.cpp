@@ -150,7 +150,7 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
             tap Voyage_Ranking/Close
             tap Voyage_main/Rewards/Ranking
             expect Voyage_Ranking/Counting/Time)");
-    Player().info->userVoySeasonRecord->epoint = 1'000'000;  // the ranks become final an hour later
+    Player().info->userVoySeasonRecord->epoint = 1'000'000;  // these points still count for the final ranks
     skipTo(end + std::chrono::minutes(60) - std::chrono::seconds(5));
     Play("wait 10\n line good");
     EXPECT_TRUE(voyage().isAbleTake(DisplayStateRewardType::Ranking_Reward));
