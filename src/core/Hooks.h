@@ -140,7 +140,7 @@ HOOK Hook<void(Node& instance)> despawnTemplate;
 HOOK Hook<VtWidgetEffect*(Node& object)> addWidgetEffect;
 HOOK Hook<VtAnimPlayer*(Node& object)> addAnimControl;
 HOOK Hook<void(const std::string& soundTypeName)> playSound;
-// Called for every button that the player clicks while a tutorial restricts the clicks.
+// Called after each click on a button in a tutorial, except for buttons that always work, as in message boxes.
 HOOK Hook<void(const std::string& buttonName)> tutorialButtonClick;
 // Show and close the ring that fills during a long press. Showing it again changes nothing.
 HOOK Hook<void(int layer, const glm::vec3& place, float showSeconds, float fullSeconds)> showHoldTimer;

@@ -9,7 +9,7 @@
 //   RequestKeyword        the player's id       the words of the last searches for items to request: a|b|
 //   ShopNewTag            a shop tab's id       1 while something in the tab is new, else 0
 //   Shop...NewTagItems    a shop tab's id       the ids of the goods that were in the tab: 7|8|
-//   ShopNpcItems          a goods id            when the player last bought the goods, in Unix milliseconds
+//   ShopNpcItems          a goods id            when the player bought the goods, in Unix milliseconds; 0 if in stock
 //                         IsRefreshInfo         1 if there are new goods to announce, else 0
 //   LuckyBoxTagInfo       a lucky box's id      False after the player has looked at the box
 //   NPCBookTagInfo        an NPC's id           false while the NPC's page in the guide book is new, then true
@@ -25,7 +25,7 @@
 
 namespace EtcDataFormat {
 
-// The stored texts of one eEtcDataType, by key. The functions below take null if nothing is stored.
+// The stored texts of one eEtcDataType, by key. If nothing is stored, pass null for `values`.
 using Values = Dict<std::string, std::string>;
 
 // Dates are written in one format on all devices. The localised formats of older clients are still read.

@@ -1,5 +1,5 @@
 // The rewards for fulfilling a villager's request, raised by the player's buffs and a running event. The request board
-// shows them, and the stand-in server pays them. Rewards that are zones or shop points are left out.
+// shows them, and the stand-in server pays them. Zones, shop points, badge points and star jewels are left out.
 #pragma once
 
 #include <functional>

@@ -95,7 +95,7 @@ public:
     // Stores the result REFRESHED_GAME_DATA without running a handler.
     void RefreshSetting();
 
-    // For the developer mode and plain HTTP: runs the handler and the common hooks.
+    // For the developer mode and plain HTTP: runs the handler and all hooks.
     void Execute(Ref_CmdResult cmdResult) { Execute(cmdResult, ""); }
     void Execute(Ref_CmdResult cmdResult, std::string_view json);
     // Takes the result code from the member `retCode` in `json`. Invalid JSON throws a JsonException.

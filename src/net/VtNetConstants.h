@@ -88,7 +88,7 @@ constexpr int32_t ARGBToInt32(int32_t a, int32_t r, int32_t g, int32_t b) {
 
 // Write and read a binary file. Writing is atomic, and returns false on an error.
 inline bool ByteArrayToFile(const std::string& path, std::string_view buffer) { return StringToFile(path, buffer); }
-Text FileToByteArray(const std::string& path);  // none on an error
+Text FileToByteArray(const std::string& path);  // IsNone() if the file can't be read
 
 // Convert a record to bytes and back. The bytes are JSON text.
 template <class T>

@@ -51,7 +51,8 @@ std::optional<T> DeepCopyByJson(const T& value) {
     }
 }
 
-// Return a deep copy of `source`. Objects in `old` are reused, so that their other owners see the new values.
+// Return a deep copy of `source`. Objects in `old` are reused: they move to the copy, and their other owners see the
+// new values.
 template <class K, class T>
 Dict<K, std::shared_ptr<T>> DeepCopyDictionary(const Dict<K, std::shared_ptr<T>>& source,
                                                Dict<K, std::shared_ptr<T>>* old = nullptr) {

@@ -9,8 +9,8 @@
 //
 // VtNetwork waits until the session allows requests, sends, waits for the reply, reads the server's time, and has a
 // VtCommandFunction call the handler and the common hooks. It tries again when the server asks for that, and refreshes
-// the daily data when they are old. The handler gets only the final result. It never sees a lost connection, since
-// VtGameServer repeats a request until there is an answer. The caller resumes when all of this is done.
+// the daily data when they are old. After a lost connection, VtGameServer sends the request again. The handler gets
+// only the final result, which can still be a timeout. The caller resumes when all of this is done.
 //
 // It also knows the server's time and the player's id (VtNetworkState). Main thread only.
 #pragma once

@@ -43,7 +43,7 @@ public:
     static RoutineHandle RequestSetEtcData(eEtcDataType etcType, const std::string& key2, const std::string& value,
                                            Callback<> onFinish = {});
     static RoutineHandle RequestSetEtcDatas(eEtcDataType etcType, const Values& key2Values, Callback<> onFinish = {});
-    // Replaces all of the type's values on the server.
+    // Replaces all of the type's values on the server. The cache keeps values whose keys aren't in key2Values.
     static RoutineHandle RequestReplaceEtcDatas(eEtcDataType etcType, const Values& key2Values,
                                                 Callback<> onFinish = {});
     static RoutineHandle RequestRemoveEtcData(eEtcDataType etcType, const std::string& key2, Callback<> onFinish = {});

@@ -7,7 +7,7 @@
 
 struct Belongings {
     std::string wallet;
-    std::set<std::string> player;  // name, level, look, numbers of slots
+    std::set<std::string> player;  // name, level, look, numbers of slots, expeditions
     std::set<std::string> bag;     // stacks and clothes
     std::set<std::string> home;    // rooms, zones with their skins, placed objects with their crops and upgrades
     std::set<std::string> stall;   // what is on the market

@@ -12,7 +12,7 @@ public:
     // The steps print to `out`.
     ScriptPlayer(ScriptedGame& game, std::ostream& out) : game(game), out(out) {}
 
-    // Starts the game unless it is running, and plays until it first waits for the player.
+    // If the game isn't running, starts it and plays until it first waits for the player.
     void Begin();
     // Plays one line. Throws a ScriptFailure if the step fails or an unexpected error was logged.
     void Step(std::string_view line);

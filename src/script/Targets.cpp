@@ -171,7 +171,7 @@ std::string UniqueName(const Node& node) {
     return Format("{0}[{1}]", PathOf(node), place + 1);
 }
 
-// Turns points in the game world into targets. Leaves out points outside the screen.
+// Makes targets in the game world from their points on the screen. Leaves out points outside the screen.
 std::vector<Target> OnField(const std::vector<glm::vec2>& points) {
     std::vector<Target> targets;
     for (const glm::vec2 point : points) {

@@ -91,7 +91,7 @@ int Publisher::NumberOfNow() {
 
 std::string Publisher::Publish(const std::string& packs, const std::string& target, const std::string& version,
                                int leastNumber) {
-    // Several test programs may publish at the same time. Other users could lock `target`, but not this subfolder.
+    // Several programs may publish at the same time. Locks a subfolder, because other users could lock `target`.
     const std::string locked = target + "/.lock";
     const FolderLock lock(locked, true);
     const std::string index = target + "/" + version + ".index";

@@ -6,7 +6,7 @@ DESCRIBE(Deed, void, FIELD(time), FIELD(playerId), FIELD(address), FIELD(request
 
 Deeds::Deeds(std::string path) : path(std::move(path)) {
     ReadRecordFile(this->path, TypeOf<List<Deed>>(), &deeds);
-    // MakeUpForSetBack may have changed the order of the times in the file.
+    // The file's times may be out of order: MakeUpForSetBack corrects them after a change of the device's clock.
     std::ranges::stable_sort(deeds, std::greater(), &Deed::time);
 }
 

@@ -27,7 +27,7 @@ void MoveBack(Value& value, Date now, int64_t setBack) {
         }
     } else if (const int64_t time = value.IsInt() ? value.ToInt() : 0;
                time > std::max(now.ToUnixMilliseconds(), earliestTime) && time < latestTime) {
-        // A time on the full hour, such as the end of a week, moves by whole days.
+        // A time on the full hour may be the end of a day or a week. Move it by whole days to keep the time of day.
         value = time - (time % hour == 0 ? setBack / day * day : setBack);
     }
 }

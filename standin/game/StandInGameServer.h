@@ -151,7 +151,7 @@ private:
     std::string Act(const Text& playerId, const std::string& request, const std::string& body, Date now);
     // Saves the posts and the planned actions of other players (Deeds.h), which are in no player's file.
     void Store();
-    // After a request: calls Store, and sends the pushes and mails.
+    // Calls Store, and sends the waiting pushes and the changed mails.
     void Finish();
     Routine KeepUp();
     Routine SendOnlinePushLater(std::string playerId, Value body);

@@ -9,7 +9,8 @@
 
 class StandInImageServer {
 public:
-    // The server refuses nicknames and texts with these words. The game downloads the words from BannedWordsFile.
+    // The server refuses nicknames and texts with these words. The game downloads them from BannedWordsFile, and
+    // downloads them again only if the file's name has changed.
     static constexpr std::array<std::string_view, 2> BannedWords{"admin", "운영자"};
     static std::string BannedWordsFile();
 
@@ -25,7 +26,7 @@ public:
     // Whether a picture can be stored under this name. A path or a web address is no such name.
     static bool IsFileName(const std::string& name);
 
-    // Also gives out the files of this folder, which has the baked pictures of content/art/image_server.
+    // From now on, the server also gives out the pictures in `bakedFolder`, which come with the build.
     void Offer(std::string bakedFolder);
     bool Has(const std::string& fileName) const;
 

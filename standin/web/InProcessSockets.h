@@ -1,6 +1,7 @@
 // While this object lives, websockets between this program and a local server bypass the network. Messages arrive at
-// once, or after the delay of the simulated phone line (Line). Web requests still use the network.
-// Use it on the main thread, and only one at a time.
+// once, or after the delay of the simulated phone line (Line). Web requests still use the network. If
+// Workers::IsSynchronous(), the line also delays their replies.
+// Use this object on the main thread, and only one at a time.
 #pragma once
 
 class Line;

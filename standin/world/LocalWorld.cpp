@@ -89,7 +89,7 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     services.couponPopup = [this](PzAnswer closed) {
         CouponPopup::Open(std::bind_front(&LocalWorld::RedeemCoupon, this), std::move(closed));
     };
-    // The publisher adds services.json to the released game. For local play, writes the file if it is missing.
+    // The released game comes with services.json. For local play, writes the file if it is missing.
     const std::string settings = Files::Folders().application + "/services.json";
     if (!Files::Exists(settings)) Files::Write(settings, R"({"localPassword": "words of the standin"})");
     Load();

@@ -125,7 +125,7 @@ private:
     Component& component;
 };
 
-// The class that VtUIWindowList.inc gives for a type of window; null for types that the game never opens.
+// The class that VtUIWindowList.inc gives for a type of window; null for types that aren't in that list.
 const Type* FindClass(eVtWindowType windowType) {
     switch (windowType) {
 #define VT_WINDOW(ACCESSOR, CLASS, TYPE) \

@@ -57,7 +57,7 @@ TEST_F(Texts, PlaceholdersTakeParticlesAmountsAndNames) {
         {"{0:_UR}", "Apple", "Apple"},
         {"{0:_UR}", "사과7", "사과7"},
         {"{0:_UR}", 7, "7"},
-        {"{0:_UR} 얻었다", "", ""},  // a particle needs something before it
+        {"{0:_UR} 얻었다", "", ""},  // empty, because a particle needs a text before it
         {"{0:_PM}", 5, "+5"},
         {"{0:_PM}", -5, "-5"},
         {"{0:_PM}", 0, "+0"},

@@ -217,7 +217,8 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
     }
 }
 
-// Items of a group share a limit. If a quest asks for an item, the group's limit has room for one of each item.
+// Items of a group share a limit. If a quest asks for an item, the limit at the quest's level has room for one of each
+// item of the group that is open at that level.
 TEST_F(World, QuestsFindRoomInTheLimits) {
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
         if (step->StepType != Ref_StepType::PUT_ITEM) continue;
@@ -256,7 +257,7 @@ TEST_F(World, ThingsStandInTheirZones) {
         tiles.Put(preset->ItemId, preset->ZoneId, preset->TileCoordX, preset->TileCoordY, preset->IsFlip);
 }
 
-// A new zone must not contain items with a limit. Otherwise, a player who has reached the limit would exceed it.
+// A new zone must not contain shop goods with a limit, or a player who has reached the limit would exceed it.
 TEST_F(World, ZonesBringNothingThatIsSoldWithALimit) {
     std::set<int32_t> limited;
     for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())

@@ -69,7 +69,8 @@ protected:
     void Until(const std::function<bool()>& isDone) {
         if (!game.WaitUntil(isDone, 60)) Abort("What the test waits for did not come.\n" + ScriptPlayer::Look());
     }
-    // Lets requests and animations finish. Play() already does this after each step.
+    // Lets requests and animations finish. Play() already does this after taps and most other steps, but not after
+    // `wait` or `hurry`.
     void Settle() { game.Settle(); }
     // Logged errors that contain these words are no failure.
     void AllowError(std::string words) { game.AllowError(std::move(words)); }

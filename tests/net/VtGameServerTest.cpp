@@ -110,7 +110,7 @@ TEST_F(VtGameServerTest, RequestsLeftUnansweredByACutAreSentAgainUnchanged) {
     EXPECT_FALSE(VtGameServer::IsWaitingForLine());
 }
 
-// If every connection breaks at the same request, that request may be crashing the server.
+// If every connection breaks at the same request, the request may be crashing the server. So the game gives it up.
 TEST_F(VtGameServerTest, ARequestAtWhichEachConnectionEndsIsGivenUp) {
     Ask("first");
     breaks = true;

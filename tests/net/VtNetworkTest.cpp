@@ -13,7 +13,7 @@
 using testing::ElementsAre;
 
 // Sends requests through all layers, from the record to the handler. Each callback adds its name and the result to
-// `events`.
+// `events`. "base" adds the number of changed quests instead of the result.
 class VtNetworkTest : public GameServerTest {
 protected:
     void SetUp() override {
@@ -144,8 +144,8 @@ TEST_F(VtNetworkTest, APushDoesNotOvertakeTheReplyBeforeIt) {
 static Routine Walk(std::function<RoutineHandle()> send) { co_await send(); }
 static Routine Rename(std::function<RoutineHandle()> send) { co_await send(); }
 
-// The queue drops a request if one of the same kind is waiting already. So the screen is locked while a request waits,
-// and the player can't make a second one.
+// The queue drops a request if one of the same kind is waiting or running. So the screen is locked while a request
+// waits, and the player can't make a second one. Requests with ALLOW_SAME_NAME are never dropped, and lock nothing.
 TEST_F(VtNetworkTest, ARequestThatWaitsForAnotherLocksTheScreen) {
     std::string locks;
     const HookOverride hook(Hooks::setPacketWait, [&locks](eVtLock, bool isHeld) { locks += isHeld ? "on " : "off "; });

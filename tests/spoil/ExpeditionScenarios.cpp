@@ -10,7 +10,8 @@
 
 namespace {
 
-// The balloon sets out with three new pets and is called back. The player gets the reward for three trips in a season.
+// The balloon sets out with three new pets, and the player pays to end the trip at once. As the third trip of the
+// season, it brings a reward.
 void Balloon(Spoiler& spoiler) {
     static List<int64_t> petUids;
     petUids.clear();

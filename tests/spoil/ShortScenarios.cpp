@@ -171,7 +171,7 @@ void PetExploring(Spoiler& spoiler) {
     spoiler.Do([] { VtTask::Request(VtRequest::_ConfirmExplorePet(CDUser::Mine()->PetHouse->mEquipPetUid)); });
 }
 
-// The server refuses this request, so there is no successful reply to spoil.
+// The player is in no guild, so the server refuses this request.
 void GuildWithoutMembership(Spoiler& spoiler) {
     spoiler.game.AllowError("");
     Ask(spoiler, [] {

@@ -357,7 +357,8 @@ void Spoiler::Recover(const std::function<void()>& lastStep) {
     report.kept = ReadThings(record);
 }
 
-// Errors that are logged before the new login don't count. The spoiled request may cause such errors.
+// A logged exception always fails the trial. A logged error fails the trial only after the new login has begun, because
+// the spoiled request may cause errors before.
 void Spoiler::OnLog(const LogLine& line) {
     if (trial && (line.level == LogLevel::Exception || (line.level == LogLevel::Error && isLoggingInAnew)))
         trial->report.failure += Format("logged: {0}\n", line.text);

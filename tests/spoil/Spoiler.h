@@ -17,7 +17,8 @@ public:
     // Fails the test if the scenario has not sent all requests that the constructor was given.
     ~Spoiler();
 
-    // Plays steps, one a line, and starts the game first if necessary. Throws a ScriptFailure when a step fails.
+    // Plays steps, one a line, and starts the game first if necessary. Skips the steps that are left when all requests
+    // have been spoiled. Throws a ScriptFailure when a step fails.
     void Play(std::string_view steps);
     // Runs a C++ function as a step.
     void Do(const std::function<void()>& action);
@@ -27,7 +28,7 @@ public:
     ScriptedGame game;
 
 private:
-    using Things = std::multiset<std::string>;  // the entries of Belongings
+    using Things = std::multiset<std::string>;  // the entries of Belongings, and the items in the mail
     // What a child process reports to its parent process.
     struct Report {
         std::string failure, reply;

@@ -3,7 +3,8 @@
 
 #include "figurebaker/Figure.h"
 
-// The sprites that make up one drawing: one for each dye, or a single one if nothing is dyed.
+// The sprites that a skeleton names for one drawing: one for each dye, or a single one if nothing is dyed. The
+// sheet also has the other layers of each dye. The game finds these layers by their names.
 struct PaintedPiece {
     std::vector<std::string> sprites;  // from the bottom up
     // In pixels. The middle is measured from the drawing's origin, with y down.

@@ -21,7 +21,8 @@ namespace {
 // The base classes of all requests. They get virtual functions that return a request's address and type.
 const std::set<std::string> REQUEST_BASES = {"Req_Nimbo", "Req_Base"};
 
-// Names that the schema may use and C++ may not: its keywords, and macros of the standard headers.
+// Names that the schema may use but the generated code may not: the keywords of C++, and macros of the standard headers
+// and of engine/base/Type.h.
 const std::set<std::string> TAKEN_NAMES = {
     "alignas",     "alignof",  "and",        "and_eq",       "asm",          "auto",         "bitand",
     "bitor",       "bool",     "break",      "case",         "catch",        "char",         "char16_t",

@@ -133,7 +133,7 @@ void ObjectDrawings::AddDrawn(ObjectDrawing drawing, const Recolouring& recolour
     Add(std::move(drawing));
 }
 
-// Draws the skin in its first pose of "stand01", a motion that every figure has, over a round shadow.
+// Draws the skin in the first pose of the motion "stand01". Adds a round shadow if the skin has a shadow radius.
 void ObjectDrawings::ReadSkin(const Figure& figure, const Skin& skin) {
     Portrait portrait{.skins = {&skin}};
     for (const Motion& motion : figure.motions[0])

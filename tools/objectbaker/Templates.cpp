@@ -83,7 +83,7 @@ private:
         return Link() == "AIRBALLOON" || Link() == "VOYAGE" ? "VtPlacementObjectWithBalloon" : "VtPlacementObject";
     }
 
-    // The template's first line. It includes a hand-written part with the animations for this kind of object.
+    // The template's first line, which includes a hand-written part for this kind of object. Most kinds need none.
     std::string Base() const {
         if (Produces())
             return "from Parts/Producer makes=" + item->NameOf("MakeType", "Type_MakeType") +
@@ -164,7 +164,8 @@ private:
         members.push_back("SkelFront Body");
     }
 
-    // Adds the notes of a request board. Each note has its own skeleton, in a child of the board's node "Body".
+    // Adds the notes of a request board. Each note has its own skeleton, in a child of the board's node "Body". So call
+    // this while "Body" is the last node in `children`.
     std::vector<std::string> AddNotes() {
         const std::vector<double> numbers = NumbersOf(drawing, "notes", 3);
         std::vector<std::string> names;
@@ -289,7 +290,7 @@ private:
                   "  scale" + side + side + " 1", "  VtFieldObjectPutOn"});
     }
 
-    // Adds the places where the game puts a working character, a progress bar, effects, or an expedition's balloon.
+    // Adds the places where the game puts a working character, a progress bar, effects and balloons.
     void AddAnchors(const Outline& outline) {
         if (!item) return;
         if (Produces()) {

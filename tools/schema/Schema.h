@@ -28,7 +28,7 @@ struct SchemaMember {
     int line = 0;
     std::string of = "";     // for a column of ids: the table or enumeration that the ids come from
     std::string title = "";  // for a column: its heading in the sheets that developers export
-    std::string start = "";  // for a record: the default value as written after the "=", or empty
+    std::string start = "";  // for a record's member: the default value as written after the "=", or empty
 };
 
 // Splits a record's default, "{member value}", into the member and the value. Both are empty for any other text.

@@ -34,7 +34,7 @@ void ForLines(const std::string& path, const std::function<void(const Words&, bo
     int number = 0;
     for (std::string line; std::getline(file, line);) {
         number++;
-        // A "#" opens a comment at the start of a word; within a word it is a sharp.
+        // A "#" opens a comment at the start of a line or between blanks. Within a word, it is a sharp.
         size_t comment = line.rfind("#", 0) == 0 ? 0 : line.find(" # ");
         std::istringstream stream(line.substr(0, comment));
         Words words;
@@ -93,7 +93,7 @@ Chord ReadChord(const std::string& text) {
 
 // Adds the notes of one line to the score. Each word lasts one step. "c5+e5" plays two notes together. A digit plays a
 // tone of the section's chord, and 0 plays the bass. "x" is a beat without pitch, "-" prolongs the note before, and "."
-// is silence. If the line is shorter than the section, its notes repeat.
+// is silence. If the line has fewer beats than `beats`, its notes repeat.
 void Play(const Line& line, const Voice& voice, const Section& section, double start, double beats, double barBeats,
           double beat, double transpose, Score& score) {
     double step = Setting(line.settings, "step", 0.5), octave = Setting(line.settings, "octave", 4);
@@ -163,7 +163,7 @@ void ReadInner(Words words, Sheet& sheet) {
     }
 }
 
-// Puts all sections into the score, one after another.
+// Puts the sections that `sheet.order` names into the score, one after another.
 void Play(const Sheet& sheet, const std::map<std::string, Voice>& voices, Score& score) {
     const double beat = 60 / Setting(sheet.settings, "tempo", 120), bar = Setting(sheet.settings, "beats", 4);
     score.room = Setting(sheet.settings, "room", score.isLoop ? 0.2 : 0.1);
@@ -172,7 +172,7 @@ void Play(const Sheet& sheet, const std::map<std::string, Voice>& voices, Score&
         const auto found = sheet.sections.find(name);
         if (found == sheet.sections.end()) throw std::runtime_error(score.name + " has no section " + name);
         const Section& section = found->second;
-        // Without chords, the section is as long as its longest line.
+        // Without chords, the section is as long as its longest line, and shorter lines don't repeat.
         const auto beatsOf = [](const Line& line) {
             return double(line.notes.size()) * Setting(line.settings, "step", 0.5);
         };

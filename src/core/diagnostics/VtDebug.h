@@ -1,5 +1,5 @@
-// Writes the game's diagnostic lines and reports critical errors. A line can have several categories. The line is shown
-// if one category is in ForceDrawMask, or if all categories are in BaseDrawMask.
+// Writes the game's diagnostic lines and reports critical errors. A line can have several categories, including its
+// level, such as Warning. The line is shown if one category is in ForceDrawMask, or if all are in BaseDrawMask.
 #pragma once
 
 #include "engine/base/Format.h"
@@ -106,7 +106,7 @@ public:
     static const std::map<int64_t, std::string>& LogDict();
     static Event<eVtDebug, const std::string&> OnAddConsoleLog;  // for every line
 
-    // Set while the game runs: only then are critical errors reported.
+    // Critical errors are reported only while this is true.
     static bool IsApplicationRunning;
 
 private:

@@ -5,7 +5,7 @@
 
 #include "engine/base/Date.h"
 
-// Wraps another record as JSON text.
+// Wraps a text, mostly another record as JSON.
 struct VtLocalUserConfigData {
     Text userInfoDB_json;
     RECORD_TYPE(VtLocalUserConfigData)
@@ -53,8 +53,8 @@ struct ShopTagCheckInfo {
     RECORD_TYPE(ShopTagCheckInfo)
 };
 
-// Data about the NPC shop, by player. PrevShopNpcGoods contains the times of purchases (Unix milliseconds).
-// NewShopNpcGoods contains goods that are back in stock. IsRefreshInfo marks a new list of goods.
+// Data about the NPC shop, by player. PrevShopNpcGoods lists the shop's goods with the times of purchase (Unix
+// milliseconds; 0 for goods in stock). NewShopNpcGoods lists restocked goods. IsRefreshInfo marks a new list of goods.
 struct ShopNpcLocalInfo {
     Dict<Text, Dict<int32_t, int64_t>> PrevShopNpcGoods = Dict<Text, Dict<int32_t, int64_t>>::Empty();
     Dict<Text, Dict<int32_t, bool>> NewShopNpcGoods = Dict<Text, Dict<int32_t, bool>>::Empty();

@@ -9,7 +9,7 @@
 
 class VtAESUtil {
 public:
-    // The password from the application's configuration, 20 characters, set at start. Without it nothing is encrypted.
+    // The password from the application's configuration, 20 characters, set at start. Without it, the functions fail.
     static inline std::string aesPassword;
 
     VtAESUtil();

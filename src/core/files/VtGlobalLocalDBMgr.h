@@ -2,7 +2,7 @@
 // A file is read when it is first needed, and written when a feature calls its Save function.
 //
 // SaveAll also writes most files when the game ends or goes to the background. On the live service, it writes only the
-// options and the guide book's search words, because the server stores the rest.
+// options and, when the game ends, the guide book's search words. The server stores the rest.
 #pragma once
 
 #include "core/files/LocalRecords.h"
@@ -51,7 +51,7 @@ public:
 
     // The players of the developer mode's local server.
     // If the players' file is damaged, LoadConfig reads the spare copy. Without a usable copy, LoadConfig recovers
-    // single players from the damaged file. If there are none, LoadConfig throws a JsonException.
+    // single players from the damaged file. If there are none and the JSON is invalid, LoadConfig throws JsonException.
     void LoadConfig();
     void SaveConfig();
     // Saves the players' records a few seconds later. Called after each change, so that a killed game loses little.

@@ -1,5 +1,5 @@
 // Helpers that search and change the scene tree. Null arguments are ignored, and searches return null if nothing is
-// found. Component searches see only active nodes.
+// found. Component searches see only active nodes, except FindChildsInDepth and the searches above a node.
 #pragma once
 
 #include "core/collections/VtUtilList.h"

@@ -8,7 +8,7 @@
 
 // X has a type, a name and a default value. AS also has the name of the property, if that isn't <name>Property.
 #define VT_SERVER_CONSTANTS(X, AS)                                                                                   \
-    X(int32_t, DAILY_RESET_TIME, 5)  /* the hour at which daily counts start anew */                                 \
+    X(int32_t, DAILY_RESET_TIME, 5)  /* the hour in Korea at which daily counts start anew */                        \
     X(int32_t, USER_HEART_MAX, 5000) /* what a wallet holds at most */                                               \
     X(int64_t, USER_GOLD_MAX, 9'000'000'000'000'000'000)                                                             \
     X(int32_t, USER_FREE_CASH_MAX, 2'000'000'000)                                                                    \
@@ -69,7 +69,7 @@
     X(int32_t, ZONE_OPEN_CASH_RATE, 100)   /* percent of the price when a zone is paid in gems alone */              \
     X(float, GOLD_CASH_EXCHANGE_RATE, 100) /* the gold (below: the hearts) that one gem replaces there */            \
     X(float, HEART_CASH_EXCHANGE_RATE, 10)                                                                           \
-    X(int32_t, DEVICE_SPARE_DISC, 100) /* megabytes to be left free by downloads */                                  \
+    X(int32_t, DEVICE_SPARE_DISC, 100) /* megabytes that must be free before a download */                           \
     X(int32_t, TIMELINE_HOT_HASHTAG_COUNT, 25)                                                                       \
     X(float, GOLD_SECOND_EXCHANGE_RATE, 0.027777778f)                                                                \
     X(float, CRAFTING_PRICE_ANIMTIME_ADDRATE, 1.6f)                                                                  \
@@ -90,7 +90,7 @@
     X(int32_t, INVITE_NPC_FOOD_COOL_TIME, 0)                                                                         \
     X(int32_t, FOOD_PUTAWAY_EMPTY_PLATE_ALL_RATE, 0) /* fee for clearing all plates: percent of the hearts */        \
     X(int32_t, PET_HIT_COUNTDOWN, 0)                                                                                 \
-    X(int32_t, PET_START_RANDOM_EAT_FOOD_ANI_TIME, 0) /* how long a pet eats */                                      \
+    X(int32_t, PET_START_RANDOM_EAT_FOOD_ANI_TIME, 0) /* shortest meal of a pet, in seconds (below: longest) */      \
     X(int32_t, PET_END_RANDOM_EAT_FOOD_ANI_TIME, 0)                                                                  \
     X(int32_t, PET_GF_POINT_BAD_RATE, 0)                                                                             \
     X(int32_t, PET_GF_POINT_WORSE_RATE, 0)                                                                           \
@@ -104,7 +104,7 @@
     X(int64_t, NEW_RETURN_USER_EVAL_START_TIME, 9'000'000'000'000'000'000)                                           \
     X(int32_t, MISSIONBOARD_NEW_RETURN_REWARD_RATE, 2)                             /* times the usual reward */      \
     X(int32_t, GUILD_REVIEW_MAX_LENGTH, 50)                                        /* length of a guild's message */ \
-    AS(int32_t, GUILD_DONATE_BADGE_MAX, GUILD_DANATE_BADGEMAXProperty, 99'999'999) /* badges given to a guild */     \
+    AS(int32_t, GUILD_DONATE_BADGE_MAX, GUILD_DANATE_BADGEMAXProperty, 99'999'999) /* most badges of a player */     \
     X(int32_t, GUILD_DONATE_POINT_MAX, 99'999'999)                                                                   \
     X(int32_t, Recover_Contribution_Pay, 50) /* gems */                                                              \
     X(int32_t, LUCKYBOX_AD_LIMIT_COUNT, 50)  /* boxes a day for watching advertisements */

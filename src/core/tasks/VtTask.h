@@ -38,7 +38,7 @@ public:
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);
     static bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);  // only while the queue is busy
-    // Add several tasks in order; true if all were accepted.
+    // Add several tasks in order; true if all were accepted. A later AddTaskAtNext puts its task after the first one.
     static bool AddTaskAtNextList(const std::vector<VtTaskPtr>& taskList);
     static bool AddTaskAtLastList(const std::vector<VtTaskPtr>& taskList);
 

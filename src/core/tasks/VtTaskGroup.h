@@ -64,7 +64,7 @@ private:
         VtTaskPtr mTask;
         VtProgress mPrint;
         VtProgress mChildPrint;
-        int mAddDepth = 0;  // 0 if queued from outside, 1 if added by a task of depth 0, and so on
+        int mAddDepth = 0;  // for AddTaskAtNext, the current task's depth plus 1; otherwise 0
     };
 
     Routine _PlayTaskGroup();

@@ -30,7 +30,7 @@ bool IsAvailableByDateTime(Date start, Date end);
 bool IsAvailableByDateTime(std::string_view startText, std::string_view endText);
 // Whether at least a second is left.
 bool IsRemainTime(Date end);
-// The time of the next daily reset.
+// The time of the next daily reset, in the given time zone.
 Date GetNextDailyResetTime(eStandardTime standardTime);
 
 // A duration in at most two units: "1일 3시간", "4분 10초".

@@ -39,7 +39,7 @@ public:
     int32_t MaxDecoPoint() const { return maxDeco; }
     int32_t MinDecoPoint_BonusRate() const { return RangeRate(minDeco); }
     int32_t MaxDecoPoint_BonusRate() const { return RangeRate(maxDeco); }
-    // A home's penalty for empty tiles, from the table DecoPenalty.
+    // The penalty for a crowded home, from the table DecoPenalty. The fewer tiles are empty, the higher it is.
     static int32_t GetDecoPenaltyByTileCount(int32_t currentTileCount, int32_t totalTileCount);
 
 protected:

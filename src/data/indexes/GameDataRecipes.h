@@ -11,8 +11,8 @@ class GameDataRecipes {
 public:
     // Returns the recipes that need an item, or null. Leaves out recipes that only one crafting object offers.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
-    // Returns a CraftType's current recipes, or null for an unknown type. If CraftObjItemId has PublicCraftObj, returns
-    // only this object's recipes.
+    // Returns the current recipes that all crafting objects of a CraftType offer, or null for an unknown type. If
+    // CraftObjItemId has PublicCraftObj, returns this object's own recipes instead.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
     // Returns the recipe that produces an item, or null. If ItemGroupId isn't 0, searches only this group of crafting
     // objects, and the recipes that players learn from its products.

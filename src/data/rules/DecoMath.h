@@ -7,7 +7,7 @@
 // The penalty for a home that has objects but no tiles. It is above every limit, but still fits in an integer.
 inline constexpr float PenaltyWithoutTiles = 1'000'000;
 
-// How crowded a home is, in percent. The player's clothes can lower this value by `relief` percent. Don't reorder the
+// How crowded a home is, in percent. The player's buffs can lower this value by `relief` percent. Don't reorder the
 // operations. Otherwise, rounding could make the result differ from the server's.
 inline float CrowdingPenalty(int32_t filledTiles, int32_t totalTiles, int32_t relief) {
     if (totalTiles <= 0) return 0;

@@ -14,7 +14,7 @@ struct DBC_QuestStepTable;
 // The goal of a quest's step, an achievement or a daily mission.
 struct StepGoal {
     Ref_StepType kind;
-    int32_t subject = 0;  // the id of an item, a zone or a farm, depending on the kind; 0 is any
+    int32_t subject = 0;  // such as an item's id; 0 means any, unless the kind asks for a type of farm or craft
     int64_t count = 0;
 };
 // Read a goal from its table row. The goal of a quest's step can depend on the player's gender and level.
@@ -40,5 +40,5 @@ bool LooksAtBelongings(Ref_StepType kind);
 // here, but together with their quest.
 bool Measure(StepProgress& step, const StepGoal& goal, const Belongings& belongings);
 
-// The price of completing a quest's step at once: the remaining part of the full price, rounded up.
+// The price of finishing a quest's step at once: the full price (if PassValueFixed) or its remaining part, rounded up.
 int32_t StepPassPrice(const DBC_QuestStepTable& step, int64_t progress);

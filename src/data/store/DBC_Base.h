@@ -55,7 +55,7 @@ struct DBC_Rows : DBC_Base {
         const RowStore* all = Table().GetAll();
         return all ? Rows<Self>(all->list.data(), all->list.size()) : Rows<Self>();
     }
-    // Clears the table's cache, so that the next lookup reads the database again. Existing rows stay valid.
+    // Clears the table's cache. The next lookup reads the database again if it has changed. Existing rows stay valid.
     static void Clear() { Table().Clear(); }
     static void InitDB() { Table().InitDB(); }
 

@@ -1,5 +1,5 @@
 // The texts and message boxes that must work before any content has been downloaded. Their small database comes with
-// the application, in the template "Singleton/VtFreeBundleDataManager", and is read during the splash screen.
+// the application, in the template "Singleton/VtFreeBundleDataManager". The database is read on first use.
 #pragma once
 
 #include "core/state/Singleton.h"

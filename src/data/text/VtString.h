@@ -19,7 +19,7 @@ enum class Ref_UIString : int32_t;
 enum class Type_MessageBoxResult : int32_t;
 
 // Opens message boxes. A box shows a text from a table or from the caller, with an optional suffix. Each call returns
-// the box, or null if it is already open or can't be shown now.
+// the new box. It returns null for a toast, for a box that is already open, and if no box can be shown now.
 class MessageBoxes {
 public:
     static MessageBoxes* Get();  // null in a program without windows
@@ -63,7 +63,7 @@ public:
     static Text GetWithFormat(const Text& text, const First& first, const Inserted&... values) {
         return GetWithFormat(text, Pack(first, values...));
     }
-    // Removes the placeholders 0 to 5.
+    // Removes the placeholders 0 to 5, but replaces {0:_NICK} with the player's nickname.
     static Text GetWithFormat(const Text& text);
     static std::string GetAppendsString(std::span<const Text> texts);
 

@@ -50,7 +50,7 @@ struct describe::Holder<Ref<T>> {
     static constexpr RefType type = Make();
 };
 
-// Parsers for template values whose type is of Kind::Other. Libraries add their own at start-up.
+// Parsers for types that have their own form in templates, such as vectors and tiles. Libraries add theirs at start-up.
 namespace FieldForms {
 
 // Parses a value from the rest of its line; false if it is invalid. The error message shows `description`.

@@ -1,8 +1,8 @@
 // A pool of template instances, such as effects and sounds. An instance gets the message "OnSpawned" when it is
-// spawned and "OnDespawned" when it is returned.
+// spawned and "OnDespawned" when it is returned. Inactive nodes get neither message.
 //
-// When an instance is returned, all Refs to it become null, except those taken in OnCreated. So a component should find
-// the other parts of its instance in OnCreated.
+// When an instance is returned, all Refs to it that were taken since the spawn become null. Refs taken in OnCreated are
+// kept, so a component should find the other parts of its instance in OnCreated.
 #pragma once
 
 #include "engine/asset/Template.h"

@@ -83,7 +83,7 @@ private:
             Include(to, lines[0], atDepth);
             first = 1;
         }
-        // Each line names a component or a child object. If the included template already has it, the line changes it.
+        // A line can name a component or a child object. If the included template already has it, the line changes it.
         // Otherwise the line adds it.
         const size_t includedComponents = to.components.size(), includedChildren = to.children.size();
         std::map<const Type*, size_t> usedComponents;

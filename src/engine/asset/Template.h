@@ -49,8 +49,8 @@ private:
     std::unique_ptr<const class TemplateRecipe> recipe;
 };
 
-// Copies a node and its descendants, with their components and all members listed in DESCRIBE. References between these
-// objects then lead to the copies.
+// Copies a node and its descendants, with their components and all members listed in DESCRIBE. Where the originals
+// refer to each other, so do their copies.
 Node& CopyNode(const Node& source, Node* parent = nullptr, const PrepareCopy& prepare = {});
 // Copies a template or a scene node. Returns null for any other source.
 Node* CopyObject(Object* source, Node* parent = nullptr, const PrepareCopy& prepare = {});

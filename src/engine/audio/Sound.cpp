@@ -38,7 +38,7 @@ bool OpenWith(const char* name) {
 std::array<const SoundSource*, channelCount> players{};
 
 // A stopped sound fades out over fadeSamples, to avoid a click. The channel stops after fadeMilliseconds.
-// fadeMilliseconds is longer than the fade, because the mixer may have to decode music first.
+// fadeMilliseconds is longer than the fade, because the mixer stands still while music is decoded.
 constexpr int fadeSamples = rate / 40, fadeMilliseconds = 500;
 std::array<int, channelCount> fadedSamples{};
 
@@ -219,7 +219,7 @@ void SoundSource::OnFrame() {
     if (state != State::Playing) return;
     if (!sound) return Stop();
     constexpr float longSound = 5;
-    // After a lost device was reopened, music and other long sounds start again. Short sounds are not repeated.
+    // After a lost device was reopened, looped and long sounds start again. Other sounds are not repeated.
     if (opening != openings && (loop || sound->GetLength() > longSound)) {
         time = 0;
         TakeChannel();

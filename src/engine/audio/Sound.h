@@ -38,7 +38,7 @@ public:
     float volume = 1;
     bool loop = false;
 
-    // Plays from the beginning. Does nothing without a sound or on an inactive node.
+    // Plays from the beginning. Does nothing without a sound, or while IsRunning is false.
     void Play();
     void Pause();
     void Resume();
@@ -72,7 +72,7 @@ private:
 namespace Audio {
 
 // Opens the audio device. Without a device, or if `silent` is set, sounds play silently. Call Open before making any
-// Sound. A lost device is reopened as soon as possible, and then long sounds start again.
+// Sound. A lost device is reopened as soon as possible, and then looped and long sounds start again.
 void Open(bool silent = false);
 void Close();
 // Pauses all sounds, for when the application is in the background.

@@ -35,7 +35,7 @@ private:
 template <>
 struct std::hash<Text> : std::hash<std::string> {};
 
-// A vector that can also be none, like a null pointer. A default list is none.
+// A vector that can also be none, like a null pointer. A default list is none whenever it has no elements.
 // Empty() makes a list that is empty, but not none.
 template <class T>
 class List : public std::vector<T> {

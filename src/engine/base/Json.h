@@ -137,7 +137,7 @@ public:
     void WriteNull();
     // A value that is already JSON text.
     void WriteRaw(std::string_view json);
-    // Writes a number in the server's form: all its digits, and always a fraction.
+    // Writes a number in the server's form: all its digits, and always a fraction or an exponent.
     void WriteExact(float value);
     void WriteExact(double value);
 

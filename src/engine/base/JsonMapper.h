@@ -59,7 +59,7 @@ public:
         return value;
     }
 
-    // Fills a record with the members of a map, in the order in which the record declares them. At the first member
+    // Fills a record with the members of a map: first the record's fields, then its properties. At the first member
     // that doesn't fit, stops and returns false.
     static bool FillFromMembers(const Type& type, void* record, const Value& members);
 
@@ -75,12 +75,12 @@ public:
     enum class Trouble : uint8_t {
         Lost,          // a record or map did not fit and was set to none; `error` says why
         ListExpected,  // a text or an object came in place of a list
-        ReadFromText   // a string came in place of a record and was parsed as JSON
+        ReadFromText   // a string came in place of a record, map or list and was parsed as JSON
     };
     using TroubleFunc = std::function<void(Trouble trouble, const std::string& reason, const std::string& error)>;
     static TroubleFunc troubleFunc;
 
-    // Call these at start-up. An exporter writes a T as JSON. It is ignored for plain values, lists and maps.
+    // Call these at start-up. An exporter writes a T as JSON. It is ignored for bools, numbers, texts, lists and maps.
     template <class T>
     static void RegisterExporter(std::function<void(const T&, JsonWriter&)> write) {
         AddExporter(TypeOf<T>(),

@@ -170,7 +170,7 @@ private:
     JsonToken token = JsonToken::None;
     std::string_view text;
     std::vector<Container> open;
-    std::deque<Value> made;  // the value's records, converted to maps
+    std::deque<Value> made;  // the parts of Kind::Described, converted to plain Values
 };
 
 Value TakeValue(JsonReader& reader) { return ReadJsonValue(reader); }
@@ -183,7 +183,8 @@ class Filler {
 public:
     Filler(Source& in, bool isReply) : in(in), isReply(isReply) {}
 
-    // Returns false for a null record, and for a broken record in a reply. Other wrong values throw a Misfit.
+    // Returns false for a null record, and for a broken record in a reply. A broken map in a reply becomes none. Other
+    // wrong values throw a Misfit.
     bool Fill(const JsonShape& shape, void* target, std::string_view name) {
         const JsonToken token = in.GetToken();
         if (!shape.importers.empty() && Import(shape, target)) return true;
@@ -510,7 +511,8 @@ private:
     const bool isReply;
 };
 
-// Reads the value at the reader's current token into a newly made target. False if the value is null or doesn't fit.
+// Reads the value at the reader's current token into a newly made target. Returns false for null (but see IsPlain), and
+// for a broken record or map in a reply. Other wrong values throw a Misfit.
 template <class Source>
 bool FillWhole(Source& reader, bool isReply, const Type& type, void* target, std::string_view name = "Root") {
     const JsonShape& shape = JsonShape::Of(type);
@@ -534,6 +536,7 @@ bool ReadSent(const Type& type, void* target, const Source& source) {
 }
 
 // Sets one member for FillFromMembers. Records, lists and maps may come as JSON text, but numbers and bools may not.
+// Enumerations, and integers other than int64_t, never fit.
 void FillLoosely(const JsonSlot& slot, void* target, const Value& value) {
     const Type& type = *slot.shape->type;
     ValueReader reader(value);

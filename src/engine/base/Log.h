@@ -9,7 +9,7 @@
 
 class Object;
 
-// Crash reports and the developers' log window rely on these numbers.
+// The numbers are indices into the names in WriteToStderr.
 enum class LogLevel : uint8_t { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 };
 
 struct LogLine {

@@ -92,7 +92,7 @@ struct Type {
     Kind kind;
     uint32_t size = 0;
     uint32_t align = 0;
-    void (*construct)(void* at) = nullptr;  // null for abstract classes
+    void (*construct)(void* at) = nullptr;  // null for abstract classes and those without a default constructor
     void (*destroy)(void* at) = nullptr;
     void (*assign)(void* to, const void* from) = nullptr;  // null if the type cannot be copied
 
@@ -178,7 +178,7 @@ VT_BUILTIN(std::string, "string", String)
 #undef VT_BUILTIN
 
 template <class T>
-struct Holder;  // describes the types List, Dict and Box; defined below
+struct Holder;  // describes class templates, such as List, Dict and Box below
 
 template <class T>
 constexpr const Type* Of() {
@@ -348,7 +348,7 @@ _Pragma("clang diagnostic pop")                                                 
     NAME& NAME::operator=(NAME&&) noexcept = default; \
     NAME::~NAME() = default;
 
-// To describe an enumeration, write ENUM_TYPE after it, at namespace scope, and ENUM_VALUES in one source file.
+// To describe an enumeration, write ENUM_TYPE after it, outside all namespaces, and ENUM_VALUES in one source file.
 #define ENUM_TYPE(NAME) PLAIN_TYPE(NAME)
 
 #define ENUM_VALUES(NAME, ...)                                  \

@@ -16,7 +16,7 @@ public:
     virtual const void* GetValue() const = 0;
     // Converts numbers, enumeration values and bools (true is 1) to a double. Returns none for other types.
     std::optional<double> ToNumber() const;
-    // The value as text: digits, "True" or "False", an enumeration's name.
+    // The value as text: digits, "True" or "False", an enumeration's name. It isn't empty for a Text that is none.
     std::string ToText() const;
     bool ToBool() const;
 
@@ -82,7 +82,7 @@ struct describe::Holder<Observable<T>> {
 
 // Declares an observable member of a context. For example, OBSERVABLE(bool, Title_Show, true) declares the getter
 // Title_Show(), the setter SetTitle_Show(value) and the Observable Title_ShowProperty for widgets. Write
-// OBSERVED(Title_Show) in the class's DESCRIBE, so that files and JSON contain the value as Title_Show.
+// OBSERVED(Title_Show) in the class's DESCRIBE, so that widgets, files and JSON know the value as Title_Show.
 #define OBSERVABLE(TYPE, NAME, VALUE) OBSERVABLE_AS(TYPE, NAME, NAME##Property, VALUE)
 #define OBSERVABLE_AS(TYPE, NAME, PROPERTY, VALUE)      \
     Observable<TYPE> PROPERTY{VALUE};                   \

@@ -1,5 +1,5 @@
-// A plain or TLS connection behind one interface, so that the websocket code is compiled once. Internal to this folder,
-// since it includes the network library.
+// A plain or TLS connection behind one interface, so that the websocket code is compiled once. Only for this folder and
+// the stand-in servers, since it includes the network library.
 #pragma once
 
 #include <boost/asio/buffer.hpp>

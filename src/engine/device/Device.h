@@ -63,8 +63,8 @@ public:
     virtual void RequestPermission(const std::string& permission, std::function<void(const std::string&)> granted,
                                    std::function<void(const std::string&)> denied);
 
-    // Opens a web page in the browser, or a new mail ("mailto:...") in the mail program. Other schemes are refused,
-    // since links may come from untrusted input. Calls `failed` if no program of the device opens the link.
+    // Opens a web page in the browser, or a new mail ("mailto:...") in the mail program. Refuses other schemes and
+    // returns false, since links may come from untrusted input. Calls `failed` if no program opens an accepted link.
     bool OpenLink(const std::string& url, const std::function<void()>& failed = {});
 
     virtual bool HasCamera() const { return false; }  // a desktop has no camera program that hands back a photo
@@ -77,7 +77,7 @@ public:
     // lacks the plug-in.
     virtual Value CallPlugin(const std::string& plugin, const std::string& function, const Value::Items& arguments);
 
-    // Ends the program at once and starts it again.
+    // Ends the program at once and starts it again. Call Files::FinishWriting first, or queued files are lost.
     virtual void Restart();
 
 protected:

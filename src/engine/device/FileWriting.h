@@ -13,7 +13,7 @@ namespace Files {
 
 // Writes a file as Write does, but later. If Workers::IsSynchronous(), it is written within the call.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::string content);
-// Writes a file in several steps, which run on a worker.
+// Writes a file in several steps. They run on a worker, or on a thread that waits for a file.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::function<FileResult()> steps);
 
 // Waits until all files are written. Called when the game ends or is paused, as the system may kill a paused game.

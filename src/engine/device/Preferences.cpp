@@ -10,7 +10,7 @@
 namespace {
 
 // The file has a line for each setting: its kind ("i", "f" or "t"), name and value, separated by tabs. Tabs, line
-// breaks and backslashes inside a text are written "\t", "\n" and "\\".
+// breaks and backslashes in a name or text are written "\t", "\n" and "\\".
 struct Store {
     std::string path;
     std::map<std::string, std::variant<int32_t, float, std::string>> values;
@@ -72,7 +72,8 @@ void ReadLine(Store& store, std::string_view line) {
         store.values[name] = Plain(value);
 }
 
-// The settings from the file in the game's persistent folder. The file is read again only if that folder changes.
+// The settings from the file in the game's persistent folder. Reads the file on the first call, and again if
+// Files::UseFolders has set another folder since the last call.
 Store& Current() {
     static Store store;
     std::string path = Files::Folders().persistent + "/preferences";

@@ -19,7 +19,7 @@ public:
     // The running cameras in draw order: by depth, then oldest first.
     static std::vector<Camera*> GetAll();
     static void GetAll(std::vector<Camera*>& into);  // reuses the caller's vector
-    // The first running camera whose object has the tag "MainCamera", or null.
+    // The oldest running camera whose object has the tag "MainCamera", or null.
     static Camera* GetMain();
 
     float depth = 0;
@@ -57,8 +57,8 @@ public:
     glm::mat4 GetWorldToCamera() const;
     glm::mat4 GetProjection() const;
 
-    // Renders the camera's picture, or only `part` of the picture, into a new texture. Also works if the camera is
-    // disabled. The caller must destroy the texture.
+    // Renders the camera's picture, or only `part` of the picture (in pixels), into a new texture. Also works if the
+    // camera is disabled. The caller must destroy the texture.
     Ref<Texture> Render(glm::ivec2 size, std::optional<Rect> part = {});
 
 private:

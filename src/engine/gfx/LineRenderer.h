@@ -29,6 +29,6 @@ private:
     std::vector<Color32> colors;
     Ref<Camera> camera;
     float width = 1;
-    float builtUnit = 0;  // the size of a pixel when the mesh was made
+    float builtUnit = 0;  // the width of the soft edge when the mesh was made
     bool changed = true;
 };

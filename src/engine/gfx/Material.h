@@ -8,7 +8,7 @@
 // Textures and values by property id.
 class PropertyBlock {
 public:
-    // If `texture` is null, the shader samples white. A renderer isn't drawn after its texture has been destroyed.
+    // Null removes the texture; missing textures are white. A renderer isn't drawn if its texture was destroyed.
     void SetTexture(int property, Ref<Texture> texture);
     // Colours, vectors and numbers are all kept as four floats. A number uses only the first.
     void SetVector(int property, const glm::vec4& value);
@@ -64,7 +64,7 @@ public:
     bool HasKeyword(std::string_view keyword) const;
     void SetKeyword(std::string_view keyword, bool on);
 
-    // Among renderers of one layer and order, lower queues are drawn first.
+    // If two renderers have the same layer and order, the renderer with the lower queue is drawn first.
     int renderQueue = 3000;
 
 private:

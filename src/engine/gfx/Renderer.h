@@ -30,7 +30,7 @@ struct ClipRect {
     glm::vec2 softness{0};  // 0: a hard edge
     float angle = 0;        // degrees
 
-    // For the shader properties _ClipRange (centre, reciprocal half sizes) and _ClipArgs (softness, sine, cosine).
+    // For the shader: _ClipRange is {center, 1 / halfSize}, _ClipArgs {halfSize / softness, sine and cosine of -angle}.
     glm::vec4 Range() const;
     glm::vec4 Args() const;
     bool operator==(const ClipRect&) const = default;

@@ -1,5 +1,5 @@
-// The size and the safe area of the screen, in pixels from the lower left corner. The window keeps them up to date.
-// Tests without a window set them by hand.
+// The size and the safe area of the screen, in pixels from the lower left corner. The window sets the size. Programs
+// without a window set it themselves. Only tests set a safe area smaller than the screen.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -59,7 +59,7 @@ void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int sp
     collection->AddUser(user, spriteId);
 }
 
-// Doesn't clear `collection`, because RemoveUser does nothing while the node moves to another parent.
+// Keeps `collection` for the next End, because RemoveUser does nothing while the node moves to another parent.
 void SpriteUse::End(Component& user) {
     if (collection) collection->RemoveUser(user);
 }

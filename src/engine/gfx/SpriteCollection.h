@@ -25,7 +25,7 @@ struct SpriteDefinition {
     bool complex = false;    // a shape of its own instead of four corners
     bool physics3D = false;  // its colliders are boxes, not flat
 
-    // More triangles over the same picture, drawn with a material of their own.
+    // An optional second mesh. A separate renderer draws it with subMaterial.
     std::vector<glm::vec3> subPositions;
     std::vector<glm::vec2> subUvs;
     std::vector<int32_t> subIndices;
@@ -61,7 +61,7 @@ public:
     }
     const std::vector<SpriteDefinition>& GetSprites() const { return sprites; }
 
-    // The materials by id. SetMaterial changes all sprites with this material id. Renderers update in the next frame.
+    // The materials by id. SetMaterial changes all sprites with this material id, from the next drawing on.
     Ref<Material> GetMaterial(int id) const {
         return id >= 0 && size_t(id) < materials.size() ? materials[size_t(id)] : nullptr;
     }

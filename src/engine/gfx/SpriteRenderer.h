@@ -37,7 +37,7 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
     void UpdateMesh() override;
-    // Sets the mesh after a change. Not called while there is no picture.
+    // Sets the mesh after a change. Not called while there is no sprite to show.
     virtual void Rebuild(const SpriteDefinition& sprite);
     // Called when the colour has changed.
     virtual void UpdateColors() { MarkChanged(); }

@@ -51,7 +51,7 @@ std::optional<Bitmap> DecodeJpeg(std::span<const uint8_t> bytes) {
         return std::nullopt;
     std::optional<Bitmap> image = MakeClear(width, height, PixelFormat::Rgb);
     if (!image) return std::nullopt;
-    constexpr int flags = TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS;  // or a small file could take years to decode
+    constexpr int flags = TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS;  // without a limit, a small file could take years
     const bool clean = tjDecompress2(reader.get(), bytes.data(), bytes.size(), image->levels[0].data(), width, 0,
                                      height, TJPF_RGB, flags) == 0;
     // Ignores warnings about stray bytes. But the warning "Premature end" means that the file is truncated.

@@ -1,5 +1,5 @@
 // A shared resource, such as a texture, a material, a mesh or a font. It has no owner. When it is destroyed, all Refs
-// to it become null, and objects that used it are drawn without it.
+// to it become null, and objects that need it are no longer drawn.
 #pragma once
 
 #include "engine/scene/Object.h"

@@ -1,5 +1,5 @@
 // Callbacks, and events that call them. Two callbacks are equal if they have the same receiver and the same method. To
-// remove a listener from an event, pass an equal callback. A callback whose receiver is destroyed does nothing.
+// remove a listener from an event, pass an equal callback. Callbacks whose receiver is a destroyed Object do nothing.
 #pragma once
 
 #include <array>

@@ -38,10 +38,10 @@ public:
 protected:
     Component() = default;
 
-    // The hooks, in call order. OnCreated runs once, inside the call that first activates the node.
+    // The hooks, in call order. OnCreated runs once: inside Node::Add, or when an inactive node is first activated.
     virtual void OnCreated() {}
     virtual void OnEnabled() {}
-    virtual void OnFirstFrame() {}  // before the first of the hooks below
+    virtual void OnFirstFrame() {}  // before the first per-frame hook
     virtual void OnPhysicsStep() {}
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}

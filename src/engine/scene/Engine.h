@@ -56,7 +56,7 @@ public:
     // Seconds of unscaled time since the present scene was loaded.
     static double TimeInScene();
 
-    // Every active component of a class in the scene, in the order of the tree.
+    // Every component of a class on the active objects of the scene, in the order of the tree.
     template <class T>
     static std::vector<T*> FindAll(bool inactiveToo = false) {
         std::vector<T*> all;

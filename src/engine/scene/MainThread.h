@@ -20,7 +20,7 @@ namespace Workers {
 
 // Runs `work` on a worker thread, and afterwards `then`, if given, on the main thread.
 void Run(std::function<void()> work, std::function<void()> then = {});
-// For deterministic scripts and tests: work and web requests complete inside the call that starts them.
+// For deterministic runs: `work` and web requests end inside the call that starts them, `then` runs in the next frame.
 void SetSynchronous(bool isSynchronous);
 bool IsSynchronous();
 

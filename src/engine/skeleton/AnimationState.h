@@ -59,9 +59,9 @@ public:
     // Replaces what a track plays. An unknown name changes nothing and gives null.
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::string_view animationName, bool loop);
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop);
-    // Queues an animation. `delay` is the time from the start of the previous animation, in seconds. With a delay of 0,
-    // the cross-fade ends when the previous animation ends; a negative delay starts it earlier. Throws for an unknown
-    // name.
+    // Queues an animation. A positive `delay` is the time from the start of the previous animation, in seconds. If
+    // `delay` is 0, the cross-fade ends when the previous animation ends. If `delay` is negative, the cross-fade starts
+    // that much earlier. Throws for an unknown name.
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::string_view animationName, bool loop, float delay);
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop,
                                              float delay);

@@ -57,7 +57,7 @@ public:
     Ref<Material> GetRendererMaterial() const;
 
     // A layer draws another sprite over the attachment, in another colour. Region attachments need SetLayerUVs, and
-    // meshes need SetLayerRegionUVs.
+    // meshes need SetLayerRegionUVs and then UpdateUVs.
     void SetLayerUVs(int layer, const TextureRegion& region);
     void ClearLayerUVs() { layerRenderInfos.clear(); }
     void SetLayerRegionUVs(int layer, const TextureRegion& region);
@@ -77,7 +77,7 @@ public:
     Color color{1};
     std::vector<float> uvs;
 
-    // The sprite that this attachment shows. SkeletonData::Initialize sets the collection.
+    // The sprite that this attachment shows. Skin::ResolveSprites sets the collection.
     Ref<::SpriteCollection> SpriteCollection;
     std::string SpriteName;
     int MaterialId = -1;

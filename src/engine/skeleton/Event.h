@@ -33,7 +33,7 @@ public:
     std::string GetInspectorString() const;
 
     std::string EventName;
-    int Int = 0;         // 0 starts the sound or effect, any other value ends it
+    int Int = 0;         // 0 starts the sound or effect, or shows the part; any other value ends or hides it
     float Float = 0;     // 1 attaches to a bone, 2 to a slot
     std::string String;  // "hand|1|2" takes the hand's position once, and the hand's rotation in every frame
 

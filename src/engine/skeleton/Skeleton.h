@@ -54,7 +54,7 @@ public:
     // Seconds since the attachment was set.
     float GetAttachmentTime() const;
     void SetAttachmentTime(float seconds);
-    // The deformed points of a mesh. For a skinned mesh, how far each point moves. Empty if no deform is active.
+    // The deformed points of a mesh, or an offset for each weight of a skinned mesh. Empty if no deform is active.
     std::span<const float> GetDeform() const { return {attachmentVertices.data(), attachmentVerticesCount}; }
 
     const SlotData* data;

@@ -67,7 +67,7 @@ class SkeletonData {
 public:
     SkeletonData() = default;
     SkeletonData& operator=(const SkeletonData&) = delete;
-    // A copy with its own bones, slots and constraints. It shares skins, events and animations with this object.
+    // A copy with its own bones, slots, constraints and events. It shares skins and animations with this object.
     std::shared_ptr<SkeletonData> Clone() const;
 
     // Runs Initialize on first use. If this fails, bInitException is set and the data unusable.

@@ -75,7 +75,7 @@ public:
 
     // A flag has the value 0 or 1. A parameter that was never set is 0.
     void SetParameter(const std::string& name, float value) { parameters[name] = {value, false}; }
-    void SetTrigger(const std::string& name) { parameters[name] = {1, true}; }  // back to 0 after a transition
+    void SetTrigger(const std::string& name) { parameters[name] = {1, true}; }  // reset by the transition that uses it
 
     List<AnimatorLayer> layers;
     float speed = 1;

@@ -44,7 +44,7 @@ protected:
     virtual void Bind() {}
     virtual void Unbind() {}
     virtual void OnChange() {}
-    // Whether the binding stays bound while its node is inactive. Bindings that activate their own node return true.
+    // Bindings that activate their own node return true. They stay bound while this node itself is switched off.
     virtual bool ListensWhileOff() const { return false; }
 
     void OnEnabled() override { Rebind(); }
@@ -106,7 +106,7 @@ public:
     BindingCheck CheckType = BindingCheck::Boolean;
     double Reference = 0;
     double ReferenceMax = 0;
-    bool DefaultValue = false;  // the result if the path leads to no usable value
+    bool DefaultValue = false;  // the result before Invert, if the path leads to no usable value
     bool Invert = false;
 
 protected:

@@ -124,7 +124,7 @@ Node* DragItem::MakeDraggingClone(Node* parent, Node& source) {
     return &clone;
 }
 
-// Disables the item's colliders, so that the touch finds the node below the item.
+// Disables the item's colliders, so that the touch finds the node behind the item.
 void DragItem::OnDragDropStart() {
     SwitchColliders(GetNode(), false);
     home = GetNode().GetParent();

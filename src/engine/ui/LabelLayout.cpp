@@ -191,7 +191,7 @@ void Label::Shrink(glm::vec2 room) {
         }
         return low;
     };
-    constexpr int legible = 16;  // below this size, a text without Latin letters cuts words
+    constexpr int legible = 16;  // below this size, a text without Latin letters and digits cuts words
     const bool isLatin = std::ranges::any_of(signs.plain, [](char sign) { return std::isalnum(uint8_t(sign)) != 0; });
     const int whole = findLargest(false);
     const auto isSmallBeside = [&](int size) {

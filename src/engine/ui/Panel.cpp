@@ -99,7 +99,7 @@ int Panel::GetFirstOrder() const {
 
 int Panel::GetOrderBeside(bool inFront) const {
     if (!inFront) return GetFirstOrder() - OrderStep / 2;
-    // For an automatic panel, count one step less. Otherwise, a figure in front of it would also cover the next panel.
+    // For an automatic panel, counts one step less, so that the figure doesn't also cover the next panel.
     const int steps = order == PanelOrder::Automatic ? std::max(0, int(draws.size()) - 1) : int(draws.size());
     return GetFirstOrder() + OrderStep * steps + OrderStep / 2;
 }

@@ -91,7 +91,7 @@ public:
     bool softBorderPadding = false;
     // Whether the clip offset also applies when anchors place the clip region.
     bool anchorOffset = false;
-    // Fires when the clip region moves.
+    // Fires when the clip region moves or is resized.
     Event<Panel&> clipMoved;
     // Whether a world point is inside the clip regions of this panel and its ancestors.
     bool Shows(glm::vec3 worldPoint) const;

@@ -21,7 +21,7 @@ public:
     BarDirection direction = BarDirection::LeftToRight;
     // How many different values the bar can have, evenly spaced from 0 to 1. Below 2, all values are possible.
     int32_t numberOfSteps = 0;
-    // Fires on every change of the value, including changes by code.
+    // Fires on every change of the value, including changes by code. Set with `tell` = false doesn't fire it.
     EventList onChange;
 
     float GetValue() const { return value; }

@@ -12,7 +12,7 @@ float Factor(float strength, float seconds);
 float Lerp(float from, float to, float strength, float seconds);
 glm::vec2 Lerp(glm::vec2 from, glm::vec2 to, float strength, float seconds);
 glm::vec3 Lerp(glm::vec3 from, glm::vec3 to, float strength, float seconds);
-// Damps a velocity and returns the distance travelled.
+// Damps a velocity, given in units per 1/60 second, and returns the distance travelled.
 glm::vec3 Dampen(glm::vec3& velocity, float strength, float seconds);
 
 }  // namespace Spring
@@ -28,7 +28,7 @@ public:
     bool ignoresTimeScale = true;
     Event<> onFinished;
 
-    // Gets or adds the component on a node and starts it towards a target.
+    // Gets or adds the component on a node and starts it towards a target. Removes the listeners of onFinished.
     static SpringPosition& Begin(Node& node, glm::vec3 target, float strength);
 
 protected:

@@ -1,5 +1,5 @@
 // SpriteSource is the base class of atlases. An atlas is a texture with many named pictures for sprites. The game's
-// atlases are UIAtlas objects. SpriteSheet is a simpler atlas, which reads the files of the art baker.
+// atlases are UIAtlas objects. Tests and benchmarks use SpriteSheet, which needs only an index and a texture.
 #pragma once
 
 #include "engine/gfx/Material.h"

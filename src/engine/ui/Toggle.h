@@ -21,7 +21,7 @@ public:
     Ref<UIWidget> activeSprite;
     bool invertsSprite = false;
     bool instant = false;  // if false, activeSprite fades in and out
-    EventList onChange;
+    EventList onChange;    // also fires in the toggle's first frame
 
     // Whether the toggle is on. Before its first frame, startsActive decides.
     bool GetValue() const { return started ? value : startsActive; }

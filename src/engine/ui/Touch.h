@@ -27,7 +27,7 @@ public:
     virtual void OnDrag(glm::vec2 delta) {}  // in pixels of the screen
     virtual void OnDragEnd() {}
     virtual void OnDragOver() {}                    // a dragging pointer enters this node
-    virtual void OnDragOut() {}                     // a dragging pointer leaves this node
+    virtual void OnDragOut() {}                     // a dragging pointer leaves this node, or is released over it
     virtual void OnDrop() {}                        // a dragging pointer is released over this node
     virtual void OnScroll(float amount) {}          // the wheel, up is positive
     virtual void OnSelect(bool selected) {}         // selected by a press, until something else is pressed

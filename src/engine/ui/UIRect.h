@@ -66,7 +66,7 @@ public:
     virtual float GetAlpha() const = 0;
     virtual void SetAlpha(float value) = 0;
     float GetFinalAlpha() const;
-    // The node's panel or, if it has none, the nearest UIRect among the node's ancestors. May be null.
+    // For a widget, the panel on the same node, if there is one. Otherwise the nearest UIRect above. May be null.
     UIRect* GetRectAbove() const;
 
     // Forces a new layout and redraw, optionally of all descendants too.

@@ -1,5 +1,5 @@
 // A rectangle with a size, a colour and a place in the order of drawing. By itself it shows nothing and serves as a
-// frame; sprites, pictures and labels derive from it. The nearest panel among its ancestors draws it.
+// frame; sprites, pictures and labels derive from it. The nearest panel, on its own node or above, draws it.
 #pragma once
 
 #include "engine/gfx/Material.h"
@@ -44,9 +44,9 @@ public:
     // In a panel, widgets with a higher depth are in front. Widgets of equal depth are grouped by material.
     int GetDepth() const { return depth; }
     void SetDepth(int wanted);
-    // Widgets in different priority layers don't share a draw call.
+    // Widgets in different priority layers don't share a draw call. VtUIUtils puts higher layers in front.
     int32_t mPiriorityLayerIndex = 0;
-    int32_t mPiriorityAddValue = 0;  // raises the depth
+    int32_t mPiriorityAddValue = 0;  // raises the depth that VtUIUtils sets
     void SetPriority(int layerIndex, int addValue);
 
     const Color& GetColor() const { return color; }

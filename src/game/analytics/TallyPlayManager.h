@@ -68,7 +68,8 @@ public:
     std::string GetTallyDictionary(const std::string& remName) const;
     void RemoveTallyDictionary(const std::string& remName);
 
-    // These functions report items that the player gets, uses, loses or equips. Some item types aren't reported.
+    // These functions report items that the player gets, uses, loses or equips. Some item types aren't reported. If a
+    // function takes the unique key of an item, call it before the item is removed from the inventory.
     void TPStash_GetItem(int32_t itemId, float item_quantity, const TPSource& from);
     void TPStash_GetItem(const List<int32_t>& itemIds, const List<int32_t>& itemCounts, const TPSource& from);
     void TPStash_GetItem(const ItemCounts& stackitems, const TPSource& from);
@@ -117,7 +118,8 @@ public:
     // Reports a saved layout of the home, after the reply has been applied.
     void TPStash_FieldEdit(const TPFieldEditInfo& fieldEditInfo);
 
-    // The reports about the bag. Report a sale after updating the wallet, but before updating the inventory.
+    // The reports about the bag. Report a sale after updating the wallet, but before updating the inventory. Report a
+    // larger bag after both updates.
     void TPStashWarehouse_ItemSell(const SellItemReq& req, const SellItemRes& res, const UserMoney& adjustMoney);
     void TPStashWarehouse_ExpandStackItemInventory(int32_t prevSlotCount, const ExpandStackItemInventoryRes& res,
                                                    const UserMoney& adjustMoney);
@@ -179,7 +181,7 @@ public:
     void TPStashMachine_BuyLuckyBox_Goods_MPoint(const BuyLuckyBoxGoodsReq& req, const BuyLuckyBoxGoodsRes& res,
                                                  const UserMoney& adjustMoney);
 
-    // The reports about missions, quests and achievements.
+    // The reports about missions, quests and achievements. Call them before handed-in clothes leave the inventory.
     void TPStashDaily_GetDailyMissionEachReward(const ReceiveEachMissionRewardRes& data);
     void TPStashDaily_GetDailyMissionTotalReward(const ReceiveCompleteMissionRewardRes& data);
     void TPStashQuest_CompleteQuestStepsUsingMoney(const CompleteQuestStepUsingMoneyReq& req,
@@ -187,7 +189,7 @@ public:
     void TPStashQuest_CompleteQuest(const FinishQuestRes& data);
     void TPStashAchive_Complete(int32_t completeId, const FinishAchievementRes& res);
 
-    // The reports about the request board. Call them after the reply has been applied.
+    // The reports about the request board. Call those with `adjustMoney` after the wallet is updated.
     void TPStashSquare_ReadyUserRequest(const UserPlayerRequest& playerRequest, const UserMoney& adjustMoney);
     void TPStashPet_MyRequestCancel(const UserPlayerRequest& myPlayerRequest, const UserMoney& adjustMoney);
     void TPStashPet_RequestAccept(const CDRequestItem& requestItem);
@@ -222,7 +224,7 @@ public:
     void TPStashMarket_MarketSale_DismissItem(int32_t itemId, int32_t item_quantity);
     void TPStashMarket_ExpandSlot(int32_t marketExpandID);
 
-    // These report what the player receives from the mailbox.
+    // The reports about a new level, and about what the player receives from the mailbox.
     void TPStashMail_LevelUp(int32_t newLevel, std::optional<int32_t> oldLevel);
     void TPStashMail_Request_GetItem(int32_t itemId, int64_t item_quantity);
     void TPStashMail_GuildAttendance_GetItem(int32_t itemId, int64_t item_quantity);
@@ -232,7 +234,7 @@ public:
 
     // These functions show the service's personalised offers. If the service doesn't answer, the callbacks never run.
     void GetOfferAsync(Callback<int32_t> callback);
-    Routine ShowAllOfferRoutine();
+    Routine ShowAllOfferRoutine();  // only writes a log line
     void ShowLatestOffer(Callback<> callback);
     void ShowOfferById(int32_t offerId, Callback<> callback);
     void GetTestAndShowOfferAsync(Callback<> callback);  // only makes the window, and never calls back

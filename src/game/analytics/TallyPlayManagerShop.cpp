@@ -1,4 +1,4 @@
-// The analytics reports about the shops, and about rewards that come by mail.
+// The analytics reports about the shops, new levels, and rewards that come by mail.
 #include "core/diagnostics/VtDebug.h"
 #include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"
@@ -41,7 +41,7 @@ std::string BonusCategory(Ref_MailBox sendType) {
     return sendType == Ref_MailBox::Mailbox_RetentionReward ? bonus_category_slug_retention : "None";
 }
 
-// Reports that the player has got an item or money. If `from` has no slug, the item's name becomes its slug.
+// Reports that the player has got an item or money. If `from.slug` is empty, the item's name replaces it.
 void ReportGain(int32_t itemId, int64_t quantity, TPSource from) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
     if (!item) return;

@@ -103,7 +103,7 @@ std::vector<std::pair<int32_t, float>> LossesOf(const TallyPlayManager::StackCha
     return losses;
 }
 
-// Splits a change of money into its currencies. They are reported in this order.
+// Splits a change of money into its currencies, in the order of the reports. Star jewels are left out.
 std::array<std::pair<Price, int64_t>, 5> PartsOf(const UserMoney& money) {
     return {{{Price::GOLD, money.gold},
              {Price::HEART, money.heart},

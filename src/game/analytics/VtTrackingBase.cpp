@@ -11,7 +11,8 @@
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "net/VtNetwork.h"
 
-// DESCRIBE would add a member called "type" to the record, which already has one. So the description is written out.
+// DESCRIBE needs a static member called "type". This record has another member with this name, so the description is
+// written out.
 namespace {
 struct EventMembers {
     using Self = TrackingEventInfo;

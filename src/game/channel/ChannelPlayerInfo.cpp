@@ -34,7 +34,7 @@ constexpr size_t MostPerfumes = 20;
 // If another player's walk began longer ago than this, the avatar skips the part already walked. Shorter delays are
 // normal: messages take time, and timestamps are in whole seconds.
 constexpr float LateSeconds = 2;
-// An avatar that is farther than this from the start of its path jumps there. Others walk on from where they are.
+// If an avatar is farther than this from the start of its path, the avatar jumps there. Otherwise, it walks there.
 constexpr float MostDetour = 3;
 
 bool IsInGuildHall() { return ObjectManager::GetCurFieldType() == FieldType::Association; }

@@ -10,7 +10,7 @@ struct MovePathData;
 class VtObjectHandler;
 enum class ePlayType : int32_t;
 
-// The tile on which the local player's avatar stands, or to which it walks.
+// The tile on which the local player's avatar stands, or to which it walks. For other avatars, see `tile` below.
 TileCoord GoalOf(const VtObjectHandler& me);
 
 struct ChannelPlayerInfo {
@@ -56,7 +56,7 @@ struct ChannelPlayerInfo {
     int32_t seat = -1;                 // the index of the shared object that the player uses; -1 for none
     Box<Guild_PlayerData> PlayerData;  // the avatar, level and title that the player has published; null if invalid
     VtWaypointMap MovePaths;           // the last walk
-    TileCoord tile;                    // where the avatar stands or walks to, at or near PlayerInfo_.location
+    TileCoord tile;                    // where another player's avatar stands or walks to, near PlayerInfo_.location
 
 private:
     TileCoord FindFreeTile(TileCoord wanted) const;

@@ -44,7 +44,8 @@ public:
     // `isChecked` is set, calls IsEnterCheck first, and does nothing if the player isn't allowed to enter.
     void _ChannelJoin(int64_t nChannel, bool isChecked);
     // Returns to the channel after a pause or a lost connection, and learns who is there now. The player plays on
-    // meanwhile. If the channel has become full, the player gets into another one.
+    // meanwhile. If the channel has become full, the player gets into another one. If the player is in no channel,
+    // enters one like _ChannelJoin, with the loading window.
     void _ChannelReJoin();
     // Joins the channel, and loads the square or the hall. `change` comes from VtFieldChange::Begin.
     static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
@@ -56,7 +57,7 @@ public:
     void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
     // Call it before the player goes to any other place. In the square or the hall, it tells the server that the player
-    // leaves. If the server refuses, the player is still in the channel, and stays.
+    // leaves. Check InChannel() afterwards: if the server has refused, the player is still in a channel, and must stay.
     static Routine _LeaveSharedField();
 
     // Call OnJoined when the player has entered a channel, and OnChannelLeft when the player is no longer in one.

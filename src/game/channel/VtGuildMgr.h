@@ -35,8 +35,8 @@ public:
     // Whether the player has been expelled from the guild, but is still in its hall.
     static bool IsSentAway();
 
-    std::shared_ptr<GuildProfile> GuildInfo;    // null until the hall is entered
-    std::shared_ptr<GuildMember> GuildMemInfo;  // the player's own membership; null until the hall is entered
+    std::shared_ptr<GuildProfile> GuildInfo;    // null until the hall is entered, and again after the guild is left
+    std::shared_ptr<GuildMember> GuildMemInfo;  // the player's own membership; null at the same times
     Callback<> TransDelegate;                   // runs when the loading window has closed
 
 private:

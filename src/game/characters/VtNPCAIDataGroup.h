@@ -15,7 +15,7 @@ public:
     using Step = std::shared_ptr<VtNPCAIData>;
 
     void SetByDB(const DBC_NPCAIDataGroup& row);
-    // Loads the group's steps from the table NPCAIData. Steps that are loaded already stay as they are.
+    // Loads the group's steps from the table NPCAIData. Doesn't change steps that are already loaded.
     void LoadAIData();
     // Return null if the group has no such step.
     Step GetNPCAIData(int32_t aiId) const;
@@ -24,7 +24,7 @@ public:
 
     // Whether the NPC's liking for the player has a level from NpcGFMinLv to NpcGFMaxLv.
     bool IsInGFRange() const;
-    // Whether the NPC may visit the player. Stays true even if the NPC later likes the player less.
+    // Like IsInGFRange, but also true if an earlier call returned true, or if both limits are 0.
     bool IsAvailableAI();
 
     // These are for editing the group.

@@ -41,7 +41,7 @@ public:
     VtObjectHandler* SpawnNPC(int32_t npcID, const std::string& animName, const std::string& dialogScript,
                               VtPlacementObject& placementObject, Callback<const glm::vec3&> onInviteNPCDespawn);
 
-    // Spawns the NPC of a quest. If the player isn't at home, the NPC waits for SpawnTempNpc.
+    // Spawns the NPC of a quest, except in edit mode. If the player isn't at home, the NPC waits for SpawnTempNpc.
     void SpwanQuestNPC(int32_t npcId, int32_t questId);
     void SpawnTempNpc();
     // Lets the quest's NPC walk away. If the NPC hasn't come yet, it never will.
@@ -61,7 +61,7 @@ public:
     void StartNPCWandering(VtNPCAICtrl& npc);
     static void StopCameraFocus();
 
-    void DespawnEveryNPC();
+    void DespawnEveryNPC();  // only the visitors and the invited guest
     void DespawnEveryQuestNPC();
     // Takes an NPC off all lists. True if it was listed as a quest NPC.
     bool Forget(const VtNPCAICtrl& npc);

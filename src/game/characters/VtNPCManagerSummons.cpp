@@ -100,7 +100,7 @@ bool VtNPCManager::SetSummonNPCActive(bool flag, bool needUpdateBallon) {
         VtPlacementObject* object =
             npc && flag ? ObjectManager::instance->GetFurnitureByClientKey(npc->SummonBaseObjectKey) : nullptr;
         if (object) object->ClearLockSummonNPC();
-        // An NPC without an object can't be shown. An NPC that says goodbye can't be hidden.
+        // An NPC whose object is gone can't be shown. An NPC that says goodbye can't be hidden. Despawn such NPCs.
         if (npc && (flag ? object != nullptr : !npc->IsDismissed()))
             npc->SetSummonNPCActive(flag);
         else

@@ -84,7 +84,7 @@ public:
     static void Register(VtObjectHandler& handler);
     // Removes the handler from GetHandlers, and despawns its visual.
     static void UnRegister(VtObjectHandler& handler);
-    void SetDisplayType(eDisplay display);
+    void SetDisplayType(eDisplay display);  // also despawns the visual and clears its ids
     static std::vector<Ref<VtObjectHandler>> GetHandlers(eDisplay displayType);
     // Despite its name, counts the display types that have had a handler.
     static int32_t HandlerCount();
@@ -102,7 +102,8 @@ public:
     // Hides the characters of the field while a window covers it.
     static void SetOcclusionByUI(bool occlusion);
 
-    // Spawns the visual that DisplayType selects, unless it exists already. Does nothing in an inactive handler.
+    // Spawns the visual that DisplayType selects. If the visual exists already, updates its look and restarts its
+    // animation. Does nothing in an inactive handler.
     void SpawnObject();
     void DespawnObject(bool IsSaveObjectId);  // if the id is saved, SpawnObject can show the same object again
     // Despawns the visual and resets the handler's data, so that the pool can lend the handler again.
@@ -276,7 +277,7 @@ public:
     int32_t SortingOrder = 0;
     bool ApplyMyLossyScale = false;  // if true, a positive x scale turns the visual to the left
 
-    Ref<Node> TitleTransform;  // the balloon's place if the skeleton has no anchor for it
+    Ref<Node> TitleTransform;  // if the skeleton has no anchor for the balloon, the balloon is 4 units above this node
 
     // For a character with a custom look.
     Text CustomChar_NickName, CustomChar_ProfileUrl, CustomChar_Title;
@@ -289,7 +290,7 @@ public:
     Callback<> m_onActionArrivedTargetCoord;  // see MoveAndComplete
     TileCoord LastMoveStartCoord;
 
-    // The open balloon, and the arrow at the screen's edge while the character is out of view. Either may be null.
+    // The open balloon, and the pointer at the screen's edge (hidden while the character is in view). Both can be null.
     Ref<VtUIWindowBalloonDialog> BalloonDialog;
     Ref<VtUICharOuterPosBalloon> OuterBallon;
 
@@ -371,7 +372,7 @@ private:
     ePlayType Setting_PlayType = ePlayType::AutoSetting;
     bool Setting_ForceAni = false;
 
-    // The handlers of each kind. A reference becomes null when the handler's scene is destroyed.
+    // The handlers of each kind. A handler that was never active isn't removed when it is destroyed, but becomes null.
     static std::map<eDisplay, std::vector<Ref<VtObjectHandler>>> HandlerDic;
     static inline bool IsDirtyDespawnProcess = false;  // a handler was disabled since the last DespawnProcess
     static std::vector<Ref<VtObjectHandler>> ZValueAutoSettingList;

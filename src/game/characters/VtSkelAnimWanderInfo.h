@@ -47,7 +47,7 @@ private:
 
     Ref<VtFieldDepthTrigger> OwnerObject;
     RoutineHandle wandering, walk;
-    bool isToWander = false;  // stays true while the walker is hidden, so that it goes on afterwards
+    bool isToWander = false;  // stays true while a character is hidden, so that the character wanders on afterwards
 };
 using VtSkelAnimWanderInfo_eMoveKind = VtSkelAnimWanderInfo::eMoveKind;
 ENUM_TYPE(VtSkelAnimWanderInfo_eMoveKind)

@@ -19,7 +19,7 @@ void SetCharacterAnim(VtObjectHandler* handler, eVtCharKind kind, int32_t charId
 // Shows another player.
 void SetFriendChar(VtObjectHandler* handler, const UserProfile* profile, const List<UserDressroomItem>& equipItems);
 void SetFriendChar(VtObjectHandler* handler, const VtDBChar& dbChar);
-// The look that a timeline post was saved with.
+// The look that was saved with a timeline post or a guestbook entry.
 std::shared_ptr<CDChar> GetSavedAvatar(const GameFeed_Avatar* avatar);
 // The number of the villager in a player id such as "npc.003"; nullopt for the id of a real player.
 std::optional<int32_t> ReadNpcId(std::string_view playerId);

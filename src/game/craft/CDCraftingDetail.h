@@ -20,7 +20,7 @@ public:
     void UpdateCraftingDetailList(Ref_CraftType craftType, int32_t craftingItemId);
     // Fills the lists, favourites first. At the reform bench, a message appears if nothing can be reformed.
     void UpdateCraftingDetailList();
-    // Removes reform entries whose furniture the player no longer owns. Returns whether any were removed.
+    // Removes reform entries whose furniture is no longer in the player's bag. Returns whether any were removed.
     bool RemoveLostPieces();
     void SetUpgradeInfo(int32_t itemId);
     // Shows all recipes, or only those that are open and can be made now.

@@ -39,7 +39,7 @@ private:
     bool IsContainRequireItem(int32_t itemId) const;
     // How many pieces of an item are used up by a single craft of the step.
     static int32_t GetCraftingCountPerUnit(const VtCraftingStepInfo& step, int32_t itemId);
-    // How many pieces of an item the current step still needs.
+    // How many pieces of an item the player must own to finish the current step.
     int32_t GetRequireCount(int32_t itemId) const;
     int32_t CurrentCount(size_t index) const;
     bool IsDone(size_t index) const { return CurrentCount(index) >= steps[index].RequireCount; }

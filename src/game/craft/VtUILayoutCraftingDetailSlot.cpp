@@ -37,8 +37,8 @@ std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
     return nullptr;
 }
 
-// Opens the recipe at its workbench. If the workbench is in the other house, asks whether to drive there. If the player
-// doesn't have what the recipe needs, shows where to get it.
+// Opens the recipe at a workbench in this field. If only the other house has such a workbench, asks whether to drive
+// there. Otherwise, shows where to get the workbench or the recipe item.
 void OpenAtWorkbench(const Recipe& slot) {
     const DBC_CraftingData& recipe = *slot->dbcCraftingData;
     const Workbench::Record workbench = Workbench::FindBest(recipe.CraftObjGroupId);

@@ -65,7 +65,7 @@ public:
     // The slot for an item's skin type. All accessories give Accessory1, and null gives Max.
     static eEquip GetItemEquipType(Row<DBC_ItemData> dbcItemData);
     const Equips& EquipItems() const { return m_EquipItems; }
-    // Each of these returns the item that is worn in a slot, or null. GetEquipItemType looks in UniqueItem's slot.
+    // Return the item that is worn in a slot, or null. GetEquipItemType looks in the slot where UniqueItem belongs.
     std::shared_ptr<CDEquipItem> GetSkinEquipItem(eEquip equip) const;
     std::shared_ptr<CDEquipItem> GetEquipItemType(const CDInventoryUniqItem& UniqueItem) const;
     // Null if UniqueItem isn't worn.

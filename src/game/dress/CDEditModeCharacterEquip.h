@@ -1,4 +1,4 @@
-// A copy of the player's character, for trying on items, bodies and parts in the dress room. Also has the prices and
+// A copy of the player's character, on which the dress room and the dye windows try things out. Also has the prices and
 // flags that the dress room shows. CDEditMode owns the only instance.
 #pragma once
 
@@ -35,7 +35,7 @@ public:
     OBSERVABLE(bool, IsIndicatorAcc3, false)
     OBSERVABLE(bool, IsIndicatorAcc4, false)
 
-    // The price of changing the body or a part.
+    // The price of another body or part, or of a new avatar.
     OBSERVABLE(bool, IsSale, false)
     Ref_PriceType ChangeBuyPriceType{};
     OBSERVABLE(int32_t, ChangeBuyPriceValue, 0)

@@ -5,7 +5,7 @@
 
 namespace VtRequest {
 
-// Uses a perfume from the bag. It takes a free slot, or the slot of the worn perfume `removeItemId` if that isn't 0.
+// Uses a perfume from the bag. If `removeItemId` isn't 0, the new perfume replaces the worn perfume with this id.
 Routine _UsePerfume(int32_t itemId, int32_t removeItemId);
 Routine _RemovePerfume(int32_t itemId);
 // Reports the expired perfumes to the server. After the reply, the top bar tells the player about them.

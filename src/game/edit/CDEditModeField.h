@@ -1,4 +1,4 @@
-// A copy of the real field, which the player changes during an edit. When the edit is saved, GetEditMode_ModifiedInfo
+// During an edit, the player changes this copy of the real field. When the edit is saved, GetEditMode_ModifiedInfo
 // compares the copy with the real field.
 #pragma once
 
@@ -44,7 +44,7 @@ public:
     std::optional<FieldChanges> GetEditMode_ModifiedInfo() const;
     // Whether the edit has changed the wall or the floor of any zone.
     bool GetEditMode_SkinItem_ModifiedInfo() const;
-    // Shows the original walls and floors again, and puts them into SkinObjectDic.
+    // Shows the original walls and floors again, and puts them into SkinObjectDic. ZoneDic stays as it is.
     bool RollBackToOriginZoneDic();
 
     std::shared_ptr<CDField> originalField;  // the real field; null while there is no copy of it

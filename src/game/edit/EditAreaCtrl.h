@@ -22,7 +22,7 @@ public:
     void SetArrowsActive(bool flag);
     // World positions, one for each arrow.
     void SetArrrowsPosition(std::span<const glm::vec3> pos);
-    // Lays the arrows on the floor or on a wall. isFlip: the object is flipped. On the right wall, it always is.
+    // Lays the arrows on the floor or on a wall. isFlip: the object is flipped, like all objects on a right wall.
     void SetArrowAngle(Type_ItemPlaceLocateType type, bool isFlip);
 
     // Returns the renderer for lines around the held object. The first call creates it.

@@ -27,7 +27,7 @@ struct EditCategoryStatus {
     explicit EditCategoryStatus(EditSearchType searchType);
 
     int32_t SelectType() const;
-    // Whether sorting by a key is reversed, so that the smallest items come first.
+    // Whether sorting by a key is reversed, so that the items with the lowest values come first.
     bool GetRevert(EditSortType key) const;
     bool GetRevert() const { return GetRevert(SortType); }
     // Sorts by a key, or reverses the order if the list is already sorted by it.

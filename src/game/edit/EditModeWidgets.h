@@ -1,4 +1,4 @@
-// Small components of the edit mode's layouts.
+// Small components for the edit mode's layouts. No layout uses EditModeCommonCtrl or EditPanelCtrl at present.
 #pragma once
 
 #include "ui/layout/VtUIIndicator.h"
@@ -12,7 +12,7 @@ class EditModeCommonCtrl final : public Component {
     CLASS_TYPE(EditModeCommonCtrl)
 
 public:
-    static inline Ref<EditModeCommonCtrl> instance;  // null until the edit window has been made
+    static inline Ref<EditModeCommonCtrl> instance;  // null if no layout has this component
 
     void ShowUI();
     // Rewinds the tweens, so that they can play again.

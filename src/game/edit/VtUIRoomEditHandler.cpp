@@ -79,7 +79,8 @@ void TogglePassword() {
 
 }  // namespace
 
-// A tutorial disables all buttons. At other times, the edit windows disable buttons, but never EDITSKIN or Cancel.
+// During a tutorial, disables every button. At other times, enables EDITSKIN and Cancel, which then always work. The
+// edit windows enable and disable the other buttons.
 void VtUIRoomEditHandler::OnEnabled() {
     const bool isAlwaysOpen = buttonType == RoomEditButtonType::EDITSKIN || buttonType == RoomEditButtonType::Cancel;
     if (Constants::IsStartTutorial || isAlwaysOpen)
@@ -89,7 +90,7 @@ void VtUIRoomEditHandler::OnEnabled() {
 void VtUIRoomEditHandler::OnClick() {
     if (Touch::GetAll().size() > 1 || !IsClickPossible()) return;  // another finger is down, too
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
-    // The edit begins when the window has slid in.
+    // Ignores taps while the window slides in, because the edit begins only afterwards.
     if (!window || (window->CurUIState() == VtUIWindow::UIState::ShowAction && !CDEditMode::Get()->IsEditMode()))
         return;
     if (HeldObject()) FieldObject_ClientKey = window->FocusedFieldObjectClientKey;
@@ -161,7 +162,7 @@ void VtUIRoomEditHandler::Confirm() {
         const bool isNew = record->FieldObject_ClientKey == objects->tempObjectClientKey;
         const int32_t points = CDEditMode::Get()->EditProfile->DisplayDecoPoint();
         window->OnEdit_FieldObjectMove(record->FieldObject_ClientKey, record);
-        // The list shows the decoration points. If a move hasn't changed them, the list needn't be filled again.
+        // After a move that hasn't changed the decoration points, the list needn't be filled again.
         isListCurrent = !isNew && points == CDEditMode::Get()->EditProfile->DisplayDecoPoint();
         objects->ClearAttatchObject();
     }

@@ -61,7 +61,7 @@ public:
     eVtUISubState GetCurrentSubState() const { return currentSubstate; }
     // Called when the player no longer holds an object. Shows the list again, in this window or in the zone editor.
     void ShowListAgain(bool hasChanged);
-    // Starts skin editing with the focused item, if that is a skin.
+    // Starts skin editing if the focused item is a skin, or if BeginLaterWithSkins has begun this edit.
     void SetCurrentSkinsInvenSlot();
     void ShowNoticeBar(bool forSkins);
     // Whether the decoration rules apply. They don't apply in the guild's field.
@@ -111,7 +111,7 @@ public:
 
     // Changing the layout (VtUIWindowRoomBottomEditOperations.cpp). All keys are client keys.
 
-    // Put one piece of a stack into the player's hand. It appears in mid-screen or at `startCoord`.
+    // Put one piece of a stack into the player's hand. Without `startCoord`, the game looks for a free place.
     bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey);
     bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey, TileCoord startCoord);
     // After a piece was put down, puts the next one of the stack into the player's hand, if there is one.
@@ -119,7 +119,7 @@ public:
     // Places a piece on the working field. Returns its new record, or null if the piece may not be placed.
     FieldObject OnEdit_InvenToFieldObject(int64_t itemClientKey, int64_t parentClientKey, bool isFlip, TileCoord tile,
                                           bool byDrag, bool IsContinue);
-    // Moves an object of the working field to the place that `fieldObjectPos` has.
+    // Call this after moving an object. If `fieldObjectPos` isn't the object's own record, all its values are copied.
     void OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos);
     // Puts an object into the inventory. Set isTempItem if the object has only just come out of there.
     bool OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem);

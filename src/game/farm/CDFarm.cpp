@@ -35,7 +35,7 @@ CDFarm::~CDFarm() = default;
 void CDFarm::SetByDB(const UserFarmData& fieldObjectVO) {
     IsPause = IsPayFree = IsAmpouleReady = false;
     serverRecord = fieldObjectVO;
-    const UserFarmData& record = *serverRecord;  // don't use fieldObjectVO now: it may be the old serverRecord
+    const UserFarmData& record = *serverRecord;  // don't use fieldObjectVO now: it may be the destroyed old record
     SetFarm_ID(record.farmingDataId);
     StartTime = Date::FromUnixMilliseconds(record.seedTime);
     CompleteTime = Date::FromUnixMilliseconds(record.harvestTime);

@@ -40,7 +40,8 @@ void FarmProgressParts::ListenToTouches(bool listens) {
     VtInputManager::OnInputEvent.Add(onInput);
 }
 
-// Closes the window when the player clicks on another part of the interface. OnInputEvent does so for the field.
+// Closes the window when the player clicks on another part of the interface. Ignores clicks on the field, because the
+// tap that opens the window ends with such a click. OnInputEvent closes the window when a touch of the field begins.
 void FarmProgressParts::OnClickUI(Node& target) {
     if (Constants::IsStartTutorial || &target == Touch::GetFallThrough() || target.IsBelow(window.GetNode())) return;
     if (target.GetAbove<VtUIMessageBox>() || (staysBesidePotions && VtUIMode::WindowAmpouleBottomList().IsShown()))

@@ -55,7 +55,8 @@ VtObjectChar* Avatar() {
 
 void SortField() { VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field, "HarvestDirection"); }
 
-// The animation of one object's harvest. If the harvest removes the object or changes its look, a copy is animated.
+// The animation of one object's harvest. If the harvest removes the object or changes its look, the animated object
+// gets a copy of its record. The original record changes at once.
 class HarvestShow {
 public:
     HarvestShow(VtPlacementObject& object, std::shared_ptr<HarvestShows> shows)

@@ -24,7 +24,8 @@ public:
     // Moves the trigger over the field. It also touches what lies on the way, so that a quick drag skips nothing.
     void SetPosition(const glm::vec3& position);
     void SetSize(float radius);
-    // Returns the touched objects on `layers` that react to `kind`, in the order in which they were touched.
+    // Returns the touched objects on `layers` that react to `kind`, in the order in which they were touched. For
+    // potions, returns only objects whose isMet is true.
     Objects GetSelectObjectList(eVtRayCastKind kind, Layers layers) const;
     // Returns SelectObject if it reacts to this kind of touch and lies on one of the layers, else null.
     VtPlacementObject* GetSelectObject(eVtRayCastKind kind, Layers layers) const;

@@ -54,7 +54,7 @@ size_t CountHarvestEntities();
 // Harvests one ripe slot of an object such as a mine. The icons of the yield fly from worldPos.
 bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& farm, const glm::vec3& worldPos);
 
-// Purchases (VtRequestFarm.cpp). The player pays to finish a crop, or to get another slot in a mine or shell basin.
+// Purchases (VtRequestFarm.cpp). The player pays to finish a crop or a mine's order, or for another slot in a mine.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
 // Whether a request of Do_Farming_Complete for this object is still unanswered.
 bool IsBeingFinished(const VtPlacementObject& placementObject);

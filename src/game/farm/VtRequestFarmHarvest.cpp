@@ -63,7 +63,8 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Set while a mine's harvest waits for the server's reply. The next harvest needs the regTime from this reply.
+// Set while a mine's harvest waits for the server's reply. Meanwhile, no other slot can be harvested, because the reply
+// can change the regTime of the next order.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};

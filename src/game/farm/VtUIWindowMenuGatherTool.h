@@ -1,5 +1,5 @@
-// Shows a tool over a ripe object. The player drags the tool over the field, and harvests all ripe objects that need
-// the same tool. When the drag ends, one request sends all harvests.
+// Shows a tool over a ripe object. The player drags the tool over the field, and harvests all ripe objects of the
+// same GatherUIGroup. When the drag ends, one request sends all harvests.
 #pragma once
 
 #include "engine/ui/DragItem.h"
@@ -17,7 +17,8 @@ class VtUIWindowMenuGatherTool final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMenuGatherTool)
 
 public:
-    // Opens the tool, or harvests the object at once if it needs no tool. Does nothing for an object that isn't ripe.
+    // Opens the tool, or harvests the object at once if it needs no tool. For a mine, opens the mine's slots instead.
+    // Does nothing for an object that isn't ripe.
     void ShowFarmGatherTool(VtPlacementObject& placementObject);
 
     void OnShowBefore() override;
@@ -28,13 +29,13 @@ public:
     void OnMenuIconDragStart(VtUIFarmGatherDragDropItem& dragDropItem);
     void OnMenuIconDragMove();
     void OnMenuIconDragEnd();
-    // Harvests an object if it is ripe and needs this tool.
+    // Harvests an object if it is ripe and its crop belongs to CurrentGatherUIGroup.
     void OnHarvest(VtPlacementObject& object);
 
     // Set by the layout.
     Ref<VtUITweenAnimPlayer> ToolTweenGroup;
     Ref<Sprite> ToolIcon;
-    float PacketSendWaitSeconds = 5;  // a drag ends when it has harvested nothing for this long
+    float PacketSendWaitSeconds = 5;  // a drag ends this long after its last harvest
 
     Ref_GatherUIType CurrentGatherUIType = Ref_GatherUIType::Max;
     int32_t CurrentGatherUIGroup = 0;

@@ -78,7 +78,7 @@ void VtUIPanelResultObjMgr::SetAbovePopups(bool isAbove) {
     if (Panel* panel = GetNode().Get<Panel>()) panel->SetDepth(isAbove ? above : below);
 }
 
-// Launches the icons of one gain. The HUD's number doesn't change until they have landed.
+// Launches the icons of one gain. The HUD's number doesn't change until the first icon has landed.
 void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool isFieldWorldPos, glm::vec3 worldPos,
                                   const Starter& start) {
     constexpr int64_t splitThreshold = 10;

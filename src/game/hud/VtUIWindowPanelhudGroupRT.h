@@ -1,4 +1,4 @@
-// The icons at the top right of the HUD, with the event for returning players.
+// The icons at the top right of the HUD: the mailbox, and the event for returning players.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -1,5 +1,6 @@
 // The bar at the top of the screen: the player's picture and level, the wallet with buttons that lead to the shop,
-// decoration points and perfumes. In the guild hall it shows the guild's name and currencies instead.
+// decoration points and perfumes. In the guild hall, the bar shows the guild's name instead of the decoration points,
+// and the wallet has star jewels and the player's contribution instead of gold and hearts.
 #pragma once
 
 #include "game/hud/PerfumeNoticeCtrl.h"
@@ -20,9 +21,9 @@ public:
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
-    // In the guild hall, shows the player's money instead of the guild's, for example while a shop is open.
+    // Sets whether the wallet has gold and hearts even in the guild hall, for example while a shop is open.
     static void ShowOwnMoney(bool isShown);
-    // The widget that shows the balance of a currency. Null for rewards that aren't currencies.
+    // The icon beside a currency's balance. Null for rewards that the wallet doesn't have.
     Node* GetMoneyStart(Ref_RewardType currency) const;
 
     // Set the player's picture. An empty address or a null texture hides it.
@@ -43,7 +44,7 @@ public:
     void OnButton_MoveStarJewelShop_Cash();
     void OnButton_PerfumeSlot(int32_t slotIndex);
     void OnButton_DecoDetail();
-    // Shows the tooltip of one of the guild's currencies, and hides the others. With null, hides all.
+    // In the guild hall, shows the tooltip of the star jewels or of the contribution. With null, hides both.
     void OnClick_PropertyActiveOn(Node* target);
     void OnClick_PropertyActiveOff() { OnClick_PropertyActiveOn(nullptr); }
 

@@ -56,7 +56,7 @@ public:
     void SetByModifiedInfo(const List<UserDressroomItem>& added, const List<UserDressroomItem>& updated,
                            const List<int64_t>& removed);
     void SetByModifiedInfo(const UserDressroomItem* record);
-    // Applies an answer of the developer mode's local server. If items came by mail, `postBox` shows new mail.
+    // Applies an answer of the developer mode's local server. If items went to the mailbox, `postBox` shows new mail.
     void SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes, CDPostBox* postBox = nullptr);
 
     // Remove items that the player has sold or handed in, and recount the used slots.

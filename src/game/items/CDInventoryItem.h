@@ -27,7 +27,7 @@ public:
     Row<DBC_ItemData> ItemData() const;
 
     int64_t Item_ClientKey = 0;
-    int32_t Item_ID = 0;  // must not change while the item is in an inventory, which finds items by id
+    int32_t Item_ID = 0;  // if it changes in an inventory, call InventoryList::Reindex
     eItemState ItemState = eItemState::None;
     Text ItemName;         // set for random clothes; never read
     bool IsEmpty = false;  // a placeholder, which sorts last

@@ -62,7 +62,7 @@ public:
         std::stable_sort(items.begin(), items.end(), [&](const Item& a, const Item& b) { return isBefore(*a, *b); });
         index.Invalidate();
     }
-    // To be called after the item id of a record has changed.
+    // Call this when the item id of a record changes.
     void Reindex() { index.Invalidate(); }
     // A list of copies of the records.
     InventoryList Clone() const {

@@ -2,7 +2,7 @@
 //
 //     ListenToItems(eVtUIMode::Upgrade_Ready, {this, &VtUIWindowItemUpgrade::UpdateUIByItemChange});
 //
-// The callback is called only while the given UI mode is open, even if another window covers it.
+// The callback is called only while the given UI mode is open. Other modes may be open above this mode.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -13,7 +13,7 @@ void ListenToItems(eVtUIMode mode, Callback<> onChange);
 
 namespace VtUtil {
 
-// Notifies the registered windows. Call it after changing the player's items.
+// Notifies the registered windows, then recounts the bag's slots. Call it after changing the player's items.
 void UpdateUIByChange();
 
 }  // namespace VtUtil

@@ -33,7 +33,7 @@ public:
     using FieldObject = std::shared_ptr<CDFieldObject>;
 
     // The places where the player can get an item. The result is empty if `state` isn't IsGetItem.
-    // eQuickMove::Inven means that the bag contains something that produces the item, such as a plot.
+    // If the result contains eQuickMove::Inven, the bag has something that produces the item, such as a plot.
     static QuickMoves GetItemQuickMove(int32_t itemId, eItemState state);
     // The places where the player can get one of the items. DBC_StepType says which places a quest step allows.
     static QuickMoves GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref_StepType stepType);
@@ -44,7 +44,7 @@ public:
     // Whether a mission of this kind has a shortcut: a button that takes the player to the right place.
     static bool HasShortCut(Ref_StepType stepType, int32_t value);
 
-    // Takes the player to a place, such as the shop. Does nothing if there is nothing to show there.
+    // Takes the player to a place, such as the shop. Does nothing if the shop or the farm doesn't have the item.
     static void OnClickQuickMove(eQuickMove place, Row<DBC_ItemData> item, int32_t invenFocusItemId = 0);
     // Takes the player to the first of the items. With eQuickMove::FieldObject, marks all of them on the field.
     static void OnClickQuickMove(eQuickMove place, const List<int32_t>& itemIds, int32_t invenFocusItemId = 0);

@@ -15,7 +15,7 @@ public:
 
     // Opens the bag on the tab of all items.
     void OpenInventory() { OpenOnFirstTab(); }
-    // When the list is next filled, it highlights these items and scrolls to the first one.
+    // Whenever the bag fills its list, it highlights these items and scrolls to the first. Hiding the bag ends this.
     void FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option);
     void FocusIndicatorByItemID(const List<int32_t>& itemIDs, eVtIndicatorOption option);
     void FocusIndicatorByItemType(Ref_ItemType itemType, eVtIndicatorOption option);

@@ -1,5 +1,5 @@
-// The popup that filters the bag's furniture tab. It has three groups of options: the kind of place, the kind of
-// special object and the sort order. In each group the player chooses one option or "all".
+// The popup that filters the furniture in the bag, the guild's storage and the exchange machine. Its three groups of
+// options are the place, the special objects and the sort order. In each group the player chooses one option or "all".
 #pragma once
 
 #include "ui/widgets/VtUISmallWidgets.h"

@@ -49,7 +49,7 @@ public:
     void ShowItemInfo(FieldObject object, _OnButtonSell onSell, _OnButtonUse onUse, bool showSellButton = true,
                       bool showUseButton = true, bool showFoodButton = false);
     void ShowItemInfo(FieldObject object, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse);
-    // Opens the window for an object that is being bought. It then has no buttons.
+    // Opens the window for an object that is being bought, without the buttons to sell or use the object.
     void ShowItemInfo(FieldObject object, bool IsShopEdit);
     // Opens the window for a dish on the field, and lists who has eaten from it.
     void ShowFoodInfo(FieldObject object, bool IsMine);
@@ -98,7 +98,7 @@ public:
     void OnButton_ReleasePassword();
     void OnButton_ResetReleaseCoolTime();
     void InviteNpcFood(int32_t npcId);
-    // Queues the sale of ItemSellCount pieces of the item that the window shows now.
+    // Queues the sale of `subject`: a piece of clothing, or ItemSellCount pieces of a stack.
     void SellSubject(int32_t ItemSellCount) const;
 
     // Set by the layout; each may be missing.

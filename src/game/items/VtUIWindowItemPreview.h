@@ -1,5 +1,5 @@
-// Shows an item as it looks in use: clothes on the player, furniture at full size, a skin on a piece of floor or wall.
-// A music box plays its tune for a while. Opened from the item information window.
+// Shows an item as it looks in use: clothes on the player, furniture as on the field, a skin on some floor or wall.
+// In the shop, a music box also plays its tune for a while. Opened from the item information window.
 #pragma once
 
 #include "data/store/Row.h"
@@ -32,7 +32,7 @@ public:
     // Set by the layout.
     Ref<VtUISubState> SubStatePreview;
     Ref<VtObjectHandler> m_ObjectHandler, m_CharacterObjectHandler;
-    Ref<Sprite> m_ItemIconSprite;  // shown if m_ObjectHandler can't draw the item
+    Ref<Sprite> m_ItemIconSprite;  // hidden while m_ObjectHandler shows the item
     Ref<Label> m_ItemNameLabel;
     Ref<Node> m_labelDescMusicbox;
     Ref<Node> m_FloorObject, m_WallObject;

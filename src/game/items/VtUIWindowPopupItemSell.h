@@ -1,5 +1,5 @@
 // Asks how many pieces of an item to sell, and shows their price. The sell button calls a callback, which reads the
-// count from CDPopupItemSell. Without a callback, the button sells the item that VtUIWindowItemInfo shows.
+// count from CDPopupItemSell. Without a callback, the button calls VtUIWindowItemInfo::SellSubject.
 #pragma once
 
 #include "data/store/Row.h"

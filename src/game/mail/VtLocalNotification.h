@@ -1,4 +1,4 @@
-// Local notifications: a back end for each platform, and the bridge to the Android plug-in.
+// Local notifications: the base class of the back ends, the Android back end, and the bridge to its plug-in.
 #pragma once
 
 #include <set>

@@ -33,7 +33,7 @@ PlatformAnswer<PzMessagePage> AskForPage(const std::string& boxId, int64_t pageK
     return answer;
 }
 
-// Sets IsNewPost if the mailbox has unread messages, and clears IsEmpyt if it has any messages.
+// Checks one of the platform's mailboxes. Both checks run at once, so each may only set IsNewPost and clear IsEmpyt.
 Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox) {
     if (!postBox->IsNewPost()) {
         PlatformAnswer<int32_t> unread;

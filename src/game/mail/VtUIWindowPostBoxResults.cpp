@@ -70,7 +70,7 @@ void SetAdditionalItem(CDUser& player, const Dict<int32_t, UserStackItem>& stack
 }  // namespace
 
 void VtUIWindowPostBox::ReceiveBenefit(const GetAttachedBenefitRes& result) {
-    RewardFlight held;  // freezes the HUD's numbers until the gain has been computed
+    RewardFlight held;  // freezes the HUD's numbers until the rewards fly
     held.HoldAll();
     const UserMoney before = GetCurrentMoney();
     Res_GetAttachedBenefit_Nimbo(result);

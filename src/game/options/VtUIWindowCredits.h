@@ -12,6 +12,6 @@ public:
     Ref<Label> Text_DataVersion;
 
     void OnShowAfter() override;
-    // Shows the server's data version after "S", and that of the client's tables after "C".
+    // Shows the server's data version after "S", and the version of the client's tables after "C".
     void SettingLabel();
 };

@@ -5,7 +5,8 @@
 
 namespace CropRules {
 
-// If a side of a picture is longer than MaxPixelSize, the picture is first shrunk to ResizePixelSize.
+// If a side of a picture is longer than MaxPixelSize, the picture is first shrunk to ResizePixelSize. These values also
+// limit the sizes that GetMaxSize and GetStartSize return.
 constexpr int MaxPixelSize = 4096, ResizePixelSize = 2048;
 
 // The first size and the largest size of a picture that the player moves and zooms under a fixed frame.

@@ -87,8 +87,8 @@ const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCapturePrope
     return frame == frames.end() ? nullptr : &*frame;
 }
 
-// Hides toasts, the notice bar and the game's version as long as this object exists. Also removes the marker that shows
-// where the avatar is walking.
+// Hides all that VtUIGlobalCommon shows, such as toasts and the notice bar, as long as this object exists. Also removes
+// the marker that shows where the avatar is walking.
 class BareScreen {
 public:
     BareScreen() {

@@ -31,7 +31,7 @@ private:
     // Add a caller or a widget that requests the picture. They get it now or when the load has finished.
     void AddFunc(_OnLoadFinish callback);
     void AddLoader(VtUIUrlImageLoader& widget);
-    // Undo one call of AddFunc or AddLoader. Return false if there was none.
+    // Undo one call of AddFunc or AddLoader. Return false if there was none. RemoveFunc doesn't cancel the callback.
     bool RemoveFunc();
     bool RemoveLoader(const VtUIUrlImageLoader& widget);
     // Finishes the load and passes the picture to all callers and widgets that wait. If the load has failed, `texture`

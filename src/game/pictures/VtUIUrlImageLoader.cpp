@@ -58,7 +58,7 @@ void VtUIUrlImageLoader::SetProfileImage(std::string ImageURL, bool waitIsNull, 
     else if (shown)
         m_ReserveUnRigstList.push_back(m_ProfileImageURL);
     else
-        UnRegister(m_ProfileImageURL, false);  // the old picture must not arrive after the new one
+        UnRegister(m_ProfileImageURL, false);  // this widget no longer waits for the old picture
     OnLoadFinish = std::move(onFinish);
     Register(std::move(ImageURL), m_UseCaching);
 }

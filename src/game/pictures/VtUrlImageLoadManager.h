@@ -37,7 +37,8 @@ public:
 
     // Downloads a picture into the disk cache for later use. Does nothing if all download slots are in use.
     void ReserveLoadImage(const std::string& url);
-    // Uses `texture` as the picture at this address. Call this after uploading a picture, to save the download.
+    // Takes ownership of `texture`, and uses it as the picture at this address. Call this after uploading a picture, to
+    // save the download.
     void ApplyURlImageLoadInfo(const std::string& url, Ref<Texture> texture);
 
     // Whether loading from this address has ended, successfully or not.

@@ -17,14 +17,15 @@ std::string GetProfileImageUrl(const std::string& address, bool addDomain);
 // The address of a picture's small version, such as "photo_thumb.jpg" for "photo.jpg".
 std::string GetThumbnailUrl(const std::string& address);
 
-// Shows a photo, or the default sprite where there is none.
+// Shows a photo, or the default sprite where there is none. With waitIfEmpty, the old photo disappears before the new
+// one has loaded.
 void SetProfileImage(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                      bool isThumbnail = true, bool addDomain = true, Callback<Ref<Texture>> completion = {},
                      bool waitIfEmpty = false);
 // Shows the player's own photo, whose address is already a full URL.
 void SetProfileImageMyData(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                            bool isThumbnail, bool waitIfEmpty = false);
-// Shows a photo that a player has posted to the timeline.
+// Shows a photo that a player has posted to the timeline. Treats every address as a path on the image server.
 void SetTimelineFieldImage(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                            bool isThumbnail, bool resize);
 

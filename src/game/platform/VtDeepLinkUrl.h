@@ -12,7 +12,7 @@ class VtDeepLinkUrl {
 public:
     // Reads a link's type and value. Returns false for an invalid link, with the type Max and an empty value.
     static bool ParseDeepLinkUrl(std::string_view linkurl, Type_VelmoralinkType& type, std::string& value);
-    // Follows a link. Returns whether it could.
+    // Follows a link. Returns whether it could. Links of an unknown type do nothing, but return true.
     static bool VelmoraDeppLinkUrl(std::string_view linkurl);
     // Opens the shop that a promotion leads to, and ends when the player has left it. Other links do nothing.
     static Routine _PromotionDeepLink(std::string deepLinkUrl);

@@ -9,7 +9,7 @@ struct VtInfoDeskOption {
 
     // Where content and pictures come from. A base address ends with "/".
     std::string CDNAddress1;  // on Android
-    std::string CDNAddress2;  // on all devices but Android
+    std::string CDNAddress2;  // on iOS
     std::string imageServerAddr;
     std::string ReviewImageServerAddress;
     // The image server's address. A version in store review uses a different one.
@@ -107,6 +107,7 @@ struct VtInfoDeskOption {
     bool IsInReview() const;
     std::string CDNAddress;  // the content's address for a version in review
 
-    // Reads all options from the option store. A missing or invalid one gets its default.
+    // Reads all options from the option store. A missing option or an invalid number gets its default. A bool is true
+    // only if its text is a number above 0.
     static VtInfoDeskOption Read();
 };

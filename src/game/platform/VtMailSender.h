@@ -26,7 +26,7 @@ public:
 // Reports another player to customer support, by mail.
 class VtUserReporter {
 public:
-    // Asks the player to confirm, and then sends the report in the player's name.
+    // Asks the player to confirm, and then opens a mail that contains the report.
     static void AskToReport(const Text& userNick);
     static void SendUserReport(const std::string& userNick, const std::string& myNick, const std::string& myUserId);
     static std::string GetContent(const std::string& userNick, const std::string& myNick, const std::string& myUserId);

@@ -182,6 +182,7 @@ public:
     // Adds one to a counter.
     static void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
 
+    // Messenger friends (social/VtPlatformMgrFriends.cpp).
     // Called when play starts. Loads the messenger friends who play this game into VtOrrinFriendInfo.
     Routine SetOrrinFriendInfosWhenStartProcess();
     void RequestRegisteredFriendsWhenStartProcess();
@@ -226,7 +227,7 @@ public:
     Routine _CheckInviteFriendPromotion(eEtcDataType kind);
     eCommonResponse OnRes_CheckInviteFriendPromotion(Ref_CmdResult cmdResult, CheckInviteFriendPromotionRes& data);
 
-    std::string currentPlayerId, currentuuid, currentnickname;  // the friend chosen last
+    std::string currentPlayerId, currentuuid, currentnickname;  // the friend whom the player last chose to wake up
     std::optional<PzOrrinUser> _messagedOrrinUser;              // the recipient of the last message
     bool IsSuccessInviteFriend = false;
 

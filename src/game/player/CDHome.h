@@ -2,7 +2,7 @@
 // for every field that the owner has.
 //
 // The square and the player's own main fields are always loaded. The guild's fields are loaded when the player goes to
-// the guild hall. A room is loaded only while it is the current field.
+// the guild hall. A room is loaded only while it is the current field, and is never in FieldDic.
 //
 // Lookups return null or an empty list when nothing matches.
 #pragma once
@@ -92,18 +92,19 @@ public:
     void UpdateByOpenZone(const OpenZoneRes& res);
     void UpdateByOpenZone(const RES_OPEN_ZONE& res);
     void UpdateByCheatZoneOpen(const RES_CHEAT_COMMAND& res);
-    // Add a field that the player has bought. AddRoomInfo adds a room, and AddField adds a main field.
+    // Add a field that the player has bought. AddRoomInfo adds a room. AddField adds a main field, which has no
+    // CDRoomInfo until the next login.
     void AddRoomInfo(RoomInfo room);
     void AddRoomInfo(const BuyFieldRes& res);
     void AddRoomInfo(const VtDBRoomInfo& record);
     void AddField(const BuyFieldRes& res);
     void AddField(const VtDBField& record);
 
-    // The loaded fields, to iterate over without a copy. The dictionary's keys aren't the fields' unique keys.
+    // The loaded fields except rooms, to iterate over without a copy. The keys aren't the fields' unique keys.
     const Dict<int64_t, Field>& FieldDic() const { return fields; }
     std::vector<Field> GetFieldList() const;
     int32_t FieldCount() const { return int32_t(fields.size()); }
-    // Look up a loaded field. Return null if no field matches.
+    // Look up a loaded field. Only GetFieldByUniqueKey also finds the room that the player is in.
     Field GetFieldByUniqueKey(int32_t uniqueKey) const;  // prefers the current field, then the player's own fields
     Field GetFieldByFieldID(int32_t fieldId) const;
     Field GetFieldByZoneID(int32_t zoneId) const;
@@ -121,8 +122,8 @@ public:
     // The objects of an item group on the player's own main fields. Objects in the guild hall aren't the player's.
     FieldObjects GetFieldObjectsByItemGroupId(int32_t itemGroupId) const;
     FieldObjects GetAllFoodList() const;
-    // Whether a loaded field has an object of this item group with at least this grade. While the player is at home,
-    // only the current main field and its rooms count.
+    // Whether a field in FieldDic has an object of this item group with at least this grade. While the player is at
+    // home, only the current field counts or, in a room, the main field to which the room belongs.
     bool IsCheckPlacementObject(int32_t itemGroupId, int32_t grade) const;
 
     // The zone in the current field, or in the first field that has it.
@@ -149,7 +150,7 @@ public:
     // The slots of a farming object. If none are stored yet, stores its initial slots. Null for objects without slots.
     std::shared_ptr<UserFarmSlotData> GetUserFarmSlotDataById(int64_t fieldObjectUniqueKey);
 
-    Dict<int32_t, RoomInfo> RoomDic;  // the room records, by the fields' unique keys
+    Dict<int32_t, RoomInfo> RoomDic;  // for rooms and main fields, by the field's unique key
 
 private:
     // Two owners may use the same key, so KeyOf combines the key with its owner.

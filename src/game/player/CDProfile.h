@@ -126,7 +126,7 @@ public:
     OBSERVABLE(int32_t, DisplayDecoPoint, 0)             // DecoPoint minus WrongPositionPenaltyPoint
     OBSERVABLE(int32_t, DisplayMaxDecoPoint, 0)          // PlusDecoPoint minus WrongPositionPenaltyPoint
     OBSERVABLE_WITH_SETTER(int32_t, AbsCurDecoPoint, 0)  // the value of the gauge for decoration points
-    OBSERVABLE_WITH_SETTER(int32_t, AbsMaxDecoPoint, 0)  // the greatest AbsCurDecoPoint
+    OBSERVABLE_WITH_SETTER(int32_t, AbsMaxDecoPoint, 0)  // the value at which the gauge is full
     OBSERVABLE(int32_t, DecoPointPercent, 0)
 
     OBSERVABLE(int32_t, MainProfileUrlIdx, 0)  // 0 for none

@@ -1,4 +1,4 @@
-// The player. Owns the contexts of all features, such as the profile and the bag, and has functions that need several
+// The player. Owns the contexts of many features, such as the profile and the bag, and has functions that need several
 // contexts. After login, SetByDB fills the contexts. Later, the UpdateBy... functions apply the server's replies.
 //
 //     if (CDUser* me = CDUser::Mine(); me && me->IsEnoughItem(itemId, 3)) ...
@@ -140,7 +140,7 @@ public:
     void UpdateRoomSwap(const RES_ROOM_SWAP& res);
     void UpdateByCheat(const RES_CHEAT_COMMAND& res);
 
-    // The garage and the greenhouse (CDUserParking.cpp). Call these functions after an edit of a field. They update
+    // The garage and the greenhouse (CDUserParking.cpp). UpdateByFieldEdit calls these functions. They update
     // ParkingObjectUniqueKey and GreenHouseObjectUniqueKey in the profile.
 
     void UpdateParkingObject(const ModifiedInfo<int64_t, UserFieldObject>& changes);
@@ -219,7 +219,7 @@ public:
                             const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
     // Sends a report to the crash service when the client and the server calculate different points or penalties.
     void DecoCheckProcess() const;
-    // Makes the profile show the decoration points of the current field.
+    // Makes the profile show the decoration points of the current room or, outdoors, of the whole home.
     void UpdateRoomDeconInfo();
     void UpdateWrongPositionPenaltyPoint();
     // The value of a buff, summed over equipment and perfumes.
@@ -237,7 +237,8 @@ public:
     void InitTotalCollectionItem();
     bool IsCollectedItem(int32_t itemId) const { return UserCollectionBookItemList.contains(itemId); }
     bool IsNewCollectionItem(int32_t itemId) const { return TotalCollectionBookItemList.contains(itemId); }
-    // Call this when the player gets an item. If the item is new, updates the collection books and the achievements.
+    // CDInventory calls this when the player gets an item. If the item is new, updates the collection books and the
+    // achievements.
     void CheckCollectionStatus(int32_t itemId);
     void UpdateCollectionProgressValue(int32_t itemId);
     // Updates the collection achievements if they are out of date or if getNewItem is true.

@@ -13,7 +13,7 @@ Routine _RequestEtcData_Login();
 
 namespace VtRequest {
 
-// For friends who may be invited again, removes the time of the last invitation from the server.
+// If a friend may be invited or reminded again, removes the time of the last invitation or reminder from the server.
 Routine _RemoveEtcData_FriendInfo();
 // Removes the guide book's "new" marks from the server.
 Routine _RemoveEtcData_NPCBookTag();

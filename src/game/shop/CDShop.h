@@ -32,17 +32,19 @@ public:
     CDShop();
     ~CDShop() override;
 
-    // Lists the goods of each tab, including the locked goods of the next two levels.
+    // Lists the goods of each tab, including the locked goods of the tab's next two unlock levels.
     void SetShopItemInfo();
     // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
-    // Lists the goods again. If the player may own more of an item at the new level, tags the item's tab as new.
+    // Lists the goods again. If the player may own more of an item at the new level, tags the item's tab as new, unless
+    // the main menu already shows the shop's badge.
     void SetShopItemInfoByLevelUp();
     const std::vector<Row<DBC_ShopInfo>>& ShopTabList() const { return m_ShopTabList; }
     int32_t GetFirstTabID() const;
     // The goods of a tab, or null if it has none.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
-    // Finds goods that are the item or produce the item. Null if the shop has none, or if the player may own no more.
+    // Finds goods that are the item, in any grade, or produce the item. Null if the shop has none, or if the player may
+    // own no more.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
     // Whether the player's next level meets all level conditions.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
@@ -54,9 +56,9 @@ public:
 
     // Returns the "new" tags of the tabs. The server stores them. In the developer mode, the device stores them.
     ShopTags& ShopTagCheck();
-    // Sets the tags from the server: which tabs are new, and which goods the player has seen in each tab.
+    // Sets the tags from the server: which tabs are new, and which goods have been listed in each tab before.
     void SetTagsByEtcData(const Dict<int32_t, bool>& newTags, const Dict<int32_t, std::set<int32_t>>& seenGoods);
-    // Tags a tab as new when it has goods that the player has not seen.
+    // Tags a tab as new if some of its goods have not been listed there before.
     void SetItemListByTab(int32_t ShopTabID, const Goods& GoodsList);
     void ChangeShopNewTagTab(int32_t tabId, bool isNew);
     // Copies the tags to the flags below, such as IsNewGoldTab.

@@ -51,7 +51,8 @@ void VtUIWindowShop::OnShowBefore() {
     SetContext(CDShop::Get());
     VtUIWindowRoomTop::ShowOwnMoney(true);
     LockWandering(true);
-    // Fills the lists if they are empty, or if the caller has asked for a tab or for goods.
+    // Opens the tab OpenTabType if the lists are empty, or if the caller has asked for a tab or for goods. Otherwise,
+    // returns to the tab that was shown before another window covered the shop.
     if (m_CurrentTabId == Tab{} || OpenTabType != Tab::TREE || goods.HasFocus()) IsUpdateTab = true;
     if (!IsUpdateTab) return UpdateLayout(nullptr, true);
     WindowOpenProcess();

@@ -36,15 +36,15 @@ bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfir
 // Shows the "not enough currency" message, which leads to the shop that sells the currency.
 void ShowNotEnoughValueMsgBox(Ref_PriceType priceType);
 void _MoveStore(VtUIMessageBox* box, Type_MessageBoxResult answer);
-// The tab of the cash shop to which the last "not enough currency" message leads.
+// The tab of the currency shop to which the last "not enough currency" message leads.
 inline Type_ShopTapType MoveTabType = Type_ShopTapType::Max;
 
-// The price of skipping a wait: one gem per started hour.
+// The price of skipping a wait, in cash: 1 per started hour.
 int32_t GetResetCoolTimePrice(float remainSeconds);
 // The position of a price on a slider: 0 for the minimum, 1 for the maximum.
 float GetPriceSliderValueByPrice(int32_t price, int32_t minimum, int32_t maximum);
 
-// The currency that a reward consists of, or DEFAULT for rewards of other kinds.
+// The currency of a reward of gold, hearts or cash. DEFAULT for all other rewards, even for star jewels.
 Ref_PriceType GetPriceTypeByRewardType(Ref_RewardType rewardType);
 Ref_RewardType GetRewardTypeByItemID(int32_t itemId);
 std::string GetPriceIconName(Ref_PriceType priceType, bool isSmall);

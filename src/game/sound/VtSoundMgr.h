@@ -33,7 +33,7 @@ public:
     // Stop one sound, or all, and return them to the pool.
     void Stop(Node& audioObject);
     void StopFXSounds();
-    // The real time when an effect was last started, or 0 if it hasn't been played yet.
+    // The real time when an effect was last started. 0 for loops, and for effects that weren't played or were stopped.
     double LastPlayTime(const std::string& name) const;
 
     PlayLimitType m_PlayLimitType = PlayLimitType::SkipPrevSound;

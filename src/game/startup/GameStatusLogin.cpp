@@ -104,7 +104,8 @@ Routine VtGlobalGameStatusMgr::_VersionCheck() {
     }
 }
 
-// Brings the device's content up to date. If that fails, the patcher or a message box tells the player.
+// Finds out what content must be downloaded. AddGameServerConnectTask then downloads it. If a step fails, a message box
+// tells the player.
 Routine VtGlobalGameStatusMgr::_CheckContent() {
     Ref<VtPatcher> patcher = VtPatcher::Get();
     if (!patcher) co_return;
@@ -317,7 +318,7 @@ void VtGlobalGameStatusMgr::EnterAfterCreateAccount() {
     ShowLoading(eVtSceneType::MainRoom, eVtLoadingOption::LoadLevel | MainLoading, {});
 }
 
-// Deletes the options, which belong to the player who used this device before.
+// Deletes the file with the options of this device's last player. The options in memory stay as they are.
 void VtGlobalGameStatusMgr::ResetLocalDatas() {
     Files::Delete(VtUtil::pathForDocumentsFile(Constants::FILE_GAMEOPTION));
 }

@@ -138,7 +138,8 @@ private:
     void EnterReConnect();
     void ForgetUser();
     void StopAllWork();
-    // Closes the open message boxes, so that the next player can't answer them. Boxes of the start-up stay open.
+    // Closes the open message boxes, because a new login or a reconnect outdates their questions. Boxes with a text
+    // from Ref_FreeBundleString stay open, for example those about a failed login.
     static void CloseQuestions();
 
     // The login.

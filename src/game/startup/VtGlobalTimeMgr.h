@@ -1,5 +1,5 @@
-// Controls the game's time scale and the player's countdown timers. Time stops while a system menu is open and can be
-// slowed down for a while, but never sped up.
+// Controls the game's time scale and the player's countdown timers. The prologue stops time while it asks whether to
+// skip the story. Time can also be slowed down for a while, but never sped up.
 #pragma once
 
 #include "core/state/Singleton.h"

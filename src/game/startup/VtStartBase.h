@@ -1,5 +1,5 @@
-// The scenes are the login, the prologue, the home and the world map. Each has a start component that tells the status
-// manager that the scene has loaded.
+// The login, the prologue and the home are scenes. Each has a start component that tells the status manager that the
+// scene has loaded. VtStartWorldMap is unused, because the game has no scene for the world map.
 #pragma once
 
 #include "engine/asset/Template.h"

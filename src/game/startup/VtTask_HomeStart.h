@@ -1,5 +1,5 @@
-// The tasks that run when the player arrives at home after a login. They show bonuses, events and offers. Each task
-// waits until the previous window is closed. If a request fails, the task shows nothing.
+// Tasks that show bonuses, events and offers. Most run when the player arrives at home after a login. Each bonus waits
+// until the window of the previous bonus is closed. If a request fails, the task shows nothing.
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"

@@ -105,7 +105,7 @@ public:
     // Enables the buttons that the tutorial has disabled.
     void ResetButtons();
 
-    // For the tool that edits tutorials.
+    // For a tool that edits tutorials. The manager itself also uses GetTutorialDataList and GetNextSavePoint.
     VtTutorialData* AddTutorialData();
     int32_t GetTutorialDataId() const;
     std::vector<Ref<VtTutorialData>> GetTutorialDataList() const;
@@ -119,7 +119,7 @@ public:
     void SetDisableButtons();
 
     // Set in the template file "Prefabs/TutorialManager".
-    std::string TutorialConditions_Data;  // JSON: the start conditions by tutorial id
+    std::string TutorialConditions_Data;  // JSON: the start conditions by base tutorial id
     bool IsAutoStart = false;             // tutorials start even without a login
     bool SetComplete_MainRoom = false;    // plays as if the main tutorial were over
     Ref<Template> Indicator_Arrow_Prefab, Indicator_Drag, Indicator_Touch, Indicator_Hold, Prefab_ClickMask;
@@ -160,10 +160,10 @@ public:
     int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;        // the crop last planted, and the number of plantings
     int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;  // the crop last harvested, and the number of harvests
     int32_t Harvest_Now_ItemId = 0;                         // the item of the plot whose crop was instantly ripened
-    int32_t BuyFarmCount = 0;                               // how many plots were placed
+    int32_t BuyFarmCount = 0;                               // how many plots were placed, plus how many were bought
     int32_t Drop_TargetId = 0;                              // the item that was dragged out of a list
     std::string Click_Button_Name;                          // the button that was clicked last
-    bool CharSeat_Complete = false;                         // the avatar has sat down once during the tutorial
+    bool CharSeat_Complete = false;                         // a character has sat down during the tutorial
     std::string Market_SearchKeyword;                       // the name of the item that the player wants to buy
 
     // The player must place farm plots on the tiles farmsCoords. Field_FarmCoords are the tiles of the placed plots.

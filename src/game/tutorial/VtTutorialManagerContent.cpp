@@ -1,4 +1,4 @@
-// Loads the tutorials' steps, texts, save points and start conditions. Also has helpers for the tutorials' editor.
+// Loads the tutorials' steps, texts, save points and start conditions. Also serves a tool that edits tutorials.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "engine/base/JsonMapper.h"
 #include "game/server/IsLive.h"

@@ -46,7 +46,7 @@ Routine VtTutorialManager::_StartAtHome() {
     me->Tutorial->CompleteMainRoom();
 }
 
-// Continues from the last save point. Returns false if no save point exists, or if its step is missing.
+// Continues the main tutorial from the last save point. Returns false if there is nothing to continue.
 bool VtTutorialManager::CheckSavedTutorial() {
     const int32_t saved = CDUser::Mine()->Tutorial->Saved_SavePointId;
     if (saved == 0) return false;

@@ -10,7 +10,7 @@ class VtUIBackButtonHandler final : public Component {
 public:
     // Handles the back key. The game's status manager calls this every frame. The key hides hints, and then does the
     // first of these that is possible:
-    // - Close the topmost message box.
+    // - Close the topmost message box. If this box ignores the key, nothing else happens.
     // - Press the topmost back button.
     // - If nothing was open, ask the player whether to quit.
     // During a tutorial, the key only hides hints.

@@ -32,7 +32,7 @@ enum class eVtLoadingOption : int32_t {
     LoadLevel = 1,            // loads the scene of the given scene type
     MainLoadingWindow = 2,    // shows the main loading window, not a random one
     MinSeconds = 4,           // the window stays for LoadingMinSeconds at least
-    FadeInOut = 8,            // fades through black before and after
+    FadeInOut = 8,            // covers the screen, even the loading window, with black until the run ends
     Tip_Priority = 16,        // the tip changes with the progress
     Tip_Random = 32,          // shows one of the tips for visits, chosen at random
     FieldLoadingWindow = 64,  // the loading window for a trip, for instance from the home to the villa
@@ -57,8 +57,8 @@ public:
     void Init();
     Camera* MyCamera();
 
-    // Input locks. While any key is locked, only message boxes get touches. Routines use a VtUIInputLock instead.
-    // One call unlocks a key, even if the key was locked several times.
+    // Input locks. While any key is locked, only windows in front of the input blocker get touches, such as message
+    // boxes. Routines use a VtUIInputLock instead. One call unlocks a key, even if the key was locked several times.
     void GlobalInputLock(eVtLock key, bool islock);
     bool IsGlobalInputLock(eVtLock key) const { return m_GlobalInputLockDic.contains(key); }
     bool IsAnyGlobalInputLock() const { return !m_GlobalInputLockDic.empty(); }
@@ -203,7 +203,7 @@ public:
     Ref<Template> m_MessageBox;
     int32_t m_MessageBoxPanelDepth = 0;  // the depth of the first box
     VtUIWindowPrefab MainLoadingWindowPrefab;
-    List<VtUIWindowPrefab> LoadingWindowPrefabs;  // most loading runs pick one at random
+    List<VtUIWindowPrefab> LoadingWindowPrefabs;  // one is chosen at random if the options name no window
     float LoadingMinSeconds = 2;
     float FadeInOut_DefaultDuration = 0.3f;
 

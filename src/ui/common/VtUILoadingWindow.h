@@ -26,7 +26,7 @@ public:
 
 class LoadingModel {
 public:
-    // The current visit's origin and destination; Max if there is no visit.
+    // Where the last trip began and where it led. VtUIWindowFieldLoading resets both to Max when it closes.
     virtual Ref_FieldGroup VisitFromFieldGroupType() const = 0;
     virtual Ref_FieldGroup VisitToFieldGroupType() const = 0;
     virtual void SetTipStringByRandom() = 0;

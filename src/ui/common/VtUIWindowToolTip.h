@@ -14,7 +14,7 @@ class VtUIChildWidgetAlign;
 enum class eVtUITooltipOption : int32_t {
     None = 0,
     Follow = 1,           // follows the widget when it moves
-    TouchHider = 2,       // closes on the next touch anywhere, or on the back key
+    TouchHider = 2,       // closes on the next touch outside the tooltip, or on the back key
     Pivot = 4,            // at the pivot of the widget's bounds, not at the node's position
     RestrictInCamera = 8  // stays within the screen
 };
@@ -45,7 +45,7 @@ public:
 protected:
     // The area of the tooltip's board (its visible part), in world coordinates.
     std::optional<Rect> GetBoardArea() const;
-    // Returns the x at which a tail of this width points at the anchor. The tail stays within the width of the board.
+    // Returns the x for a tail of this width: as near to the anchor as possible, but within the width of the board.
     float GetTailX(float anchorX, float width) const;
     // The point at which the tooltip points, in world coordinates.
     glm::vec3 GetAnchorPoint(const Node& target) const;
@@ -77,7 +77,7 @@ public:
 
     OBSERVABLE(std::string, TooltipText, "")
     OBSERVABLE(bool, IsUpArrow, false)
-    OBSERVABLE(bool, IsCustomColor, false)  // the text names a colour that the player mixed
+    OBSERVABLE(bool, IsCustomColor, false)  // the text names a palette of several colours
 };
 
 class VtUIWindowTooltipString : public VtUIWindowToolTip {

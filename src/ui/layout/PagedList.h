@@ -48,7 +48,7 @@ public:
     struct Options {
         // A page with fewer entries than this is the last page. With 1, only an empty page is the last.
         size_t fullPage = 1;
-        // Puts each new page above the earlier pages. The window must call AskNext for each page.
+        // Puts each new page above the earlier pages, in reverse order. The window must call AskNext for each page.
         bool growsUp = false;
         // The greatest number of rows. When a list gets more rows, its first rows are removed.
         size_t most = SIZE_MAX;

@@ -1,4 +1,4 @@
-// A window's anchors are applied when it is first shown. Call this function to measure the window's lists earlier.
+// A window's anchors are applied when it is first shown. To measure the window's lists earlier, call this first.
 #pragma once
 
 class Node;

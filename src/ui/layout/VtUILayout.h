@@ -77,7 +77,7 @@ public:
     float OverlayApplyThreshold = 2;   // shorter movements are ignored
     bool OverlayShowPosMatch = false;  // the overlay appears only at its own end of the list
 
-    // Starts an empty list, and opens its outermost group. The cells become children of `target`, or of this
+    // Starts an empty list, and opens its outermost group. The cells are placed below `target`, or below this
     // component's own node if `target` is null.
     Group BeginLayout(eVtLayoutDir dir, Node* target = nullptr);
     void EndLayout();
@@ -132,7 +132,7 @@ public:
     // All items and groups in the order they were added. GetLayoutItem finds the first with this key, or returns null.
     const std::vector<Item>& GetLayoutItems() const { return HaveItemList; }
     VtUILayoutItem* GetLayoutItem(int64_t uniqueKey) const;
-    // Gives cells to the items that are visible at this scroll position. Returns false if a refresh is already running.
+    // Moves the content to `pos`, and gives cells to the items in view. Returns false if a refresh is already running.
     // The running refresh then uses the new position.
     bool Refresh(glm::vec2 pos);
     bool IsRelativeDirty = false;                            // the next refresh measures the tree

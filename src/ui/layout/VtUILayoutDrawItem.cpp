@@ -73,7 +73,7 @@ static bool IsStill(VtUILayout* list) {
            static_cast<VtUILayoutScrollView*>(list)->mMaxPosition() == glm::vec2(0);
 }
 
-// Begins to drag the cell out of its list. Returns false if the cell can't be dragged.
+// Begins to drag the cell out of its list. Returns false if the cell can't be dragged, or only after a hold.
 static bool DragOut(const Node& cell, glm::vec2 delta) {
     VtUIDragDropItem* item = cell.Get<VtUIDragDropItem>();
     if (!item || item->startsBy == DragStart::Hold) return false;

@@ -50,11 +50,11 @@ public:
 
     // Hooks, in call order. Overrides call the base class.
     virtual void OnCreateDrawItem() {}  // called once, when the cell is made
-    // Called when the cell gets an item to show. The cell may have shown another item before.
-    // Return UpdateRect if the new item changes the cell's size.
+    // Called when the cell gets an item to show. Return UpdateRect if the new item changes the cell's size.
     virtual eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem);
     virtual void OnUpdateDrawItem(VtUILayoutItem& layoutItem) {}  // called after the cell has been positioned
-    virtual void OnClippingRectInDrawItem(VtUILayoutItem& ownerItem, bool rectIn) {}  // on entering or leaving view
+    // Called when the cell comes into view, and when it leaves view without returning to the pool.
+    virtual void OnClippingRectInDrawItem(VtUILayoutItem& ownerItem, bool rectIn) {}
     virtual void OnDespawnedDrawItem();
     virtual void OnRemoveDrawItem() { m_OwnerRef.reset(); }
 
@@ -78,7 +78,7 @@ public:
 
     // VtUIDragDropItem calls these functions.
     virtual bool IsCanDragDrop() { return true; }
-    virtual Node* MakeDraggingCloneObject(Node* parent, Node& source);  // null for a full copy
+    virtual Node* MakeDraggingCloneObject(Node* parent, Node& source);  // returns null to request a full copy
     // If the player drags a copy of the cell, the functions below run on the copy.
     virtual void OnDragDropClone(Node& source);
     virtual void OnDragDropStart();  // keeps the list from scrolling during the drag

@@ -34,7 +34,7 @@ public:
     T* GetDrawItem() const {
         return dynamic_cast<T*>(GetDrawItemObject());
     }
-    // Set it when the cell's content has changed its size, so that the next refresh measures the cell.
+    // Set this when the cell's size has changed. The next RefreshScrollView then measures the cell.
     bool IsDirtyViewRect = false;
 
     void CalculateRelativeRect() override;

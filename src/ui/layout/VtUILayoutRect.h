@@ -1,4 +1,4 @@
-// A list's content is a tree of rectangles. Groups stack their children, each item has one cell, and spaces are empty.
+// A list's content is a tree of rectangles. Groups stack their children, cells show the items, and spaces are empty.
 // A refresh computes the sizes from the bottom up, and then the positions from the top down. After that, the items in
 // view get their cells from VtUILayout.
 //
@@ -28,7 +28,7 @@ enum class eVtLayoutAlign : int32_t {
     Bottom = 7,
     BottomRight = 8
 };
-// With Clipping, an item outside the view gives up its cell. With the other kinds, it keeps the cell.
+// With Clipping, an item outside the view gives up its cell. With the other kinds, every item has a cell.
 enum class eVtLayoutClippingKind : int32_t { None = 0, Clipping = 1, ConstrainButDontClip = 2 };
 ENUM_TYPE(eVtLayoutDir)
 ENUM_TYPE(eVtLayoutAlign)
@@ -43,7 +43,7 @@ public:
     Ref<VtUILayout> mLayout;
     eVtLayoutAlign mAlign;  // where the rectangle lies in the slot that its parent gives it
     Rect mRealRect;         // its place in the layout node's space; updated only while in view
-    Rect mViewRect;         // its position in the view, and its own size
+    Rect mViewRect;         // its position in the whole content, and its own size
     Rect mRelativeRect;     // the slot that the parent gives it: the offset from the parent, and the size
 
     VtUILayoutRect* mParent() const { return parent; }
@@ -54,7 +54,7 @@ public:
     void AttachChild(std::shared_ptr<VtUILayoutRect> rect, int insertPosition = -1);
     // Remove a rectangle from its parent.
     void DetachChild(VtUILayoutRect& rect);  // the child keeps its cell
-    void Detach();                           // also returns the rectangle's cell to the pool
+    void Detach();                           // also returns the rectangle's cells to the pool
     void DetachChildAll();                   // detaches all descendants, the lowest first
     // Clears the pointers to the layout and the cells. The layout calls this when the tree is discarded.
     virtual void Forget();

@@ -42,7 +42,7 @@ public:
     TweenMethod focusMoveMethod = TweenMethod::Linear;
     bool UseCenterChild = false;  // snaps the nearest cell to the centre after scrolling
     glm::vec2 m_drawOffset{0};    // moves the content to the right and up, and adapts the scroll range
-    bool SetStopDrag = false;     // if true, drags that begin on cells don't move the list
+    bool SetStopDrag = false;     // if true, drags on cells or between them don't move the list
     Event<> onRefreshFinished;
 
     Group BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget = nullptr);

@@ -104,7 +104,7 @@ void VtUIListView::ReadGrid() {
         grid = {};
 }
 
-// Lets the grid component arrange the slots once. Later only this class moves them, so the component is disabled.
+// Lets the grid component arrange the slots once. Later only this class moves them, so a WidgetGrid is disabled.
 void VtUIListView::ArrangeSlots() {
     if (WidgetGrid* own = Get<WidgetGrid>()) {
         own->hideInactive = false;
@@ -148,7 +148,8 @@ void VtUIListView::SetRealItemCount(int count) {
     initClipSize =
         mPanel() ? glm::vec2(mPanel()->GetBaseClipRegion().z, mPanel()->GetBaseClipRegion().w) : glm::vec2(0);
 
-    // A line has up to maxPerLine cells. If the list can't scroll along the line, the line must also fit into the view.
+    // A line has up to maxPerLine cells. If `dragdirection` is 0 along the line, the line must also fit into the view.
+    // This applies to every kind of `movement`.
     const int along = grid.isVertical ? 1 : 0;
     const int most = dragdirection[along] == 0 ? std::max(showCount[along], 1) : std::numeric_limits<int>::max();
     const int perLine = grid.maxPerLine >= 1 ? std::min(grid.maxPerLine, most) : m_RealItemCount;

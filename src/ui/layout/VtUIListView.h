@@ -76,7 +76,7 @@ public:
     bool shouldMoveHorizontally() override { return m_maxPosition.x > 0; }
     bool shouldMoveVertically() override { return m_maxPosition.y > 0; }
 
-    // The visible entries' indices, unsorted. Min, Max and Center are -1 if there are none.
+    // The indices of the entries in the slots, unsorted. Some may be out of view. Min, Max and Center are -1 if none.
     std::vector<int> GetVisibleRealIndexList() const;
     int GetVisibleRealIndexMin() const;
     int GetVisibleRealIndexMax() const;

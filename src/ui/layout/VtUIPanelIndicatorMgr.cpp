@@ -16,7 +16,7 @@ DESCRIBE(VtUIPanelIndicatorMgr, Component, FIELD(IndicatorDefault), FIELD(Indica
 // The pool stores each kind of highlight separately. For a tutorial's highlight, the kind is the TArrowType.
 static constexpr int DefaultKind = 0, ShopKind = 100;
 
-// Whether a widget is in a shop. Highlights look different there, to match the golden frames of the goods.
+// Whether a widget is in a shop. Highlights look different there, because the goods have golden frames.
 static bool IsInShop(const UIWidget& widget) {
     for (const Node* at = &widget.GetNode(); at; at = at->GetParent())
         if (at->name.starts_with("Shop_Main") || at->name.starts_with("Shop_Npc")) return true;

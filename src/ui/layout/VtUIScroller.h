@@ -32,7 +32,7 @@ public:
     bool smoothDragStart = true;       // if false, each drag begins with a jump by the drag threshold
     bool iOSDragEmulation = true;      // halves the momentum whenever the finger moves
     glm::vec3 dragdirection{1, 0, 0};  // with Movement::Custom: how far the list follows a drag on each axis
-    Event<> onDragStarted;             // fires when a press first moves the list
+    Event<> onDragStarted;             // fires when a press first moves the list; never fires in a VtUIListView
     Event<> onDragFinished;            // fires on release, and again when the list stops
 
     void Press(bool pressed);

@@ -1,8 +1,8 @@
 // The game's sprite atlas: a material and its named pictures. An atlas can also refer to another and draw its pictures
 // with a different material (gray, shine), or be a root whose pictures are in child atlases.
 //
-// Atlases are assets. Loading a ".uiatlas" file (see UIAtlasLoading.cpp) also creates its gray and shine twins. Sprites
-// switch automatically to the child that holds their picture.
+// Atlases are assets, loaded from ".uiatlas" files. A file can ask for gray and shine twins (see UIAtlasLoading.cpp).
+// Sprites switch automatically to the child that holds their picture.
 #pragma once
 
 #include "engine/ui/SpriteSource.h"
@@ -25,7 +25,7 @@ class UIAtlas final : public SpriteSource {
     CLASS_TYPE(UIAtlas)
 
 public:
-    // The quality of the textures; low means half the size. Start-up sets it once, from the player's options.
+    // The quality of the textures; low means half the size. Each login sets it, from the player's options.
     static inline eUIAtlasQuality AssetBundle_AtlasQuality = eUIAtlasQuality::High;
 
     UIAtlas() = default;
@@ -81,7 +81,7 @@ public:
     // Lists the pictures of all children, valid until a child changes. Returns false if this isn't a root atlas.
     bool GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteDic);
 
-    // Give this atlas's textures to the shine or gray twin, or remove the twin's textures.
+    // Set or remove the textures of shineAtlas and grayAtlas, which draw this atlas's pictures with a shine or in gray.
     void SetShineTexture() { GiveTextures(shineAtlas, true); }
     void RemoveShineTexture() { GiveTextures(shineAtlas, false); }
     void SetGrayTexture() { GiveTextures(grayAtlas, true); }

@@ -1,5 +1,6 @@
-// Loads atlases from ".uiatlas" files. An atlas's texture is in the same folder, or in the bundles "raw_ui_NAME.high"
-// and "raw_ui_NAME.low". A ".uiatlas" file can have these lines:
+// Loads atlases from ".uiatlas" files. The file "NAME.pictures" in the same folder lists the pictures of an atlas. The
+// atlas's texture is in this folder, too, or in the bundles "raw_ui_NAME.high" and "raw_ui_NAME.low". A ".uiatlas" file
+// can have these lines:
 //
 //     twins                           the atlas gets a gray and a shining twin
 //     root ICON                       the root atlas that has this atlas as a child

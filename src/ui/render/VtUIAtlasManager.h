@@ -40,7 +40,8 @@ public:
     void SetSpriteInfo(Sprite* sprite, Type_AtlasType atlasType, const std::string& spriteName) const;
     // Shows the small icon of a currency, from the atlas that the sprite has.
     void SetBuyPriceSpriteInfo(Sprite* sprite, Ref_PriceType priceType) const;
-    // For an atlas of pre-rendered text, returns the atlas in the player's language. Returns other atlases unchanged.
+    // For an atlas of pre-rendered text, returns the Korean or (in all other languages) the English atlas. Returns any
+    // other atlas unchanged.
     Ref<UIAtlas> GetTextAtlas(Ref<UIAtlas> atlas) const;
 
 protected:

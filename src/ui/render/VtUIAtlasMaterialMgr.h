@@ -18,7 +18,7 @@ public:
     static VtUIAtlasMaterialMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // Set while the UI is hidden for a photo, so that materials are not released.
+    // Set during the panorama mode, so that the hidden UI keeps its materials.
     static inline bool IsPanoramaMode = false;
     static bool IsAllowRegister() { return !IsPanoramaMode; }
     // How long an unused material is kept; 0 or less keeps it forever.

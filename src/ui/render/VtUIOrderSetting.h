@@ -27,7 +27,7 @@ class VtUIOrderSetting : public Component {
 public:
     eSettingType m_SettingType = eSettingType::Panel_Front;
     Ref<Panel> m_Panel;
-    Ref<UIWidget> m_Widget;  // defaults to the widget on this node or its nearest ancestor
+    Ref<UIWidget> m_Widget;  // defaults to the nearest widget, on this node or above
     int32_t m_OnlyValueRenderQueue;
     // If true, the next CheckSetting searches for the renderers again.
     bool IsUpdateRenderer = false;
@@ -49,7 +49,7 @@ protected:
         int queue, order;
         SortingLayer layer;
     };
-    // The place directly behind or in front of the panel or widget. None if there is no panel or widget.
+    // The place directly behind or in front of the panel or widget. None without a panel or a drawn widget.
     virtual std::optional<Place> FindPlace() const = 0;
     virtual Place FixedPlace() const = 0;
     virtual void Apply(const Place& place) = 0;

@@ -1,7 +1,7 @@
-// Sets the depths of a panel's widgets so that widgets with the same atlas or font share a draw call. In each layer,
-// sprites are at the back, sorted by their level in the tree. Then come pre-rendered text and labels.
+// Sets the depths of a panel's widgets so that widgets with the same atlas or font share a draw call. Sprites are drawn
+// first, each over its parent. Pre-rendered text and labels follow.
 //
-// A widget's name can begin with its layer and a number that is added to its level, like 2 and 3 in "2#3.Title".
+// A widget named "2#3.Title" is in layer 2, over layers 0 and 1, and is drawn as if it were 3 levels deeper.
 #pragma once
 
 #include <map>
@@ -22,7 +22,7 @@ class UIWidget;
 
 class VtUIUtils {
 public:
-    // Sets the depths of a panel's widgets. With bUseOverlaps, a widget is drawn right after the widget that it covers.
+    // Sets the depths of a panel's widgets. With bUseOverlaps, overlapping widgets of one atlas get successive depths.
     static void ExecuteWidgetDepthInPanel(Panel& panel, bool bUseOverlaps);
     // Sets the depths in the panel and in all panels below it, inactive ones too.
     static void ExecuteWidgetDepthInPanelAll(Panel& panel, bool bUseOverlaps);

@@ -1,5 +1,5 @@
-// Fits objects from the game world into rectangles of the UI. An object has one box for each kind of rectangle. The
-// object is scaled and moved so that this box fills the rectangle.
+// Fits objects from the game world into rectangles of the UI. An object has one box for each kind of rectangle. This
+// box is centred on the rectangle, and scaled to the rectangle's longer side.
 #pragma once
 
 #include "engine/ui/UIRect.h"
@@ -16,7 +16,7 @@ struct VtWidgetDrawRectInfo {
     RECORD_TYPE(VtWidgetDrawRectInfo)
 
     eWidgetRectKind KindValue() const;
-    // Copies the box and its aspect ratio, but not the settings that they were computed from.
+    // Copies the box and its aspect ratio, but not KindName, OffsetRatio and SizeMultiply.
     void CopyValue(const VtWidgetDrawRectInfo& other);
     bool Equals(const VtWidgetDrawRectInfo& other) const;
 
@@ -24,7 +24,7 @@ struct VtWidgetDrawRectInfo {
     static Bounds BoundsAtOrigin(Node& object, std::span<Renderer* const> renderers);
     // Fits the box around these renderers of an object.
     void FitToObject(Node& object, std::span<Renderer* const> renderers);
-    // Scales and moves an object so that its box fills the rectangle. isSaveScaleX keeps a mirrored object mirrored.
+    // Fits the object's box to the rectangle (see Figures::Fit). isSaveScaleX keeps a mirrored object mirrored.
     void FitObject(Node& object, const UIRect& rect, bool isSaveScaleX) const;
 };
 

@@ -1,4 +1,4 @@
-// A bar that shows how much time the player has left to answer an NPC. A label can count down the seconds.
+// A bar that shows how long an NPC still waits for the player's answer or tap. A label can count down the seconds.
 #pragma once
 
 #include "engine/ui/Label.h"

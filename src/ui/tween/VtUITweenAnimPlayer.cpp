@@ -85,7 +85,8 @@ void VtUITweenAnimPlayer::ForgetFinish() {
             tween->onFinished.Remove({this, own});
 }
 
-// Plays the animation of `record`, and then calls `finish`. The previous animation's `finish` is no longer called.
+// Plays the animation of `record`, and then calls `finish`. If `instant` is set or the duration is 0, `finish` isn't
+// called. The previous animation's `finish` is no longer called.
 void VtUITweenAnimPlayer::Begin(const VtUITweenAnimData& record, bool instant, bool silent,
                                 void (VtUITweenAnimPlayer::*finish)()) {
     ForgetFinish();

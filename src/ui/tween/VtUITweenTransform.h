@@ -38,8 +38,8 @@ public:
     // StopLastData stops the tweens that play `data`. StopSameType stops a tween with the type of `data`.
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
-    static bool IsTweenEnabled(const Node& object);
-    // Undoes the node's last animation, if this animation played `data`. Returns false if the node has no tween.
+    static bool IsTweenEnabled(const Node& object);  // considers only the node's first tween
+    // Undoes what the node's first tween played last, if this was `data`. Returns false if the node has no tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
     // The tween's own copy of the record that it plays.

@@ -1,6 +1,6 @@
-// Lays out the children of its node as a table, a grid or wrapping rows. Then moves all children together to a side or
-// the centre of the node. Can also resize the node's widget to fit the children. Windows call ReAlign after they have
-// filled a row of labels, icons or slots:
+// Lays out the children of its node as a table, a grid or wrapping rows. Then moves all children together, until their
+// side or centre lies at the node's position (m_ChildAlign). Can also resize the node's widget to fit the children.
+// Windows call ReAlign after they have filled a row of labels, icons or slots:
 //
 //     rewards->ReAlign();
 //
@@ -57,7 +57,7 @@ public:
     // Alignment, and the size of this node's widget.
     Pivot m_ChildAlign = Pivot::Center;
     Pivot m_ChildEachAlign = Pivot::Center;  // for subclasses that override RepositionByGrid
-    bool m_ChildBoundToWidgetSize = false;
+    bool m_ChildBoundToWidgetSize = false;   // if false, the limits and the padding below have no effect
     int32_t m_MinWidth = 0, m_MinHeight = 0, m_MaxWidth = 0, m_MaxHeight = 0;
     // Padding around the children. The left padding, for example, is m_AdjustWidgetLeft + m_AdjustWidgetWidth / 2.
     int32_t m_AdjustWidgetWidth = 0, m_AdjustWidgetHeight = 0;
@@ -70,7 +70,8 @@ public:
     Callback<> onReAlign;
     EventList eventOnReAlign;
 
-    // Lays out the children now, nested aligners first. An inactive object is laid out in its first active frame.
+    // Lays out the children now, nested aligners first. If this node itself is inactive, the layout follows in its
+    // first active frame. If only a node above is inactive, call ReAlign again once that node is active.
     void ReAlign();
     // The second step of ReAlign: aligns the children after they have been laid out.
     void OnOtherRepositionComplete();

@@ -34,9 +34,9 @@ struct VtUISubStateObj {
 struct VtUISubStateData {
     std::string StateName;
     List<VtUISubStateObj> StateObjects;
-    EventList onStateChange;                // fires before the animations; listeners see the final layout
+    EventList onStateChange;                // fires before the nodes change (see SetState)
     EventList onStateChangeComplete;        // after the longest animation
-    Ref<VtUIChildWidgetAlign> AdjustAlign;  // realigned when the state is applied
+    Ref<VtUIChildWidgetAlign> AdjustAlign;  // realigned just before onStateChange
 
     VtUISubStateData() = default;
     explicit VtUISubStateData(std::string name) : StateName(std::move(name)) {}
@@ -58,7 +58,8 @@ public:
     List<VtUISubStateData> StateList;         // of several states with the same name, the first counts
     bool IgnoreWindowShowHideAction = false;  // doesn't react when its window is shown or hidden
 
-    // Applies a state, animated or at once. Returns false and changes nothing for an unknown name.
+    // Applies a state, animated or at once. Returns false and changes nothing for an unknown name. AdjustAlign and
+    // onStateChange see the final layout if the change is animated, but the old layout if it is `instant`.
     bool SetState(std::string_view stateName, bool instant = false);
     bool SetState(eVtUISubState state, bool instant = false);
     // Apply "Window_Show" and "Window_Hide", if StateList has them.

@@ -1,4 +1,4 @@
-// Distinguishes taps from long presses on its node, and shows the hold timer while the press lasts.
+// Distinguishes taps from long presses on its node. If IsShowTimerUI, shows the hold timer until the press is long.
 //
 //     handler->InitTouchEvent([this] { ShowInfo(); }, [this] { PickUp(); }, false, true);
 #pragma once

@@ -44,7 +44,7 @@ inline std::string InOneParagraph(std::string_view message) {
 }
 
 // Returns the message in one paragraph. A message longer than `longest` is cut and ends with dots.
-// `kept` is the number of letters before the dots, or 0 for as many as fit.
+// `kept` is the largest number of letters before the dots, or 0 for as many as fit.
 inline std::string Beginning(std::string_view message, size_t longest, size_t kept = 0) {
     constexpr std::string_view dots = "...";
     const std::string line = InOneParagraph(message);

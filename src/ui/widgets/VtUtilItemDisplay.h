@@ -45,7 +45,7 @@ bool IsShownAsObject(Row<DBC_ItemData> item);
 // Shows one item in a slot. If the item is furniture or a crop, the optional preview replaces the slot's icon.
 void SetItemInfo(VtFieldPreview* preview, VtItemSlot* slot, Row<DBC_ItemData> item);
 // Shows furniture and crops as objects from the game world, and anything else as its icon. Returns whether the icon is
-// used.
+// used. Without a preview, changes nothing.
 bool SetKit2dSprite(VtFieldPreview* preview, Row<DBC_ItemData> item, Sprite* icon);
 
 // The coloured layers of an icon.

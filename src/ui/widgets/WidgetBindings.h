@@ -63,7 +63,7 @@ protected:
     void OnChange() override;
 };
 
-// Activates its node while the value is true. In a table, a hidden node leaves no gap.
+// Activates its node while the value is true. In a table with a VtUIChildWidgetAlign, a hidden node leaves no gap.
 class VisibilityBinding : public BoolBinding {
     CLASS_TYPE(VisibilityBinding)
 

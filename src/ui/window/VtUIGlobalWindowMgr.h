@@ -66,7 +66,8 @@ public:
 
     // Flags for the build and the player's login.
     static eVtUILimitOption BuildLimitOption();
-    // Whether BuildLimitOption blocks the window or mode. If `callback` is true, an event reports the block.
+    // Whether BuildLimitOption blocks the window or mode. Each block fires OnEvent_CheckedLimitOption, which shows
+    // guests a message. With `callback`, a second event names the window or mode.
     static bool IsCheckLimitOption(eVtUILimitOption option);
     bool IsCheckLimitOption(eVtWindowType windowType, bool callback);
     bool IsCheckLimitOption(eVtUIMode modeType, bool callback);
@@ -125,8 +126,8 @@ private:
     bool IsBatchProcessDoing = false;
 };
 
-// A scope guard that collects window changes and applies them together at its end: first all hides, then all shows. Use
-// it to merge several mode changes:
+// A scope guard that collects window changes. After its end, the old windows close first. When they have closed, the
+// new windows open. Use the guard to merge several mode changes:
 //
 //     VtUIBatch batch("CraftingResultProcess", {eVtUIMode::Craft_Result});
 //     VtUIMode::End(eVtUIMode::Craft_Loading);

@@ -22,7 +22,7 @@ public:
     using eHandlerType = VtUISubStateHandler_eHandlerType;
 
     eHandlerType HandlerType = eHandlerType::SetSubState;
-    Ref<VtUISubState> SubState;  // by default, the nearest parent's
+    Ref<VtUISubState> SubState;  // by default, the nearest VtUISubState on this node or above
     std::string SubStateName;
     float WaitSeconds = 0;
     bool IgnoreOnClick = false;  // for buttons whose window calls OnSettingSubState
@@ -94,7 +94,7 @@ private:
 // A mode that layouts store by its name.
 struct eVtUIModeSelect {
     std::string enumName;
-    eVtUIMode enumValue{};  // None if the name is unknown
+    eVtUIMode enumValue{};  // Get returns this value if enumName is unknown
 
     eVtUIModeSelect() = default;
     explicit eVtUIModeSelect(eVtUIMode mode);

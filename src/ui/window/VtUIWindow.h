@@ -84,7 +84,7 @@ public:
     bool IsShowWindow() const override { return IsShowState(); }
     bool WindowCloseLock() const { return mCloseLock; }
     void SetWindowCloseLock(bool lock) { mCloseLock = lock; }
-    // Fires when a window's state changes. The old state comes before the new one.
+    // Fires when a window's state changes. The last two arguments are the old state and the new state.
     static Event<VtUIWindow&, eVtWindowType, UIState, UIState> OnWindowStateChanged;
     // The window whose event list is running, or null.
     static Ref<VtUIWindow> mCurrent;
@@ -142,7 +142,7 @@ public:
     virtual void OnHideBefore() {}
     virtual void OnHideAfter() {}
     virtual void OnDestroyUI() {}
-    // Called after a VtUIBatch has shown the window. The arguments are those of the batch's constructor.
+    // Called when a VtUIBatch has begun to show the window. The arguments are the batch's keyName and args.
     virtual void OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {}
     void OnListViewItemChanged(VtUIListViewItem* item) override {}
     // Releases the items of the window's lists. Windows with lists override this function.

@@ -109,7 +109,7 @@ float VtUIWindow::SumOfGroups(UIState uiState) const {
 float VtUIWindow::WidgetShowActionTotalDuration() const { return SumOfGroups(UIState::ShowAction); }
 float VtUIWindow::WidgetHideActionTotalDuration() const { return SumOfGroups(UIState::HideAction); }
 
-// The state of each VtUISubState comes from the caller, else from the UI mode, else from its own default.
+// Each VtUISubState takes the state that the caller requested, else the UI mode's state, else "Window_Show".
 
 void VtUIWindow::SettingSubState_WindowShow(bool instant) {
     if (mSubStates.empty()) return;

@@ -11,10 +11,10 @@ class VtUIWindowAutoAnchorToCamera final : public Component {
 
 public:
     bool UseAutoAnchorToCamera = true;
-    glm::vec4 Normal_Anchor_Absolute{0};  // insets: left, right, bottom, top
+    glm::vec4 Normal_Anchor_Absolute{0};  // how far each edge moves right or up: left, right, bottom, top
 
     void UpdateAnchor();
-    // Anchors the panel at these distances from the camera's edges. Returns false if there is no camera above the node.
+    // Anchors the panel at these offsets from the camera's edges. Returns false if there is no camera above the node.
     bool Update_PanelAnchorToParentCamera(float x, float y, float z, float w);
 
 protected:

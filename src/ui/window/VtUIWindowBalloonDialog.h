@@ -37,7 +37,7 @@ public:
     void SetDialogText(eVtUISubState subState, const std::string& msg, float duration = Forever,
                        Callback<> onClick = {}, bool allowOverlapTweenEnable = false,
                        bool allowOverlapTweenDisable = false);
-    // Shows an emotion until CloseEmotion or the next line.
+    // Shows an emotion until CloseEmotion or SetDialogText is called.
     void SetDialogEmotion(eVtUISubState subState, const std::string& IconName);
     void CloseEmotion();
     // Returns the balloon to the pool, at once or after the closing animation.
@@ -56,7 +56,7 @@ public:
     float GlideTo(float wantedLift);
     // The area of the name, or of the title, in a node's space. Returns nullopt while that text is hidden.
     std::optional<Rect> GetLineArea(bool ofTitle, const Node& space) const;
-    // Fades the name or the title in or out. Called in every frame.
+    // Fades the name or the title in if its place is free, and out if not. Called in every frame.
     void ShowLine(bool ofTitle, bool isFree);
 
     // Gives the balloon's panels consecutive depths from `depth` on. Sets `depth` to the next free depth.

@@ -1,8 +1,8 @@
 // The base of windows in which the player selects an item from a list with tabs. T is an item's data. DESCRIBE names
 // the base without T:
 //
-//     class VtUIWindowMarketSelect final : public VtUIWindowItemSelect<CDMarketItem> { ... };
-//     DESCRIBE(VtUIWindowMarketSelect, VtUIWindowItemSelectBase, ...)
+//     class VtUIWindowExchangeItemSelect final : public VtUIWindowItemSelect<std::shared_ptr<VtExchangeData>> { ... };
+//     DESCRIBE(VtUIWindowExchangeItemSelect, VtUIWindowItemSelectBase, ...)
 #pragma once
 
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -34,7 +34,7 @@ public:
     void OnHideAfter() override;
 
 protected:
-    // Shows a note if the list is empty. Also shows the word in `narrowedTo`.
+    // If the list is empty, shows a note. If the list is searched or filtered, shows the word in `narrowedTo`.
     void ShowNotes(bool isEmpty);
 
     std::vector<VtUILayout::Item> layoutItemList;

@@ -7,7 +7,7 @@
 
 #include "engine/ui/Animator.h"
 
-// The change of an animation layer from one state to another.
+// The change of an animation layer from the state endHash, which ends, to the state startHash, which starts.
 struct VtAnimChangeInfo {
     int32_t layerIndex = 0;
     int32_t endHash = 0;

@@ -19,12 +19,13 @@ struct GoalRecord {
     // Achievements that are offered later, such as those that follow another one. Their progress already counts.
     Dict<int32_t, UserAchievement> comingAchievements;
     int64_t lastGold = 0;
-    int64_t returnEndTime = 0;  // when the welcome event for the returning player ends
+    int64_t returnEndTime = 0;  // a copy of PromotionRecord::welcomeEndTime, to notice when a new welcome event begins
     RECORD_TYPE(GoalRecord)
 };
 
-// Call this when the player has done something. Advances all steps of this kind that ask for `subject`, such as an
-// item. If `subject` is 0, advances all steps of this kind. The reply reports the changed steps.
+// Call this when the player has done something. Advances the steps of this kind that ask for `subject`, such as an
+// item, or for any subject. If `subject` is 0, advances all steps of this kind, except for FARMINGTYPE_COUNT and
+// CRAFTINGTYPE_COUNT, where 0 is a type. The reply reports the changed steps.
 void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
 // Notes another visit to a home on the same day. Only quests count such visits.
 void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 0);

@@ -1,6 +1,6 @@
 // How the neighbours and the villagers furnish their homes. A plan is text:
 //
-//     zone 2 floor=4201 wall=4211     opens the zone, or empties it if it is open
+//     zone 2 floor=4201 wall=4211     opens the zone if it isn't open yet, and empties it
 //     SS.B                            a map of the zone's tiles; the last row is the front
 //     ...B                            an item has its sign on every tile that it covers
 //     S=4007~ B=4754 w=2100:812       the item for each sign; ~ flips the item, :812 is the crop in it
@@ -11,7 +11,7 @@
 
 struct RequestContext;
 
-// Returns the plan of a made-up player's home, by the player's id; empty for other players.
+// Returns the plan for the home of a neighbour or a villager, by the player's id; empty for other players.
 std::string_view GetHomePlan(std::string_view playerId);
 // Furnishes the requesting player's home.
 void FurnishHome(RequestContext& context, std::string_view plan);

@@ -123,7 +123,7 @@ WriteGameFeedArticleReq MakeBoast(RequestContext& context, const Text& writerId,
     if (kind == AVATAR) post.gameFeedValue2 = JsonMapper::ToJson(DescribeLook(*RequirePlayer(context, writerId).info));
     if (kind == FOOD) {
         const int32_t dish = FindDish(RequirePlayer(context, writerId));
-        if (dish == 0) return MakeBoast(context, writerId, turn + 1);  // guests have eaten everything
+        if (dish == 0) return MakeBoast(context, writerId, turn + 1);  // the writer's home has no dish
         post.gameFeedValue1 = std::to_string(dish);
     }
     const PlayerState& writer = context.players.Get(writerId);

@@ -78,7 +78,7 @@ const std::vector<MadeUpGuild> guilds{
 
 const std::vector<const char*> wanderers{"Briar", "보리", "Koharu", "Tansy", "머루", "Sorrel", "Aoi"};
 
-// "2103001.standin" is the second member of the fourth guild.
+// `guild` and `member` count from 0. So "2103001.standin" is the second member of the fourth guild.
 Text IdOf(size_t guild, size_t member) { return Format("21{0:00}{1:000}.standin", int(guild), int(member)); }
 constexpr size_t noGuild = 99;
 
@@ -174,7 +174,8 @@ void PlanGuildDay(RequestContext& context) {
     // Hands the guild to the player only once. A player who hands it back doesn't want to lead it.
     if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(context) >= 3)
         context.server.ActAt(soon, masterId, lead);
-    // If the player has been away for more than two weeks, the master removes the player at once.
+    // If the player has been away for more than two weeks, the master removes the player at once, because
+    // the player could already be in the guild hall some minutes later.
     if (plan->habit == MadeUpGuild::Removes &&
         context.now.ToUnixMilliseconds() - InfoOf(context).profile->lastLoginTime > 14 * dayLength)
         context.server.ActAt(context.now, masterId, remove);

@@ -1,5 +1,5 @@
 // Guilds that exist from the start, so that somebody who plays alone can join one. Their members are made up, too: each
-// looks and lives like one of the neighbours, but has another name.
+// has a home like one of the neighbours, but another name and other looks.
 #pragma once
 
 #include "standin/game/Rules.h"

@@ -151,7 +151,7 @@ const Neighbour* FindNeighbour(const Text& playerId) {
     return found != std::end(neighbours) ? found : nullptr;
 }
 
-// Finds a member of a made-up guild, or a passer-by in the square.
+// Finds a made-up player who is neither a neighbour nor a villager.
 std::optional<MadeUpMember> FindOther(const Text& playerId) {
     const std::optional<MadeUpMember> member = FindMadeUpMember(playerId);
     return member ? member : FindPasserby(playerId);

@@ -14,7 +14,7 @@ Text FindNeighbourId(std::string_view nickname);
 bool IsNpcPlayer(const Text& playerId);
 // The villager's id in NpcData; 0 for everybody else.
 int32_t NpcIdOf(const Text& playerId);
-// Whether a player is a neighbour, a villager, a member of a made-up guild, or a passer-by in the square.
+// Whether a player is a neighbour, a villager, a member of a made-up guild, a wanderer, or a passer-by in the square.
 bool IsMadeUp(const Text& playerId);
 // Whether the words are in the language in which the game is played.
 bool IsInOurLanguage(std::string_view words);

@@ -8,8 +8,8 @@
 using NoticeGroup = PlayerNotice::NoticeGroup;
 using NoticeType = PlayerNotice::NoticeType;
 
-// Tells a player what the requesting player has done, such as a comment on a post.
-// If several players do the same, they share one notice.
+// Tells a player what the requesting player has done, such as a comment on a post. If several players do the same to
+// one post, they share one notice until the player has seen it.
 void AddNotice(RequestContext& context, const Text& playerId, NoticeGroup group, NoticeType type,
                const Text& contentId);
 // Adds a notice about the master's guild to a player's list, and sends a push to the player's game.

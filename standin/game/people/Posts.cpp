@@ -47,7 +47,7 @@ void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     for (const Writing& writing : writings)
         if (!IsMadeUp(writing.writerId)) ++counts[writing.writerId];
     const auto busiest = std::ranges::max_element(counts, {}, &std::pair<const Text, int32_t>::second);
-    // A player who has written half of the list must make room for real players.
+    // If the busiest player has written half of the list, their oldest entry makes room for a real player's new one.
     const bool isTooMuch = busiest != counts.end() && busiest->second >= most / 2 && !IsMadeUp(writerId);
     auto oldest = std::ranges::find_if(writings, IsMadeUp, &Writing::writerId);
     if (isTooMuch || oldest == writings.end()) oldest = std::ranges::find(writings, busiest->first, &Writing::writerId);

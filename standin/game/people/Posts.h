@@ -53,7 +53,8 @@ public:
     void Forget(const std::string& place, const Text& playerId);
     void Save();
 
-    // Returns a page of a list. Calls makeList for offset 0, and keeps the result for the later pages.
+    // Returns a page of a list. Calls makeList for offset 0, and keeps the result, so that the later pages
+    // skip and repeat no entry if somebody writes meanwhile.
     using Ids = List<Text>;
     Ids TurnTo(const Text& readerId, const std::string& list, int32_t offset, int32_t limit,
                const std::function<Ids()>& makeList);
@@ -104,8 +105,8 @@ public:
     Posts::Ids ListNewIds() const;
     void NoteReading();
 
-    // If a reply is lost, the game sends the same text again. These functions find the post or comment that already has
-    // this text, if the player wrote it in the last minutes.
+    // If a reply is lost, the game sends the same text again. FindRepeated returns the player's latest post, and
+    // FindRepeatedComment the last comment on a post, if the player wrote this text there in the last minutes.
     const Post* FindRepeated(const Text& content) const;
     std::optional<Comment> FindRepeatedComment(const Text& id, const Text& content) const;
 
@@ -129,7 +130,7 @@ private:
     const PostPolicy& policy;
 };
 
-// Refuses an empty text, or one that is longer than this many UTF-16 units.
+// Refuses a text that is empty, has more than `longest` UTF-16 units, or contains a banned word.
 void RequireWords(const Text& text, int32_t longest);
 // Fills the entry with the id, nickname, picture and level of a player.
 void Sign(const RequestContext& context, BriefPlayer& entry, const Text& playerId);

@@ -16,7 +16,7 @@ enum class Account {
     Settled,  // has just made a home, and is past the prologue and all tutorials
     Known,    // has had the home for a while; no bonus, offer or tutorial opens when the player comes home
     Rich,     // level 30, with money, a stocked bag and a furnished home
-    Member    // leads a guild of neighbours
+    Member    // like Rich, and leads a guild of neighbours
 };
 // The player to whom an account belongs. An account has the same player id and nickname on every stand-in server.
 struct AccountHolder {
@@ -26,8 +26,9 @@ AccountHolder HolderOf(Account account);
 // Finds an account by its name on the command line, such as "rich".
 std::optional<Account> ReadAccount(std::string_view name);
 
-// `give` adds things to a new account, which already has a wallet, a bag and a home. If an account has several such
-// functions, they are called in the order of their files' names.
+// `give` adds things to a new account, which already has a wallet, a bag and a home. Functions for New run for every
+// player, even a made-up one. Functions for Known also run for Rich and Member, and those for Rich also for Member. If
+// an account has several such functions, they are called in the order of their files' names.
 class StartsWith {
 public:
     StartsWith(Account account, void (*give)(RequestContext& context));

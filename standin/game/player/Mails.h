@@ -1,4 +1,5 @@
-// Mails to players. The game server keeps them in the player's file, and StandInServices::getMessages reads them there.
+// Mails to players. The game server keeps them in the player's file. A game in the same process reads them there, with
+// StandInServices::getMessages. Other games get copies through PlatformLink.
 #pragma once
 
 #include "engine/device/Services.h"

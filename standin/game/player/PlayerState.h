@@ -38,7 +38,7 @@ struct PlayerState {
     Dict<Text, Dict<Text, Text>> etcData;  // the client's own key-value data, by its two keys
     List<PzMessage> mails;                 // in both mailboxes of the platform, the newest first
     Value features;                        // the features' own records as JSON, by the names of their types
-    List<int64_t> doneRequests;            // the keys of the latest requests that have changed something
+    List<int64_t> doneRequests;            // the keys of the player's latest requests that have changed this record
 
     // Returns a feature's own record, which is saved with the player. A new record has default values.
     template <class Record>

@@ -182,7 +182,8 @@ void CheckLook(const UserAvatar& avatar, const UserAvatar& before) {
     }
 }
 
-// Changes an avatar's body or its parts. With a new body, all clothes go back to the dress room, even if it is full.
+// Changes the body or the parts of the avatar in use. With a new body, the avatar's clothes go back to the dress room,
+// even if there are no free slots.
 CharChangePartRes ChangeParts(RequestContext& context, const CharChangePartReq& req) {
     UserInfo& info = GetInfo(context);
     const UserAvatar before = *info.userAvatar;

@@ -188,7 +188,8 @@ CraftItemRes Craft(RequestContext& context, const CraftItemReq& req) {
     return Make(context, recipe, req.count);
 }
 
-// Crafts at a friend's workbench or at one in the square. The request doesn't say which.
+// Crafts at a friend's workbench or at one in the square. The request doesn't say which, so the server can't check the
+// workbench.
 CraftItemVisitedRes CraftOnVisit(RequestContext& context, const CraftItemVisitedReq& req) {
     CraftItemVisitedRes res;
     CopyTo(res, Make(context, RequireRecipe(context, req.craftingId), req.count));

@@ -20,7 +20,8 @@
 
 namespace {
 
-// How many percent more a member gets because of their position. The kind "DPOINT_UP" is for badges.
+// The bonus in percent that a member's position brings. The kind "DPOINT_UP" is for the member's badges, and
+// "GUILDEXP_UP" for the guild's experience.
 int32_t GetBonus(const GuildMember& member, std::string_view kind) {
     const auto sum = [kind](const auto& row, auto first, auto second) {
         if (!row) return 0;

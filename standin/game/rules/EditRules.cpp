@@ -86,7 +86,8 @@ void ForgetObject(PlayerState& player, UserFieldData& home, int64_t objectId) {
 }
 
 // The slots that a player buys for a mine are stored under the mine's id. If the player puts the mine away and places
-// it again later, the mine gets its old id back, and so keeps its slots. A player has at most one mine.
+// it again later, the mine gets its old id back, and so keeps its slots. The same goes for the shell basin. A player
+// has at most one of each.
 void ReturnSlots(const UserFieldData& before, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes) {
     for (const auto& [oldId, slots] : home.userFarmSlotDataMap) {
         const auto isSame = [&](const auto& added) {

@@ -136,7 +136,7 @@ typename Kind::Season CurrentSeason(const RequestContext& context) {
 }
 
 struct Standing {
-    int64_t rank = 0, total = 0;              // the rank is 0 for a player who has not set out
+    int64_t rank = 0, total = 0;              // the rank is 0 for a player without points
     std::optional<SeasonReward> reward = {};  // rewards by rank take precedence over those by percentile
 };
 

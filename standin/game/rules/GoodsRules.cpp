@@ -185,7 +185,7 @@ ContinuousBuyGoodsRes ContinuousBuy(RequestContext& context, const ContinuousBuy
     Require(!copies.empty() && copies.size() <= mostCopies);
     const DBC_ShopGoods& goods = RequireGoodsToPlace(copies[0].itemId);
     const DBC_ItemData& item = RequireItem(goods);
-    // Refuses goods that the NPC doesn't offer. Bought goods stay on offer: the reply can't report sold-out goods.
+    // Refuses goods that the NPC doesn't offer. Goods bought here don't sell out, since the reply couldn't report it.
     if (goods.ShopType == Type_ShopType::NPCSHOP) FindNpcOffer(context, goods.ShopID);
     RequireBuyable(context.player, item, int64_t(copies.size()));
     int64_t total = 0;

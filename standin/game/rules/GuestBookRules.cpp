@@ -1,5 +1,5 @@
-// Guest books. Guests write openly or for the host alone. The host may answer each entry once, pin a notice, and remove
-// entries. The server itself fills in who has written an entry or an answer, whatever the game has sent.
+// Guest books. Guests write openly or for the host alone. The host may give each entry one answer, pin a notice, and
+// remove entries. The server itself fills in who has written an entry or an answer, whatever the game has sent.
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/net/onlinepush.h"

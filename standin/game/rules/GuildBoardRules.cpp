@@ -1,4 +1,4 @@
-// The board of a guild. Its members alone read it and write on it.
+// The board of a guild. Only the guild's members can read it and write on it.
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/net/guild.h"

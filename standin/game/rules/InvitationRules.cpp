@@ -33,8 +33,8 @@ GetInviteFriendPromotionRes GetInviteFriendPromotion(RequestContext& context, co
     return res;
 }
 
-// Counts one more invitation for today. At the daily limit, refuses the request instead. The day begins at midnight, as
-// in the client.
+// Counts one more invitation for today. At the daily limit, refuses the request instead. The day begins at midnight
+// UTC, as in the client.
 void RequireMoreToday(const RequestContext& context, InvitationRecord& record) {
     const int64_t today = context.now.StartOfDay().ToUnixMilliseconds();
     if (std::exchange(record.day, today) != today) record.countOfDay = 0;

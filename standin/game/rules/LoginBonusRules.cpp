@@ -1,6 +1,6 @@
-// The login bonuses: one that starts again each week, one for the days of a month, and one for a returning player. The
-// first check-in of a game day brings a reward from each of them by mail. On their first day, new players get a welcome
-// gift instead.
+// The login bonuses: one that starts again after its last reward, one that starts again each month, and one for a
+// returning player. The first check-in of a game day brings a reward from each of them by mail. On their first day, new
+// players get a welcome gift instead.
 #include "core/text/VtUtilText.h"
 #include "data/rules/KnownItems.h"
 #include "engine/base/Random.h"
@@ -18,7 +18,7 @@
 
 struct LoginBonusRecord {
     int64_t lastCheckIn = 0;              // Unix milliseconds, like the other times
-    int32_t weekDays = 0, monthDays = 0;  // rewards received this week, and in the month of the last check-in
+    int32_t weekDays = 0, monthDays = 0;  // rewards received since each bonus last started again
     int64_t returnEndTime = 0;            // the end of the welcome event to which returnClaims belong
     List<UserPromotionHistory> returnClaims;
     RECORD_TYPE(LoginBonusRecord)

@@ -68,7 +68,7 @@ static void Store(RequestContext& context, const NewMail& mail) {
     PzMessage message;
     message.messageId = std::to_string(VtKeyGenerator::Instance().NewKey());
     const Ref_MailBox kind = KindOf(mail);
-    // The game deletes the oldest mails in the system's mailbox, so the player's own things don't go there.
+    // When the system's mailbox is full, the game deletes its oldest mails. So the player's own things don't go there.
     const bool isAdmin = mail.about.IsNone() || IsOwned(kind) || kind == Ref_MailBox::Mailbox_FriendPresent_Get ||
                          kind == Ref_MailBox::Mailbox_LaunchingPromotion;
     message.messageBoxId = isAdmin ? "adminMailBox" : "systemMailBox";

@@ -60,8 +60,8 @@ ReceiveEachMissionRewardRes TakeMissionReward(RequestContext& context, const Rec
     return res;
 }
 
-// Returns the rewards for finishing all missions of a day. New and returning players get more money and experience, but
-// not more items.
+// Returns the rewards for finishing all missions of a day. During the welcome event, a returning player gets more money
+// and experience, but not more items.
 List<Reward> GetDayRewards(const UserGameData& data, int32_t openLevel) {
     const Row<DBC_DailyMissionRewardTable> row = DBC_DailyMissionRewardTable::GetData(openLevel, false);
     List<Reward> rewards = row ? GetRewards(*row) : List<Reward>::Empty();

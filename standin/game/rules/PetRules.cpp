@@ -391,8 +391,8 @@ ReleasePetRes ReleasePet(RequestContext& context, const ReleasePetReq& req) {
     return res;
 }
 
-// Gives four pets: one at the player's side that has nearly grown up, one that can evolve, a grown one, and a sulking
-// one.
+// Gives four pets: one that walks with the player and can almost evolve, one that can evolve, one at the fourth
+// evolution step, and an angry one.
 void GivePets(RequestContext& context) {
     UserInfo& info = *context.player.info;
     info.gameData->petHouseId = 3;

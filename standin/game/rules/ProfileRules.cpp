@@ -80,7 +80,8 @@ SetProfileRes SetProfile(RequestContext& context, const SetProfileReq& req) {
     return res;
 }
 
-// Tells the game where to upload a picture. After the upload, the game names the picture in one of the requests below.
+// Tells the game where to upload a picture. After the upload, the game names the picture in SetProfileImageReq,
+// SetMarkImageReq or WriteGameFeedArticleReq.
 GetImageUploadUrlRes GetImageUploadUrl(RequestContext& context, const GetImageUploadUrlReq& req) {
     Require(StandInImageServer::IsFileName(req.requestedKey) && StandInImageServer::IsFileName(req.requestedThumbKey));
     GetImageUploadUrlRes res;

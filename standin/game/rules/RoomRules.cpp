@@ -1,4 +1,5 @@
-// Handles requests to open zones, and to name, upgrade and swap rooms. FieldChangeRules.cpp sells the rooms.
+// Handles requests to open zones, to name and upgrade rooms, and to swap the furniture of a room and the home.
+// FieldChangeRules.cpp sells the rooms.
 #include "data/rules/Footprint.h"
 #include "data/rules/ZoneOpenPrice.h"
 #include "engine/base/Utf16.h"

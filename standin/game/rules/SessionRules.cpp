@@ -173,7 +173,7 @@ ResetDailyUserGameDataRes ResetDailyUserGameData(RequestContext& context, const 
     if (!context.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
     const int64_t now = context.now.ToUnixMilliseconds(), due = context.player.info->gameData.Make().dailyResetTime;
     // If the game stays open overnight, the new day counts as a login. If the computer slept for more than a day, the
-    // player was away, and lastLoginTime stays the same.
+    // player was away. Then lastLoginTime stays the same, so that a later login can begin the welcome event.
     if (BeginDay(context) && now - due < 24 * 3600 * 1000 && !IsWelcomeDue(context))
         context.player.info->profile.Make().lastLoginTime = now;
     ResetDailyUserGameDataRes res;

@@ -1,5 +1,5 @@
-// Sells sets of goods. Some sets are sold as a whole, at one price. Players can buy single pieces of past seasons' sets
-// and of the guild shop's sets.
+// Sells sets of goods. The main shop's sets are sold here as a whole, at one price. GoodsRules.cpp sells their single
+// pieces. The sets of past seasons and of the guild shop are sold only in single pieces.
 #include "data/rules/Discount.h"
 #include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/data/DBC_GuildShopSetInfo.h"

@@ -238,7 +238,7 @@ GetRecommendHashTagsRes GetRecommendHashTags(RequestContext& context, const GetR
     return res;
 }
 
-// Leaves out articles that have been deleted or that the player has hidden.
+// Leaves out hidden news, and posts that have been deleted or that the player may not read.
 GetArticlesRes GetArticles(RequestContext& context, const GetArticlesReq& req) {
     Require(req.articleIds.size() <= mostAsked);
     GetArticlesRes res;

@@ -4,8 +4,8 @@
 
 #include "standin/game/goals/Prizes.h"
 
-// Takes ordinary items out of `bag`, and adds clothes to the list for TakeClothes. Refuses the request if the player
-// can't give the item away.
+// Takes an ordinary item out of `bag`. A piece of clothing is only noted in `clothes`, for TakeClothes. Refuses the
+// request if the player can't give the item away.
 void RequireSurrender(RequestContext& context, Bag& bag, ClothesChanges& clothes, int32_t itemId, int64_t clothId,
                       int32_t count);
 // Takes the clothes that RequireSurrender has accepted.

@@ -294,7 +294,7 @@ TEST(Members, AreCopiedBetweenTypesByNameAndType) {
     EXPECT_EQ(wallet.GetLimit(), 20);
 }
 
-// The mapper must not crash when it reads broken texts. It returns a record or throws an exception.
+// Broken texts must not crash the mapper. ToObject may throw a JsonException, but ReadReply must not throw.
 TEST(JsonMapper, SurvivesBrokenTexts) {
     Wallet wallet;
     wallet.owner = "달빛 \"농부\" \\ 😀\n";

@@ -18,7 +18,7 @@ Bounds Drawn(std::string_view text, const Font::Look& look = {}, float size = 30
 TEST(Font, EveryLanguageOfTheGameHasItsLetters) {
     const Ref<Font> font = Font::Default();
     ASSERT_TRUE(font);
-    // The default font combines several fonts. One of them leaves 뷁 and 힣 blank, so another must draw them.
+    // The default font combines several fonts. The first one leaves 힣 blank, so another must draw it.
     for (const char* sign : {"A", "é", "가", "뷁", "힣", "ひ", "ー", "営", "円", "♥", "\xF0\x9F\x98\x80"}) {
         EXPECT_GT(Drawn(sign).Size().x, 3) << sign;
         EXPECT_GT(Drawn(sign).Size().y, 2) << sign;
@@ -90,7 +90,7 @@ TEST(Font, DotsAndAccentsStayApartFromThickenedLetters) {
         for (int size = 10; size <= 40; ++size) {
             mesh->Clear();
             font->Draw(*mesh, font->Shape(letter), {0, 0}, float(size),
-                       {.outline = std::max(0.4f, float(size) * 0.02f)});  // the outline of labels
+                       {.outline = std::max(0.4f, float(size) * 0.02f)});  // labels thicken outlined letters by this
             const Texture& page = *Font::GetTexture();
             const glm::ivec2 from = glm::round(mesh->uvs[0] * float(page.GetWidth())),
                              to = glm::round(mesh->uvs[2] * float(page.GetWidth()));

@@ -235,7 +235,7 @@ TEST_F(Pose, QueuedEntriesFadeIn) {
     Step(0.125f);
     EXPECT_EQ(root.x, 2);
 
-    // The fade from "rest" to "steps" isn't half done. So "move" fades in over "rest".
+    // "rest" is still more visible than "steps". So the fade to "move" begins at "rest", not at "steps".
     mixes->defaultMix = 1;
     EXPECT_EQ(state.SetAnimation(0, "move", true)->previous, first.lock());
     Step(1);

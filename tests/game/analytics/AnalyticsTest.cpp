@@ -19,7 +19,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// The events reported since the last call, as "Name argument argument", without the ids of player and avatar.
+// The events reported since the last call, as "Name argument argument". Leaves out the first two arguments, which are
+// the ids of player and avatar in most events.
 std::vector<std::string> TakeEvents(StandInServices& services) {
     std::vector<std::string> events;
     for (const StandIn::Call& call : services.GetCalls("Stash")) {

@@ -226,7 +226,7 @@ TEST_F(LocalHomeTest, APlayerCanLogInById) {
 
 TEST_F(LocalHomeTest, AnUnknownIdMakesANewPlayer) {
     game.isLocal = false;
-    LogIn(Account::Known);  // this login downloads the content
+    LogIn(Account::Known);  // installs the content, so that the game needn't download it
     LogIn(Account::None);
     Start();
     LogInById("Bo");

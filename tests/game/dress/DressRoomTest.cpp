@@ -300,7 +300,7 @@ TEST_F(DressRoomTest, TheListIsSearchedFilteredAndScrolledToAnItem) {
     TryOn(strawHat);
     EXPECT_THAT(Listed(), ElementsAre(farmerChecks));
 
-    // Quest buffs have no detail "Time", so the detail changes to "All". "All" can't be sorted.
+    // Quest buffs have no detail "Time", so the detail changes to "All". With "All", no order can be chosen.
     Play("tap Dressroom_main/Filter\n tap Detail/Time\n tap Buff/Quest\n expect Detail/All/On\n expect !Order/Weakest");
     Play("tap Part/HeadAcc\n tap Popup_Dressroom_Filter/Apply");
     EXPECT_THAT(Listed(), UnorderedElementsAre(7125, 70315));

@@ -10,7 +10,7 @@ using enum Type_ColorKindType;
 using Layers = std::array<Color, 6>;
 constexpr Color Untouched{9, 9, 9, 9};
 
-// Makes a reference colour. The table compares its layer 1 with the wanted colour.
+// Makes a reference colour with `compared` as layer 1. The table compares this layer with the wanted colour.
 VtCharColor Reference(Color compared, Color base) { return {"", {base, compared, base, base, base, base}}; }
 
 class ColorTable : public testing::Test {

@@ -11,7 +11,7 @@ protected:
 
     template <class REQ>
     Ref_CmdResult Ask(const REQ& req) {
-        Player();  // logs in
+        Player();
         return RefusalOf(game, req);
     }
     static int64_t Id(int32_t itemId) { return Home().ObjectsOfItem(itemId).front()->FieldObject_UniqueKey(); }

@@ -330,7 +330,7 @@ TEST_F(RoomsTest, WhatCannotMoveIntoARoomStopsTheSwap) {
 }
 
 TEST_F(RoomsTest, AnObjectWhosePointsTheHomeNeedsStaysInItsRoom) {
-    constexpr int32_t hive = 2304;  // 26 hives cost 104 decoration points; the home has 100, plus 8 from the lamp
+    constexpr int32_t hive = 2304;  // 26 hives cost 104 decoration points; the home has only 50, plus 8 from the lamp
     OwnAttic();
     ChangePlayer([](RequestContext& context) {
         UserFieldData& home = *context.player.fields;

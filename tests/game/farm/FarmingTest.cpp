@@ -62,7 +62,7 @@ protected:
         return ids;
     }
 
-    // Puts a ripe pine that can be felled twice into the yard.
+    // Puts a ripe pine into the yard. The player can fell this pine twice.
     int64_t PutRipePine() {
         const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
         Player().fields->velmoraFieldObjects.back().remainedCount = 2;
@@ -100,7 +100,7 @@ protected:
                 tap ZoneOpen_result/Confirm)");
     }
 
-    // Sets the player's experience to one point below the next level.
+    // Puts the player on level 1, one experience point below level 2.
     void StandBeforeALevel() {
         UserGameData& wallet = *Player().info->gameData;
         wallet.level = Player().info->profile->level = 1;
@@ -119,7 +119,7 @@ protected:
         }
     }
 
-    // Expects the game to show what the server has, and nothing else on the field.
+    // Expects the game to show what the server has. No harvest animation may still be running.
     void ExpectSameAsServer() {
         const UserInfo& info = *Player().info;
         EXPECT_EQ(Gold(), info.gameData->gold);
@@ -918,8 +918,8 @@ TEST_F(Farming, TheServerRefusesABatchWhole) {
     EXPECT_EQ(harvest({{ripe, 0}}), NOT_YET_HARVEST_TIME);
 }
 
-// The client says how long ago it sowed each bed. A drag over many beds may take a minute, but no bed can have been
-// sown before its last harvest.
+// The client says how long ago it sowed each bed. A drag over many beds may take a minute, but the server dates no
+// sowing before the player's last harvest.
 TEST_F(Farming, NothingWasSownBeforeTheLastHarvest) {
     const std::vector<int64_t> plots = PutRow(Plot, 14, 100);
     SelectFarmObjectReq plant;

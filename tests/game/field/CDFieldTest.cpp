@@ -27,7 +27,7 @@ protected:
         ModelTest::SetUp();
         Open(Tables);
     }
-    // The home field with zones 1 and 2 open.
+    // Makes `field` a home field in which `zones` are open. With `visited`, the home is a friend's.
     void Fill(const List<UserFieldObject>& objects, bool visited = false) {
         field.SetByDB(FieldRecord(1, HomeField), zones, objects, visited);
     }
@@ -65,7 +65,7 @@ TEST_F(FieldModel, TakesTheObjectsOfItsOwnZonesInTheirOrder) {
     Fill(records, true);
     EXPECT_THAT(KeysOf(field.FieldObjectList()), ElementsAre(3, 2, 1));
 
-    // Object 3 has no zone. It belongs to the room's closed zone, and disappears when that zone opens.
+    // Object 3 has the zoneSeq 0, like all closed zones. When the room's last zone opens, the object disappears.
     CDRoomInfo room;
     room.SetByDB(FieldRecord(5, HomeRoom), {});
     field.SetByDB(room, List<UserZone>{ZoneRecord(9, 5, 21, 1)}, records);
@@ -107,7 +107,7 @@ TEST_F(FieldModel, AppliesChangesAndKeepsItsIndexesTrue) {
     EXPECT_THAT(KeysOf(field.ObjectsOfGroup(4)), ElementsAre(1, 4));
     EXPECT_THAT(field.GetFieldObjectsByItemId(Table), IsEmpty());
 
-    // Unsaved objects share the key 0. A search for it finds the first of them.
+    // Unsaved objects share the key 0. A search for this key finds the first of these objects.
     const auto first = field.AddFieldObject(Dish, clientKey, true, 1, 2);
     const auto second = field.AddFieldObject(Plot, 12345, false, 3, 4);
     EXPECT_THAT((std::array{first->RemainCount, second->RemainCount}), ElementsAre(5, 3));

@@ -155,7 +155,7 @@ TEST_F(Effects, FollowTheirObjectAsTheirTypeSays) {
         float angle;
     };
     const auto both = [](Attach a, Attach b) { return Attach(int(a) | int(b)); };
-    // The object goes from (10, 20) to (30, 40), and turns by a quarter. The offset (1, 1) is doubled by the scale.
+    // The object goes from (10, 20) to (30, 40), and turns by 90 degrees. The offset (1, 1) is doubled by the scale.
     for (const Case& one : {Case{Attach::None, {12, 22}, 0},
                             {Attach::FollowPos, {32, 42}, 0},
                             {Attach::FollowRot, {12, 22}, 90},
@@ -212,7 +212,7 @@ TEST_F(Effects, AWidgetShowsOnlyItsLatestEffectsAndInFrontOfItsPanel) {
         button.SetActive(true);
     }
 
-    // Spawn reuses an earlier effect, and must restore the template's layers and size.
+    // Spawn reuses an earlier effect. By now, this effect must have the template's layers and size again.
     const ParticleSystem* system = Spawn("eff_Twinkle")->GetBelow<ParticleSystem>();
     Frames(1);
     EXPECT_EQ(system->GetSortingLayer(), SortingLayer::FieldOver);

@@ -445,7 +445,7 @@ TEST_F(FieldTrip, OnlyOneMoveRunsAtATimeAndANewLoginEndsIt) {
     ExpectIn(Attic, FieldType::Room, eVtUIMode::SubRoom_Edit_Menu);
 }
 
-// The "Go there" button of a story works wherever the player is.
+// The "Go" button of a quest's step works wherever the player is.
 TEST_F(FieldTrip, AStoryLeadsFromTheVillaToWhatTheHomeHasForSale) {
     constexpr int32_t VegetableHill = 3, AtticZone = 12;
     Own(Villa);

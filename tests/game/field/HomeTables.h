@@ -88,7 +88,7 @@ std::vector<int64_t> KeysOf(const Objects& objects) {
 
 }  // namespace home
 
-// Opens the tables, stops the clock, and collects the crash reports.
+// Stops the clock and collects the crash reports. Each test must open the tables itself.
 class ModelTest : public GameTables, private CrashReportService {
 protected:
     void SetUp() override {

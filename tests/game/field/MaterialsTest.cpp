@@ -323,7 +323,7 @@ TEST_F(Materials, AnAtlasIsReleasedWhetherOrNotItHasAMaterial) {
         EXPECT_EQ(atlas.UserCount(), 0);
         EXPECT_FALSE(widgets->Find(sprite)->material);
     }
-    // Some seconds later, the first page's atlas is unloaded, and a cleanup of unused assets is requested.
+    // Some seconds later, the first atlas's material is destroyed, and a cleanup of unused assets is requested.
     VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr = false;
     Pass(4);
     EXPECT_TRUE(std::exchange(VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr, false));

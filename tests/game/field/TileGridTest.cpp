@@ -26,7 +26,7 @@ using Status = eVtTileStatus;
 using WallKind = TileCoord::eWallKind;
 constexpr eVtWalkableKind Walker = eVtWalkableKind::CharObject;
 
-// A room of 6 x 6 tiles with two walls and a door, on a lawn; and a closed zone with a forest.
+// A room of 6 x 6 tiles with two walls and a door, beside a lawn; and a closed zone with a forest.
 constexpr std::string_view Cottage = R"(
 VtFieldTileMgr
   RealStartCoord -2 -2

@@ -152,8 +152,8 @@ TEST_F(GuildJoinTest, AGuildsRowFollowsTheServersAnswer) {
             expect Guild_Join/Join)");
     EXPECT_EQ(GetState(), State::reject);
     EXPECT_EQ(CDUser::Mine()->Profile->GuildID(), "");
-    // The player is told of the refusal once more. The server knows of no application, so afterwards the player is
-    // free to apply again.
+    // The player is told of the refusal once more. The server then answers that it knows of no refusal, and the game
+    // lets the player apply again.
     Play("tap Guild_Join/Close\n tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n tap Reject_Guild_Admission/One");
     EXPECT_EQ(GetState(), State::alone);
 }

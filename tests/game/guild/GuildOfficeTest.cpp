@@ -442,7 +442,7 @@ TEST_F(GuildOfficeTest, AMasterWhoHandedTheGuildOnTwiceMayLeaveAndComeBack) {
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
     Server().Act(bori, About<TransferGuildMasterReq>(me));
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
-    EXPECT_FALSE(Player().info->guildMember->changedMaster);  // else the game greets the player as the new master
+    EXPECT_FALSE(Player().info->guildMember->changedMaster);  // else the menu's guild button keeps its badge
 
     TryJoinGuildReq apply;
     apply.guildId = Player().info->gameData->guildId;

@@ -325,7 +325,7 @@ TEST_F(ItemRules, ALevelOrAZoneListsWhatItUnlocksOnce) {
         *JsonMapper::ToObject<UserFieldData>(
             R"({"fields": [{"fieldSeq": 1, "fieldId": 1}], "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 12}]})"),
         {}, false, 1);
-    // The list omits farm 50, which yields item 1, and item 7, which stands for zone 70.
+    // The list has item 1 instead of farm 50, which yields this item, and zone 70 instead of the zone's item 7.
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 12, 0), ElementsAre(51, 8, 2, 70, 1));
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 11, 0), IsEmpty());
     EXPECT_THAT(find(Ref_OpenType::ZONEOPEN, 0, 12), ElementsAre(2));

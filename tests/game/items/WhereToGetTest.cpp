@@ -85,7 +85,7 @@ TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
         if (slot->MyItemSlotData()->ItemId() == AppleTree) EXPECT_TRUE(slot->isShowIndicator);
     Play("expect !invenroty_popup_info");
 
-    // The shop sells each player only one music box, and this player already has one on the field.
+    // A player can own only one music box, and this player has one on the field. So no link leads to the shop.
     Ask(MusicBox);
     Play("expect !invenroty_popup_info/Sources");
 }

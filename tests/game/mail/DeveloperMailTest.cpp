@@ -109,7 +109,7 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
     Run(30);
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     Told();
-    // A slot holds 10 potions, so 25 potions fill two slots and half of a third.
+    // Whether 25 potions fit into 10 slots of 10. `used` slots are taken, one of them by `open` potions if `open` > 0.
     const auto fits = [&](int used, int32_t open) {
         me->Inventory->Clear();
         me->Inventory->AddStackItem(10, open);

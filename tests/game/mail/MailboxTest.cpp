@@ -52,7 +52,7 @@ TEST_F(MailboxTest, UnreadMailOfABoxIsNews) {
     Run(3);
     EXPECT_TRUE(CDPostBox::Mine()->IsNewPost());
 
-    services.getMessages().clear();  // as if the player had read them on another device
+    services.getMessages().clear();  // as if the player had deleted the letter on another device
     Open();
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
 }
@@ -172,7 +172,7 @@ TEST_F(MailboxTest, TakesAllAtOnceAndCountsNothingTwice) {
     EXPECT_THAT(Stored(), ElementsAre("too much"));
     EXPECT_THAT(Listed(), ElementsAre("too much"));
 
-    // For a single mail, the game sends another request than for all mails.
+    // For a single mail, the game sends a different request than for all mails at once.
     Run(60);  // until the flying coins have landed
     for (const auto& [itemId, told] :
          std::map<int32_t, std::string>{{10, "hold flyItem potions8 hats1 liking16"},
@@ -274,7 +274,7 @@ TEST_F(MailboxTest, AMailCountsDownUntilItExpires) {
     Clock::Manual::MoveUtc(200 * Clock::TicksPerSecond);
     Run(4);
     EXPECT_EQ(Slot(0).m_DeleteDate->GetText(), "over");
-    EXPECT_THAT(Stored(), ElementsAre("mail"));  // the window deletes expired mails when it loads the list
+    EXPECT_THAT(Stored(), ElementsAre("mail"));  // the expired mail stays until the window loads the list
     Take(0);                                     // fails, and loads the list again
     Run(4);
     EXPECT_EQ(Told(), "box7052 ");

@@ -45,7 +45,7 @@ protected:
     }
     void Start() {
         VtLocalNotificationMgr::Get();
-        TsNotificationBridge::Init();  // the manager may have been made by an earlier test
+        TsNotificationBridge::Init();  // Get() calls this only when it creates the manager
         VtLocalNotificationMgr::Get().Init();
         device.ForgetCalls();
     }

@@ -126,7 +126,7 @@ TEST_F(OptionsTest, AGuestWhoJoinsTheMessengerSeesItsButtonsAndFriendsAtOnce) {
     profile->idpCode = PzIdpCodeString::Guest;
     Platform().player = std::make_shared<PzPlayer>(PzPlayer{Platform().playerId, profile});
     Start();
-    Device::Get().platform = DevicePlatform::IPhone;  // other platforms have no guest accounts
+    Device::Get().platform = DevicePlatform::IPhone;  // on other platforms, the window has no button for guests
     Play(
         "open Setting_main\n expect !Setting_main/LogOut\n tap Setting_main/Link\n"
         "until Guestuser_Orrin_Connect_Success\n tap Guestuser_Orrin_Connect_Success/One\n"

@@ -1,4 +1,4 @@
-// The pet house's list: its sort orders, its search, and the pets that are chosen for feeding.
+// Tests the pet house: its list, and how players feed, rename, evolve and part with their pets.
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/WidgetSpace.h"
@@ -246,7 +246,7 @@ TEST_F(PetHouseTest, ANameWithWrongLettersIsNotReportedAsAFailedConnection) {
     Play("until text:쓸 수 없는 이름");
 }
 
-// A pet that the player sends away leaves gifts. The window shows one gift, and then three.
+// A pet that the player sends away leaves gifts. The same window then serves the next pet, which may leave more gifts.
 TEST_F(PetHouseTest, EachPartingGiftHasAPlaceOfItsOwn) {
     Start();
     VtUIWindowPetSend& window = *VtUIMode::WindowPetSend();

@@ -19,7 +19,7 @@ namespace {
 
 std::string Png(int width, int height = 4) { return Texture::Make(width, height)->EncodePng(); }
 
-// A file that is large enough to be decoded by a worker.
+// A file larger than ReadAtOnceBytes, so that a worker reads it from the disk cache.
 std::string LargePng() {
     Ref<Texture> noise = Texture::Make(128, 128);
     noise->WriteBytes(0, 0, 128, 128, reinterpret_cast<const uint8_t*>(Crypto::RandomBytes(128 * 128 * 4).data()));

@@ -1,5 +1,5 @@
 // Tests the platform code against scripted services and a game server on a real socket. Message boxes are answered at
-// once; boxes, screens and statuses are recorded in `events`.
+// once. Message boxes, screens and the results of requests are recorded in `events`.
 #pragma once
 
 #include "core/HookOverride.h"

@@ -84,7 +84,7 @@ TEST_F(PlayerInGame, TheNewDayIsFetchedWhenItComes) {
     const int64_t firstReset = CDUser::Mine()->Profile->dailyResetTime;
     Play(Format("skip {0}", int(timer.RemainSeconds()) - 60));
     EXPECT_EQ(CountResets(), 0);
-    Play("pause 120\nwait 5");  // 3 seconds after midnight, the market requests the new purchase limit
+    Play("pause 120\nwait 5");  // 3 seconds after the pause, the market asks how many purchases are left
     EXPECT_EQ(CountResets(), 1);
     EXPECT_NEAR(CDUser::Mine()->Profile->dailyResetTime, firstReset + 86'400'000, 1000);
     EXPECT_NEAR(timer.RemainSeconds(), 86'400, 120);

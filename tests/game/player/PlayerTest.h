@@ -1,4 +1,4 @@
-// A fixture with small data tables, and a player with a few items and a small home.
+// A fixture with small data tables, and a player with a small home and an empty bag.
 #pragma once
 
 #include "core/diagnostics/VtUtilCrash.h"
@@ -22,7 +22,7 @@ protected:
     enum Item : int32_t {
         Wood = 1,   // 99 to a stack
         Stone = 2,  // 10 to a stack
-        Hat = 3,    // unique, in the colours 7 and 0
+        Hat = 3,    // unique; its own colour is 7, and colour 0 means the same
         Chair = 4,  // a player can own 5, or 30 from level 20; 12 decoration points, 30 penalty tiles
         Oven1 = 5,  // Oven1 and Oven2 are grades of one item; a player can own 3 in total
         Oven2 = 6,

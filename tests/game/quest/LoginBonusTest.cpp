@@ -44,7 +44,7 @@ TEST_F(LoginBonus, ComesOnceADay) {
     EXPECT_EQ(CheckIn(8 * 24h), "daily 0, monthly 7") << "the week begins anew";
     EXPECT_EQ(CheckIn(30 * 24h), "daily 1, monthly 0") << "and so does the month";
 
-    // A player who returns after a long absence gets an extra bonus each day for two weeks.
+    // A player who returns after a long absence has two weeks to get 12 extra bonuses, one a day.
     Player().Own<PromotionRecord>().welcomeEndTime =
         (Date::FromUnixMilliseconds(Player().info->profile->lastLoginTime) + 45 * 24h).ToUnixMilliseconds();
     EXPECT_EQ(CheckIn(31 * 24h), "daily 2, monthly 1, monthlyExtra 0");

@@ -22,7 +22,7 @@ namespace {
 
 class MissionTest : public HomeTest {
 protected:
-    // Completes all missions of the day. Each pays a different amount of gold.
+    // Completes all missions of the day. Each has a different reward.
     void Complete() {
         ChangePlayer([](RequestContext& context) {
             for (auto& [id, mission] : context.player.dailyMission->userDailyMissionSteps)

@@ -56,7 +56,7 @@ protected:
     void Update() {
         Change([](RequestContext&) {});
     }
-    // How far a request advances a mission of this kind and subject. The test puts such a mission into the table.
+    // How far a request advances a mission of this kind and subject. Count makes such a mission for the request.
     template <class REQ>
     int64_t Count(Ref_StepType kind, int32_t subject, const REQ& req) {
         int64_t counted = -1;

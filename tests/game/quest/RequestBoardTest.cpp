@@ -254,7 +254,8 @@ TEST_F(RequestBoardTest, TheServerRefusesRequestsAgainstItsTerms) {
     EXPECT_EQ(ask(Carrot, 1, lowest), SUCCESS);
     EXPECT_EQ(ask(Carrot, 1, lowest), SOCIAL_OVER_MAX_SLOT_SIZE);
 
-    // A declined request has to wait. Meanwhile it can't be served, and ending its wait costs gems.
+    // A new request replaces a declined one, keeps its id, and has to wait. Meanwhile the new request can't be served,
+    // and ending the wait costs gems.
     ChangePlayer([](RequestContext& context) { LookAtBoard(context); });
     const int64_t id = ServerBoard().npcRequests[0].id;
     GiveUpUserNpcRequestReq decline;
@@ -315,7 +316,7 @@ TEST_F(RequestBoardTest, WhatPlayersOnTheSquareAskForStaysWhenOthersChange) {
     Play("tap Request_main/DeclineAll\ntap Request_Refusal_Ask/Ok\ntap Request_main/NpcSlot\ntap Cash_Pay_Ask/Ok");
     EXPECT_EQ(CountAsked<ResetUserNpcRequestReq>(), 1);
     EXPECT_EQ(Board().GetSquareRequests().size(), asked);
-    VtRequest::Do_ResetDailyGameData();  // at midnight
+    VtRequest::Do_ResetDailyGameData();  // as when a new day begins
     Settle();
     EXPECT_EQ(Board().GetSquareRequests().size(), asked);
 }

@@ -59,7 +59,8 @@ protected:
     ChangedRow<DBC_QuestStepTable> row{StepId};
 };
 
-// Whether the step needs something that an earlier step of the story brings, such as the market stall.
+// Whether the home lacks the place for a step. Either an earlier step of the story brings this place, such as the
+// market stall, or the player must make the item at a workbench on the square.
 bool IsPlaceMissing(const DBC_QuestStepTable& step) {
     const Row<DBC_StepType> kind = DBC_StepType::GetData(int32_t(step.StepType), true);
     const Row<DBC_UiLinkType> link = DBC_UiLinkType::GetData(kind->UILink, false);

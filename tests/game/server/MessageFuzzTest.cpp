@@ -32,7 +32,7 @@ private:
             case 1:  // a piece is missing
                 text.erase(from, length);
                 break;
-            case 2:  // a piece stands elsewhere, or twice
+            case 2:  // a piece stands twice
                 text.insert(Below(text.size()), text.substr(from, length));
                 break;
             case 3:  // other characters

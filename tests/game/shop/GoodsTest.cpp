@@ -1,4 +1,4 @@
-// The main shop and the currency shop, played against the server.
+// Purchases in the main shop: into the bag, and straight onto the field.
 #include "core/tasks/VtTask.h"
 #include "data/rules/Discount.h"
 #include "data/rules/ItemTerms.h"
@@ -127,7 +127,7 @@ TEST_F(GoodsTest, TagsStayClearedUntilThereAreNewGoods) {
     Play("restart");
     EXPECT_TRUE(CDMainMenu::Get()->IsNewShopTab());
 
-    // A tab's second list of goods is added to the first, and doesn't replace it.
+    // Tab 107 (past seasons) has two lists of sets. The second is added to the first, and doesn't replace it.
     CDShop::Get()->ShopTagCheck().SetItemListByTab(107, {71});
     CDShop::Get()->ShopTagCheck().SetItemListByTab(107, {72});
     Settle();

@@ -367,7 +367,7 @@ TEST_F(LuckyBoxTest, WhereToGetPointsAtTheBoxOfAPrize) {
     constexpr int32_t lastBoxPrize = 6064;
     Start();
     EXPECT_EQ(Boxes().GetLuckyBoxId(lastBoxPrize), heartBox);
-    EXPECT_EQ(Boxes().GetLuckyBoxId(ticket), freeBox);  // the first of the two boxes that take the ticket
+    EXPECT_EQ(Boxes().GetLuckyBoxId(ticket), freeBox);  // the first of the two boxes that contain tickets
     VtGetItemMgr::OnClickQuickMove(eQuickMove::LuckyBox, List<int32_t>{lastBoxPrize});
     Play("until LuckyBox_MainList/Picture[4]\n wait 1");
     EXPECT_EQ(VtUIPanelIndicatorMgr::Get()->GetNode().GetAllBelow<VtUIIndicator>(false).size(), 1u);

@@ -48,7 +48,7 @@ TEST_F(GameTest, NeighboursFurnishAsPlayersCould) {
     });
 }
 
-// The host and the visitor both arrive where the car stops.
+// The host and the visitor both arrive where the car stops. So the host steps aside.
 TEST_F(GameTest, AHostStandsBesideTheVisitor) {
     Start();
     VtRequest::UserVisit(GetNeighbours().back(), false);

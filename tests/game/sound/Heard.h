@@ -6,8 +6,8 @@
 #include "game/sound/VtAmbience.h"
 #include "game/sound/VtBGMPlay.h"
 
-// Returns the names of the clips that can be heard, in alphabetical order. The birds on the field are left out, because
-// they never stop. The music of the home is always called "home".
+// Returns the names of the clips that can be heard, in alphabetical order. Leaves out the field's ambient sound, which
+// plays all the time. The music of the home is always called "home".
 inline std::vector<std::string> Heard() {
     std::vector<std::string> names;
     for (const SoundSource* source : Engine::FindAll<SoundSource>())

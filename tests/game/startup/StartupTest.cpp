@@ -287,7 +287,8 @@ TEST_F(StartupTest, EndsWithTheReason) {
     }
 }
 
-// The login page starts the music, but a player whose login is remembered never sees that page.
+// A player whose login is remembered never sees the login page, which usually starts the music. So the music must also
+// start before the download.
 TEST_F(StartupTest, MusicPlaysDuringTheDownload) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
@@ -310,7 +311,7 @@ TEST_F(StartupTest, RepairsDamagedContent) {
     }
 }
 
-// A step of the start fails. The player is told, and the start goes on.
+// A step of the start fails. The start goes on, in most cases after a message box.
 TEST_F(StartupTest, GoesOnAfterAFailure) {
     AllowError("broken");
     world->MakeHome(Known);

@@ -233,7 +233,7 @@ TEST_F(FeedTest, NewsIsSortedByWhenThePlayerFirstSawIt) {
     EXPECT_EQ(firstPost(), Article::Type::ADMIN_TEXT);
     Play("back\nskip 3600\nneighbour Bori WriteUserArticleReq {\"content\":\"Later\"}\nrestart");
     EXPECT_EQ(firstPost(), Article::Type::USER);
-    // A file records when the player last saw the news. If the file is damaged, the news counts as new again.
+    // A file records when the player first saw the news. If the file is damaged, the news counts as new again.
     Play("back");
     Files::Write(VtUtil::pathForDocumentsFile(Constants::FILE_ARTICLE_INFO), "<Admin");
     AllowError("Xml Load Error");

@@ -64,7 +64,8 @@ TEST_F(MainTutorial, ASaveThatFailsNeverHoldsThePlayerUp) {
         }
 }
 
-// The reply to a save is lost. The tutorial must not begin the next step before the player is loaded again.
+// The reply to a save is lost. The tutorial must not begin the next step before the player is loaded again, because the
+// reply may have brought items that this step needs.
 TEST_F(MainTutorial, NothingFollowsALostSaveUntilThePlayerIsLoadedAgain) {
     BeginAt({});
     ServerWallet().completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_STEP_1;

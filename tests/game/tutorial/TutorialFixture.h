@@ -39,7 +39,7 @@ protected:
         return !Constants::IsStartTutorial && !Constants::TUTO_LOCK_CAMERADRAG && !VtTutorialState::IsStopClick &&
                !VtInputManager::instance->GetStopTouch() && !Tutorials().LockItemDrag && !Tutorials().ClickMask;
     }
-    // Puts the player into the middle of the main tutorial, from the next start of the game on.
+    // Marks only these save points as reached. At its next start, the game continues the main tutorial after them.
     void BeginAt(std::vector<int32_t> savePoints) {
         Player().tutorials = List<UserTutorial>::Empty();
         for (const int32_t id : savePoints)

@@ -119,7 +119,7 @@ TEST_F(TutorialTest, AStepWaitsForJustWhatItAsks) {
         EXPECT_TRUE(IsFree());  // the last step ends the tutorial
     }
     tutorials.CheckTutorialItemBuy(12);
-    EXPECT_EQ(tutorials.BuyItemId, 0);  // purchases are only recorded while a step waits for one
+    EXPECT_EQ(tutorials.BuyItemId, 0);  // purchases are only recorded during a tutorial
 }
 
 // Opening a window starts its tutorial, unless the player has completed it. Opening the same window twice in a row

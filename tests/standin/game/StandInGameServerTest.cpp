@@ -36,7 +36,7 @@ protected:
         player.info->gameData->dailyResetTime = INT64_MAX;
         server->players.Save(player);
     }
-    // The value of the latest setEtcDatum request.
+    // The value that the server has stored under the keys "a" and "b".
     std::string Stored() { return std::string(*server->players.Get(playerId).etcData["a"].Find("b")); }
     std::string PlayerFile() const { return folder.path + "/players/" + PlayerFiles::FileName(playerId) + ".json"; }
 };

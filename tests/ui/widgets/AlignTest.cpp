@@ -79,7 +79,7 @@ TEST_F(AlignTest, TheFrameFitsItsChildren) {
 
     struct Case {
         Pivot pivot;
-        glm::vec2 corner;  // of the children's block
+        glm::vec2 corner;  // the lower left corner of the area that the children cover
     };
     align->m_ChildBoundToWidgetSize = true;
     align->m_AdjustWidgetWidth = 20;
@@ -171,6 +171,6 @@ TEST_F(AlignTest, AGridOnTheObjectArrangesTheChildren) {
     grid.cellWidth = 100;
     EXPECT_EQ(Place({{10, 10}, {10, 10}}), (Places{{0, 0}, {100, 0}}));
     EXPECT_EQ(Block(), (Rect{-55, -5, 110, 10}));
-    Step(2);  // the grid arranges the children again in its first frame
+    Step(2);  // meanwhile, the grid arranges the children again
     EXPECT_EQ(Block(), (Rect{-55, -5, 110, 10}));
 }

@@ -1,5 +1,6 @@
-// A window's list of the last chat lines in the square or the guild hall. ChannelPlayers passes new lines to the
-// windows that are shown. Lines from the server are sorted by their numbers, and none appears twice.
+// A window's list of the last chat lines in the square or the guild hall. ChannelPlayers passes new lines to the chat
+// window, even if the window is hidden, and to VtUIWindowPetAction while the player catches a pet. The lines that
+// players write are sorted by their numbers, and none appears twice.
 //
 //     Ref<VtUILayoutScrollView> m_SlotLayout;  // set by the layout
 //     ChatList chat{m_SlotLayout, 10};

@@ -28,7 +28,7 @@ public:
 
     // Adds one of the game's own notices.
     void AddChatMessage(const Text& msg) { chat.AddChatMessage(msg); }
-    // Adds a notice that the operators have written. A long notice is split into several rows.
+    // Adds a notice that the server has sent. A long notice is split into several rows.
     void AddWrittenNotice(const Text& words, const Text& look = "{0}");
     // bMissMessage: true for a line that the client missed at first and fetched later.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage) {
@@ -81,7 +81,7 @@ public:
     Ref<UIWidget> ChatSize1, ChatSize2, ChatSizeMax;
     Ref<Node> btnMax, btnMini, btnFold;
     Ref<Node> Emoji;  // where the window with the gestures is pinned
-    Ref<Node> Hint;   // is shown while nothing has been said
+    Ref<Node> Hint;   // is shown while the list is empty
 
 protected:
     // These differ between the square and the guild hall.

@@ -1,4 +1,4 @@
-// The chat of the guild hall, with the button that starts furnishing it.
+// The chat of the guild hall, with a button for furnishing the hall.
 #pragma once
 
 #include "game/channel/chat/VtUIWindowChannelChat.h"

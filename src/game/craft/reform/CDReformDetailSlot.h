@@ -16,7 +16,7 @@ public:
     CDReformDetailSlot(Stack stack, Row<DBC_ReformItemData> reform, Row<DBC_CraftingData> recipe);
     void SetCraftingDetailSlot(Stack stack, Row<DBC_ReformItemData> reform, Row<DBC_CraftingData> recipe);
 
-    // The level of the player's guild, which unlocks the reform grades; 0 without a guild.
+    // The level of the player's guild, which unlocks the reform grades. 0 without a guild, or until it is loaded.
     static int32_t GetGuildLevel();
     // How many more decoration points an item has after a reform than before; 0 if the previous grade has no row.
     static int32_t GetDecoGain(const DBC_ReformItemData& reform);

@@ -25,7 +25,7 @@ public:
     void OnHideAfter() override;
 
     void OnButton_Start_Upgrade();
-    // For the button that replaces the start button while something is missing. Tells what is missing.
+    // For the button that replaces the start button while the upgrade is impossible. Tells the reason.
     void OnButton_Impossible_Upgrade();
 
     // Set by the layout.

@@ -98,11 +98,11 @@ CDEnumCharAccList& VtUIWindowCharCheatViewer::AccListOf(Play_SkinType slot) cons
                            : *m_charAccCheat->m_accSlot04;
 }
 
-// Adds the kind of accessories from a slot's popup to the slot, unless another slot already shows this kind.
+// Appends the accessories of the kind that is chosen in the slot's popup, unless another slot already shows this kind.
 void VtUIWindowCharCheatViewer::SelectedPopupItem(Play_SkinType slot) {
-    const auto& parts = AccListOf(slot).ItemCollection;  // still empty while the window opens
+    const auto& parts = AccListOf(slot).ItemCollection;
     const Context* chosen = parts.GetContext(parts.GetSelected());
-    if (!chosen) return;
+    if (!chosen) return;  // nothing is chosen when the window first opens
     const CDEnumCharAccData& part = static_cast<const CDEnumCharAccData&>(*chosen);
     for (const Play_SkinType other : {Acc01, Acc02, Acc03, Acc04})
         if (other != slot && AccListOf(other).CurrSelectName() == part.Name()) return;

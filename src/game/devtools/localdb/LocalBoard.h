@@ -13,7 +13,7 @@ struct VtFriendInfo;
 namespace LocalDB {
 
 // Makes today's board, or updates it if it exists. With isUpdateOnly, the update adds no requests of friends. Returns
-// true if the board is new or a request has changed.
+// true if the board is new, a villager has a new request, or a request's wait is over.
 bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly);
 
 // These return null if there is no such request.
@@ -36,9 +36,10 @@ VtDBRequestItem* AddRequest(VtDBUser& user, int32_t itemId, int32_t itemCount, i
 // Adds a request of a friend or a villager. Null if nobody has a new request.
 VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
-// Makes a request wait before it can be fulfilled.
+// Sets when a request's wait ends. The caller must also set the request's state to Wait.
 void SetWaitEndTime(VtDBRequestItem& request);
-// Replaces a friend's request that is no longer open. Returns false if there is no other request.
+// Returns true if a friend's request is still open. If not, adds another friend's request to the board, and returns it
+// as `replacement`. False if there is no other request. The caller removes the old one.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // The friends whose requests are on the board, by the keys of the requests.

@@ -109,7 +109,8 @@ RES_FARMING_SELECT_eResult PayAndSow(VtDBUser& user, VtDBFieldObject& object, in
     return Success;
 }
 
-// Applies the buffs of a growth potion to a crop. If a buff has several values, they are added up.
+// Applies the buffs of a growth potion to a crop. Adds up the values of each buff, except for FARMGETITEM, whose
+// values are item ids.
 void ApplyPotion(const VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, const DBC_ItemData& potion) {
     for (const auto& [buffId, values] : VtUtil::GetItemBuffValues(&potion)) {
         const Row<DBC_BuffDesc> buff = DBC_BuffDesc::GetData(buffId, false);

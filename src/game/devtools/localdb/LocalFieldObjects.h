@@ -1,5 +1,5 @@
 // Objects and gathering spots on a local player's fields. Gathering spots appear by themselves. If a field has a
-// ModifiedInfo, all changes of the field are recorded in it.
+// ModifiedInfo, these functions record their changes there.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -16,7 +16,7 @@ struct VtPacketInvenToFieldObject;
 
 namespace LocalDB {
 
-// Maps the client's key of each new object to the server's key.
+// Maps the client's keys of a field's objects, old and new, to the server's keys.
 using KeyPairDic = Dict<int64_t, int64_t>;
 
 // Places a new, unused object with its first crop. False for an unknown item and for a key that is taken.

@@ -1,4 +1,5 @@
-// The bag and the dress room of a local player. If an inventory has a ModifiedInfo, every change is recorded there.
+// The bag and the dress room of a local player. If an inventory has a ModifiedInfo, added and removed items are
+// recorded there.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -26,7 +27,7 @@ bool IsMoneyItem(int32_t itemId);
 int32_t GetItemCount(const VtDBUser& user, int32_t itemId);
 // Whether there are at least `count` of an item. False for money.
 bool IsEnoughItemCount(const VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
-// Whether the player has space for `count` more of an item.
+// Whether the player has space for `count` more of an item; for clothes, for one more piece. False for money.
 bool IsAddItemToInventory(const VtDBUser& user, int32_t itemId, int32_t count);
 int32_t GetStackItemTotalSlotCount(const VtDBInventory& inventory);
 
@@ -48,7 +49,7 @@ void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds);
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
 bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);  // also removes worn clothes
 
-// Sell at the price of the item's row. Clothes that the player or a saved look wears aren't for sale.
+// Sell at the price from GradedSellPrice. Clothes that the player or a saved look wears aren't for sale.
 bool SellStackItem(VtDBUser& user, int32_t itemId, int32_t count);
 bool SellUniqItem(VtDBUser& user, int64_t itemUniqueKey);
 

@@ -25,7 +25,8 @@ bool UpdateUserInfo(VtDBUser& user, eVtDBUpdate updateKind, bool isMyUserData);
 // Removes every ModifiedInfo from the record. These lists of changes are only needed for the reply to a request.
 void ClearModifiedInfo(VtDBUser& user);
 
-// How many of an item the player has in the bag. If isOnlyInventory is false, adds those on the home's fields.
+// How many of an item the player has in the bag and the dress room, including worn clothes. If isOnlyInventory is
+// false, adds those that are placed in the home and the villas.
 int32_t GetItemCurrentCount(const VtDBUser& user, int32_t itemId, bool isOnlyInventory);
 // Whether the item's limit at the player's level allows `addCount` more. False for an unknown item.
 bool IsEnoughLimitCount(const VtDBUser& user, int32_t itemId, int32_t addCount, bool isOnlyInventory = false);

@@ -46,7 +46,7 @@ void QuestRewardExtraAdd(VtDBUser& user, int32_t questId);
 // Closes quests that share an extra reward, and marks the reward as taken.
 void QuestRewardExtraComplete(VtDBUser& user, const List<int32_t>& questIds);
 
-// The open steps of a kind, each with the id of its quest; null if there are none.
+// The steps of a kind in all open quests, even completed steps, each with the id of its quest. Null if there are none.
 const Dict<int32_t, int32_t>* GetStepTypeDict(const VtDBQuest& quests, Ref_StepType stepType);
 
 }  // namespace LocalDB

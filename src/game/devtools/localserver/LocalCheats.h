@@ -1,7 +1,7 @@
 // The cheat commands of the developer mode: words with dots between them.
 //
 //     gold.500  cash_f.100  heart.50         adds money
-//     item.1001,1002.3,5  rmitem.1001.2      adds or takes items: their ids, and how many of each (1 if left out)
+//     item.1001,1002.3,5  rmitem.1001.2      adds or takes items: ids, then at least one count; missing counts are 1
 //     item.dye  itemver.12                   adds one of each dye, or of each item that is new in a version
 //     mitem.20                               adds 20 of each material
 //     uitem.1  pitem.1  fitem.1              the same for things to use, plots and furniture
@@ -11,7 +11,7 @@
 //     uexp.100                               adds experience
 //     quest.12  questclear                   opens a quest, or removes all quests
 //     zoneopenall  invenslot                 opens all zones; gives the largest bag
-//     dayofweek.3                            shows the villagers' shop of a Wednesday
+//     dayofweek.3                            from now on, the villagers' shop picks new goods as on a Wednesday
 #pragma once
 
 #include <string_view>

@@ -197,7 +197,7 @@ VtCmdResult ListNpcGoods(const REQ_GOODS_NPCSHOP& req) {
     });
 }
 
-// Ends the wait for goods at once, for a price. If the wait has just ended by itself, that costs nothing.
+// Ends the wait for goods at once, for a price. If the wait has already ended, the player pays nothing.
 VtCmdResult EndNpcWait(const REQ_GOODS_PASS_STOCKTIME& req) {
     return AnswerPlayer<RES_GOODS_PASS_STOCKTIME>(req, [&](VtDBUser& user, RES_GOODS_PASS_STOCKTIME& res) {
         const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(req.ShopGoodsId, false);

@@ -48,13 +48,13 @@ bool InventoryExpandPayment(VtDBUser& user, const DBC_InventoryExpandData& step)
 bool AddMoney(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // Adds the free cash for the level-ups that the reply lists.
 void GetLevelUpResultReward(VtDBUser& user, const Res_Base& response);
-// Gives the player what is in a post, and removes it. False if there is no such post, or if its content can't be given.
+// Gives the player what is in a post, and removes the post. False if the post doesn't exist or can't be received.
 bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response);
 
 // Whether the player reaches the required value in each condition. Ids that DBC_OpenData lacks are skipped.
 bool IsCheckOpenCondition(const VtDBUser& user, const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
-// Finds the smallest and the largest value. Returns false for an empty list.
+// Finds the smallest and the largest of some integers. Returns false for an empty list.
 template <class Number>
 bool FindMinMax(const List<Number>& values, Number& smallest, Number& largest) {
     Number low = std::numeric_limits<Number>::max(), high = std::numeric_limits<Number>::min();
@@ -75,7 +75,7 @@ int32_t GetSignMarketItemCount(const Text& userId, int32_t itemId);
 bool SearchSignMarketItem(const Text& userId, int32_t itemId, Dict<int64_t, VtDBMarketItem>& offers,
                           Dict<int64_t, VtDBProfile>& sellers);
 
-// The address of a picture for a player who has none yet.
+// The address of a random sample picture for a profile; empty if no image server is set.
 Text GetRandomProfileUrl();
 
 }  // namespace VtNetFunction

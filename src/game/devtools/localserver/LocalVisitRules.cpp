@@ -97,7 +97,7 @@ VtCmdResult Eat(const REQ_EATFOOD& req) {
     });
 }
 
-// Clears a plate. An empty plate gives the dish's bonus. A plate with food gives hearts for each guest who has eaten.
+// Clears a plate. The player gets hearts for each guest who has eaten. An empty plate also gives the dish's bonus.
 VtCmdResult ClearPlate(const REQ_PUTAWAYPLATE& req) {
     return AnswerPlayer<RES_PUTAWAYPLATE>(req, [&](VtDBUser& user, RES_PUTAWAYPLATE& res) {
         using enum RES_PUTAWAYPLATE_eResult;

@@ -29,7 +29,7 @@ struct UserZone;
 
 namespace VtNetEntity {
 
-// Copies the player's data to `info`, except quests and worn clothes.
+// Copies the player's profile, game data, decoration points and items to `info`. Also empties npcGoodFeelExps.
 void FromCD(Box<UserInfo>& info, const CDUser& user);
 void FromCD(UserProfile& record, const CDProfile& profile, const CDLevelInfo& level, const CDChar& look);
 void FromCD(UserGameData& record, const CDProfile& profile, const CDLevelInfo& level, const CDInventory& inventory,
@@ -40,7 +40,7 @@ void FromCD(UserMoney& record, const CDProfile& profile);
 void FromCD(Dict<int32_t, UserStackItem>& records, const CDInventory& inventory);  // adds up an item's stacks
 void FromCD(Dict<int64_t, UserDressroomItem>& records, const CDInventory& inventory);
 void FromCD(UserStackItem& record, const CDInventoryStackItem& stack);
-// Copies a piece of clothing, whether the player wears it or not.
+// Copies the ids and colours of a piece of clothing, but not whether an avatar wears it.
 void FromCD(UserDressroomItem& record, const CDInventoryUniqItem& item);
 
 // Fills in the player's whole home, and creates the record if there is none.

@@ -12,7 +12,7 @@ DESCRIBE(CameraUIDevCtrl, Component, FIELD(slider_Zoom), FIELD(slider_Move), FIE
 
 namespace {
 
-constexpr float SpeedScale = 10;  // the highest speed that the sliders can set
+constexpr float SpeedScale = 10;  // the highest zoom speed and drag speed that the sliders can set
 
 void Show(const Ref<Slider>& slider, const Ref<Label>& label, float value, float scale = 1) {
     if (slider) slider->Set(value / scale, false);

@@ -7,7 +7,7 @@ class FMDisplayFPS final : public Component {
     CLASS_TYPE(FMDisplayFPS)
 
 public:
-    // Starts counting anew.
+    // Begins a new second, but keeps the frames that are counted already.
     void InitTime();
 
 protected:

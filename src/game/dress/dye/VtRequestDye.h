@@ -12,7 +12,7 @@ struct Dyeing {
     int32_t dyeItemId = 0;
     int64_t uniqueKey = 0;
     bool isColorA = true;
-    int32_t colorId = 0;  // only for the developer mode; the game server picks the colour itself
+    int32_t colorId = 0;  // sent only in the developer mode; the game server picks the colour itself
 };
 
 // Dyes an item while the progress window is shown, then applies the reply and opens the result window.

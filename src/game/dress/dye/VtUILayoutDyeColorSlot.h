@@ -1,4 +1,4 @@
-// One of a dye's colours in the dye preview. A tap shows the colour on the character, and a tooltip with its name.
+// One of a dye's colours in the dye preview. A tap shows the colour on the character. A tooltip names the colour.
 #pragma once
 
 #include "game/dress/dye/VtUILayoutItemInfoDyeColorSlot.h"

@@ -33,7 +33,7 @@ public:
     void SelectSkinType(Type_ItemCharSkinType SkinType);
     // Puts a colour on the selected area.
     void SetDyeSkinColorID(int32_t colorId);
-    // Removes the dye's colour from the preview.
+    // Removes the dye's colours from the preview until SetDyeItem is called again.
     void EndTrying();
     // Scroll a list until the item is in the middle. If the list doesn't contain the item, nothing happens.
     void FocusDyeItem(const Stack& StackItem);

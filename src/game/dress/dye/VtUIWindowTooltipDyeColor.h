@@ -19,7 +19,7 @@ public:
 
     // Set by the layout.
     Ref<Sprite> DyeColor;
-    Ref<VtUICustomColorInfo> CustomColor;  // replaces DyeColor for a dye of several colours
+    Ref<VtUICustomColorInfo> CustomColor;  // replaces DyeColor for a palette
     float ChangeTime = 0.5f;               // seconds from one colour to the next
 
 private:

@@ -61,7 +61,7 @@ std::vector<eEquip> GetFreeAccessorySlots(const CDChar& look) {
 }
 
 // Chooses the slot for a new accessory. Returns Max if the player has to choose it.
-// dropSlot is Max if the accessory was not dropped on a slot.
+// dropSlot is Max if the player hasn't dragged the accessory.
 eEquip ChooseAccessorySlot(const CDChar& look, const DBC_ItemData& accessory, eEquip dropSlot) {
     if (const eEquip same = FindSameAccessory(look, accessory); same != eEquip::Max) return same;
     const std::vector<eEquip> free = GetFreeAccessorySlots(look);
@@ -183,7 +183,8 @@ void VtUIWindowDressRoom::SelectEquipSlot(eEquip equip, bool bSlotEmpty) {
     const auto fits = [&](const CDInventoryUniqItem& listed) {
         return listed.ItemData() && listed.ItemData()->SkinType == skinType;
     };
-    // If the list shows no clothes for this slot, opens the tab for the slot. This also ends a search or a filter.
+    // The tab ALL stays open if it lists clothes for this slot, or if the slot isn't empty. Otherwise opens the slot's
+    // own tab, which also ends a search or a filter.
     const bool needsTab = CurListItemCharSkinType == Type_ItemCharSkinType::ALL ? !FocusDressItem(fits) && bSlotEmpty
                                                                                 : CurListItemCharSkinType != skinType;
     if (needsTab) SelectSkinType(skinType);

@@ -20,7 +20,7 @@ Type_ItemCharSkinType GetSkinType(VtDBChar_eEquip slot);
 VtDBChar_eEquip GetSavedSlot(const CDInventoryUniqItem& item);
 
 void ShowWorn(VtDBChar_eEquip slot, bool isWorn);
-// Shows or hides the mark on a slot. The mark means that the player can put the current item into the slot.
+// Shows or hides the mark on a slot. The mark means that the player can put the current or dragged item there.
 void ShowIndicator(VtDBChar_eEquip slot, bool isShown);
 
 }  // namespace EquipSlots

@@ -135,7 +135,8 @@ void VtUIWindowDressRoom::OnUpdateUI() {
 void VtUIWindowDressRoom::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     FocusIndicatorByItemType(Ref_ItemType::Max, FocusIndicatorOption);
-    const bool isCovered = VtUtil::IsExistModeNow({eVtUIMode::Room_Dress});  // by another mode
+    // If another UI mode only covers the dress room, remember the player's unsaved choices.
+    const bool isCovered = VtUtil::IsExistModeNow({eVtUIMode::Room_Dress});
     if (isCovered && CurSceneType != DRESS_ROOM)
         chosenParts = {EditLook().Char_ID(), EditLook().BodyColorDataID(), EditLook().FaceSkinDataID()};
     else if (isCovered && EditLook().IsEnabledRollback())

@@ -67,8 +67,9 @@ public:
     // Leaves the AVATAR_PRESET scene. If stayAtHome is true and the player is at home, shows the DRESS_ROOM scene.
     // Otherwise closes the dress room.
     void LeaveAvatarPreset(bool stayAtHome);
-    // Leaves the scene or, if bClose is true, the dress room. Asks about unsaved changes first, except in the scene
-    // AVATAR_PRESET.
+    // If bClose is true, leaves the dress room, and otherwise only the scene. Asks about unsaved changes first. Without
+    // such changes, OpenComfirmPopup(false) does nothing, because the scene buttons then switch the scene themselves.
+    // In the scene AVATAR_PRESET, calls LeaveAvatarPreset(bClose) instead, and shows the player's avatars.
     void OpenComfirmPopup(bool bClose);
     // Depending on the scene, saves the outfit, buys the body, or asks for the new avatar's name.
     void OnCharPreviewItemEquip();
@@ -103,14 +104,15 @@ public:
     void OnClick_ShowAll() { SelectSkinType(Type_ItemCharSkinType::ALL); }
     void OnDressroomSearch(const std::string& searchKeyword);
     void OnDressroomFilterSelected(const VtFlagFilterInfo<eDressroomFilterFlag>& flagFilterInfo);
-    // Highlight items in the list until the window is hidden.
+    // Highlight items each time the list is filled, until the window is hidden.
     void FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option);
     void FocusIndicatorByItemID(const List<int32_t>& itemIDList, eVtIndicatorOption option);
     void FocusIndicatorByItemType(Ref_ItemType itemType, eVtIndicatorOption option);
 
     // Trying on, selling and saving (DressRoomEquip.cpp)
 
-    // Tries an item on. For an accessory, Equip is the slot that the player has chosen, or Max for none.
+    // Tries an item on. For an accessory, Equip is the slot that the player has chosen, or Max for none. If bDrag is
+    // true, Equip only tells where the player has dropped the accessory. It may then go into another slot.
     void ItemEquip(Unique inventoryItem, eEquip Equip, bool bDrag);
     // Take an item off. Return false if the avatar doesn't wear the item, or if the dress room has no free slot for it.
     bool EquipItemClear(eEquip ClearEquip);

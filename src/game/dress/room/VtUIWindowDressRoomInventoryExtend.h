@@ -1,4 +1,5 @@
-// The window in which the player buys more slots for the dress room. CDDressRoomInventoryExtend is its context.
+// Offers more slots for the dress room, but only in the mailbox of the developer mode. Everywhere else, the player buys
+// these slots in VtUIWindowPopupExtend. CDDressRoomInventoryExtend is the context of the window in this file.
 #pragma once
 
 #include "game/player/SharedContext.h"

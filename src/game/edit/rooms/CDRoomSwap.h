@@ -32,7 +32,7 @@ public:
     void ShowErrorMsgBox() const;
     // Asks the server to swap the room and the home.
     void RoomSwap() const;
-    // The actions of the playing music box if the swap would take it out of the home, otherwise null.
+    // The music action of the playing music box if the swap would take the box out of the home, otherwise null.
     VtFieldActionCtrl* GetActiveMusicBoxActionCtrl() const;
 
     // Returns an arrow up or down and the number, or an empty text for 0.

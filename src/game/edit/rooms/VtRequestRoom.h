@@ -15,7 +15,7 @@ namespace VtRequest {
 Routine _Room_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field);
 // Swaps the furnishing of a room and the home. VtUIWindowRoomSwapLoading then builds the field anew.
 Routine _Room_Swap(std::shared_ptr<CDRoomInfo> roominfo, std::shared_ptr<CDField> velmoraField);
-// Raises a room's level. A progress bar is shown until the server has answered.
+// Raises a room's level. Shows a progress bar, and then the result.
 Routine _Room_Upgrade(std::shared_ptr<CDRoomInfo> roominfo);
 Routine _Room_SetName(int32_t roomFieldUniqueKey, std::string roomName);
 

@@ -21,7 +21,7 @@ public:
     using Skin = std::shared_ptr<CDSkinItem>;
 
     static inline Ref<VtFieldSkinManager> instance;         // null outside the field's scene
-    static constexpr float MATERIAL_LOAD_WAIT_SECONDS = 3;  // how long a field waits for the pictures of its skins
+    static constexpr float MATERIAL_LOAD_WAIT_SECONDS = 3;  // the longest wait for the pictures of a field's skins
 
     // Returns the collection that has the sprite, or the first one if none has it. Null if there are no collections.
     kit2dSpriteCollectionData* GetSpriteCollectionDataBySpriteName(std::string_view spriteName) const;

@@ -137,7 +137,8 @@ void VtUIRoomSkinSlot::OnClickEmpty(eVtFieldAreaKind kind) {
     window->ShowBottomInven();
 }
 
-// Offers to go to the shop without saving the edit. When the player returns, the list shows walls and floors.
+// Offers to go to the shop. If the player agrees, the unsaved changes are lost. When the player returns, a new edit
+// begins with the list of walls and floors.
 void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
     // Offers the shop only at home. In a room, many goods can't be bought, and the guild has its own shop.
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return;

@@ -73,7 +73,7 @@ void VtRequest::Do_OpenZone(int32_t zoneID, Ref_PriceType priceType, int32_t pri
     VtUtil::ConfirmPayment(priceType, priceValue, [zoneID, priceType] {
         const CDUser* me = CDUser::Mine();
         const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneID, true);
-        // A quest can offer a zone of the home while the player is at the villa.
+        // Don't use the current field: a quest can offer a zone of the home while the player is at the villa.
         const auto field = me && zone ? me->Home->GetFieldByFieldID(zone->FieldId) : nullptr;
         if (field) VtTask::Request(_OpenZone(field->Field_UniqueKey, zoneID, priceType));
     });

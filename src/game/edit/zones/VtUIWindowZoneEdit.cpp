@@ -74,7 +74,7 @@ bool IsListed(const CDFieldObject& object) {
            (!item->Eatable || item->Upgradeable);
 }
 
-// The zone in which an object stands, or both zones if it stands across a border. Entries can be null.
+// An object's zone, or both zones if the object or its base stands across a border. Entries can be null.
 std::array<CDField::Zone, 2> ZonesOf(const CDFieldObject& object) {
     const CDField& field = WorkingField();
     const FieldObject parent = field.GetFieldObjectByClientKey(object.Parent_ClientKey);

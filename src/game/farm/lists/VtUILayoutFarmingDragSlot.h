@@ -44,7 +44,7 @@ public:
     virtual void UpdateCount();
     // Shows or removes the highlight that the row asks for.
     virtual void UpdateIndicator(const TIndicatorOption* tutorialOption = nullptr);
-    // Handles a tap: shows a tooltip and how to drag the cell. If the cell can't be dragged, shows why.
+    // Handles a tap: shows a tooltip and, for a seed, how to drag the cell. If the cell can't be dragged, shows why.
     void ItemClick();
     // Shows the tooltip, which then follows the cell.
     void ShowInfo();

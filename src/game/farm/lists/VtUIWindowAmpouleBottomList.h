@@ -8,7 +8,7 @@ class VtUIWindowAmpouleBottomList final : public VtUIWindowFarmingDragList {
     CLASS_TYPE(VtUIWindowAmpouleBottomList)
 
 public:
-    // Opens the list for a plot. If the player has no potion for the plot, the list closes and the result is false.
+    // Opens the list for a plot. If the player can't use any potion on the plot, closes the list and returns false.
     bool ShowAmpouleSelect(VtPlacementObject& placementObject);
     // Fills the list, and opens the plot's progress beside it.
     void UpdateLayoutScrollView() override;

@@ -158,7 +158,8 @@ void VtUIWindowFarmingBottomList::OnDraggingStart(const SlotData& row) {
         TempObjHandler->SpawnFieldObjectInUI(row.UseItemId());
 }
 
-// Plants the dragged seed in each plot under the finger. For an object with slots, the finger has to reach a slot.
+// Plants the dragged seed in each plot under the finger. If the list belongs to a mine, drops the seed or potion into
+// the slot under the finger.
 void VtUIWindowFarmingBottomList::OnFarmingSlotDragging(VtUILayoutDrawItem& slot, const SlotData& row) {
     if (!HasSlots()) {
         if (row.IsFarmingItem())

@@ -26,7 +26,8 @@ public:
     // Lists the potions for a crop. False if there are none, or if each crop of the object has already had a potion.
     bool ShowAmpouleSelect(VtPlacementObject& placementObject, const CDFarm& farm);
 
-    // Takes the farm ids of seeds, or the item ids of potions. The list highlights them until it closes.
+    // Takes the farm ids of seeds, or the item ids of potions. Their cells are highlighted whenever the list is
+    // filled. Closing the list clears the ids.
     void FocusIndicatorByFarmID(int32_t farmId, eVtIndicatorOption option) {
         FocusIndicatorByFarmID(std::vector{farmId}, option);
     }

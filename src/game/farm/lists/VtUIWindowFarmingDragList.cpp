@@ -46,7 +46,7 @@ void VtUIWindowFarmingDragList::ShowRows(const VtPlacementObject& plot, SlotRows
     } else if (!IsShowWindow()) {
         ShowWindow();
     }
-    // If the window was open or still closing, OnShowAfter isn't called again, so the list is filled here.
+    // If the window was already open, OnShowAfter isn't called again, so the list is filled here.
     if (IsShowWindow()) UpdateLayoutScrollView();
     SelectElapsedSeconds = 0;
 }
@@ -189,7 +189,7 @@ bool VtUIWindowFarmingDragList::Plant(VtPlacementObject& plot, const DBC_FarmDat
 
 void VtUIWindowFarmingDragList::StopDrag() {
     if (const Ref<DragItem> dragged = CurrentDragDropItem) dragged->StopDragging();
-    FinishDrag();  // does nothing if StopDragging has called it
+    FinishDrag();  // StopDragging has called this, unless the dragged copy is gone
 }
 
 void VtUIWindowFarmingDragList::FinishDrag() {

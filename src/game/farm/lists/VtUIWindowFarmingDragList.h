@@ -1,5 +1,5 @@
 // The base of three lists at the bottom of the screen: seeds, growth potions, and items that a plot uses up. The player
-// drags a cell of the list over plots. The list closes when the player zooms, or touches the ground or another object.
+// drags a cell of the list over plots. The list closes when the player zooms, or touches anything else on the field.
 #pragma once
 
 #include "game/farm/lists/VtUILayoutFarmingDragSlot.h"
@@ -38,7 +38,7 @@ public:
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> LayoutScroll;
-    float PacketSendWaitSeconds = 5;     // a drag ends when it has reached no new plot for this long
+    float PacketSendWaitSeconds = 5;     // a drag ends this long after it last reached a new plot
     float PacketRecvWaitSeconds = 0.5f;  // from the end of a drag until its batch is sent
 
     // The id of the item to highlight when the list is filled next; 0 for none.
@@ -61,8 +61,8 @@ protected:
 
     // Shows the rows for a plot, and begins the list's UI mode.
     void ShowRows(const VtPlacementObject& plot, SlotRows rows);
-    // Calls `take` for each plot under the dragged cell. If `take` returns true, plays the cell's effect. Stops when
-    // `take` ends the drag.
+    // Calls `take` for each plot that the drag has touched so far and that still reacts to `kind`. If `take` returns
+    // true, plays the cell's effect. Stops when `take` ends the drag.
     void Sweep(VtUILayoutDrawItem& slot, eVtRayCastKind kind, const std::function<bool(VtPlacementObject&)>& take);
     // Plants a seed in a plot. If planting fails or no seed is left, ends the drag and the list's UI mode.
     bool Plant(VtPlacementObject& plot, const DBC_FarmData& seed);

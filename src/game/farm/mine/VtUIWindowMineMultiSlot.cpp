@@ -236,7 +236,8 @@ void VtUIWindowMineMultiSlot::OnDisabled() {
     VtUIWindow::OnDisabled();
 }
 
-// Closes the window when the player touches the field. After a touch on a plot, ShowFarmSelectList closes the window.
+// Closes the window when the player touches the field, except on a plot. After a tap on a plot,
+// VtPlacementObject::ClickFarm closes the window.
 void VtUIWindowMineMultiSlot::OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched) {
     if (event != eVtInputEvent::OnDown_FieldDepthChecker && event != eVtInputEvent::OnDown_Ground) return;
     const auto* object = dynamic_cast<const VtPlacementObject*>(touched);

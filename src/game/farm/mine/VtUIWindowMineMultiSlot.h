@@ -63,7 +63,7 @@ private:
     Ref<VtPlacementObject> m_placementObj;
     Row<DBC_FarmSlotData> m_currFarmSlotData = nullptr;
     size_t m_slotSize = 0;       // how many slots are shown
-    Ref<Collider> m_currObject;  // the slot that the finger was last over
+    Ref<Collider> m_currObject;  // the slot under the finger at the last movement, or null
     Orders listenedTo;
     bool isCameraFocused = false;
 };

@@ -36,7 +36,7 @@ protected:
 
     // Lists the items for which `fits` returns true, each only once. Leaves out the item that is already on the spot.
     void ListItems(const CDInventory* stock, bool (*fits)(Row<DBC_ItemData>));
-    // Gives a new record the key of its zone in the field. False without the record or the zone.
+    // Gives a new record the key of its zone in the field. False if there is no record or no open zone.
     static bool AssignZone(CDFieldObject* record, const CDField& field);
     // Updates the field after a reply. If the edit was accepted, closes the window and moves the camera to the item.
     static eCommonResponse FinishEdit(Ref_CmdResult cmdResult, eVtUIMode mode, int32_t itemId);

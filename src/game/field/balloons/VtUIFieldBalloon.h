@@ -42,8 +42,8 @@ public:
     // Restores the depths from the balloon's .template file.
     void ResetSpriteDepth();
 
-    // Enable and Disable show or hide the balloon with an animation, and then call the balloon's callback. Loop shows
-    // the balloon at once.
+    // If `state` is Enable or Disable, shows or hides the balloon with an animation, and then calls the balloon's
+    // callback. If `state` is Loop, shows the balloon at once, and plays its looping animation.
     void SetTweenSelfAnimation(eTweenSelfState state);
     // Jumps to the end of an animation, without a callback.
     void SetTweenSelfAnimationInstant(eTweenSelfState state);

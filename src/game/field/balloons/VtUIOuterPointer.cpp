@@ -104,7 +104,8 @@ bool VtUIOuterPointer::WasAtThisEdge() {
     return std::exchange(lastSide, outerSide) == outerSide && wasShown;
 }
 
-// Returns the lowest place for a pointer, above the main menu and the chat. A chat that fills the screen is ignored.
+// Returns the lowest y for a pointer icon at the screen's edge. The icon stays above the main menu and the chat, but
+// may cover a chat that fills the screen.
 float VtUIOuterPointer::FindBottom(const Camera& camera) const {
     using Chat = VtUIWindowChannelChat;
     const float menu = PartOfScreen({0, AboveMainMenu}).y;
@@ -118,8 +119,8 @@ float VtUIOuterPointer::FindBottom(const Camera& camera) const {
     return menu;
 }
 
-// Pointers must not cover the HUD's icons at the upper left. Returns the smallest x for a pointer at the upper edge,
-// and the greatest y for a pointer at the left edge.
+// A pointer icon must not cover the HUD's icons at the upper left. Returns the smallest x for a pointer at the upper
+// edge, and the greatest y for a pointer at the left edge.
 glm::vec2 VtUIOuterPointer::FindCorner(const Camera& camera, float top, float bottom) const {
     const VtUIWindowPanelhudGroupLT* column = VtUIMode::WindowPanelhudGroupLT().IfShown();
     if (!column) return {0, top};

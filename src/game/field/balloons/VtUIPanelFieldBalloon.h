@@ -1,6 +1,6 @@
 // Shows the balloons over the field, for example over ripe crops, workbenches and closed zones. The class stores an
 // entry for each balloon, spawns the balloon's widget from a template in UI/Balloons, and handles taps. It belongs to
-// the home's scene.
+// the scene that all fields share.
 //
 // Balloons keep their size when the camera zooms, except in the photo mode. All balloons lie in one panel, which moves
 // with the field. So a pan moves only the panel, and a zoom places every balloon again. Balloons far outside the view
@@ -26,7 +26,7 @@ public:
     using Field = std::shared_ptr<CDField>;
     using Record = std::shared_ptr<CDFieldObject>;
 
-    static inline Ref<VtUIPanelFieldBalloon> instance;  // null outside the home's scene
+    static inline Ref<VtUIPanelFieldBalloon> instance;  // null outside the field's scene
     static inline bool IsDestroyAllDespawned = false;   // set on devices with little memory
 
     // Shows or hides all balloons. Even if `isShown` is true, balloons stay hidden in the view modes CARPET and FLAT,

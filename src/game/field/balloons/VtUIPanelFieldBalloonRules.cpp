@@ -180,7 +180,8 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddOverObject(Kind kind, VtPlacemen
     return &entry;
 }
 
-// Makes only this balloon follow the object's position and depth. The kind UI_LINK never replaces another balloon.
+// Only one balloon of an object follows the object's position and depth. From now on, this is `entry`. But if another
+// balloon already follows the object, a balloon of the kind UI_LINK doesn't take its place.
 void VtUIPanelFieldBalloon::Attach(VtUIFieldBalloonInfo& entry, VtPlacementObject& object) {
     if (const VtUIFieldBalloonInfo* other = object.UIBalloonInfo(); other && other != &entry) {
         if (entry.Kind == UI_LINK) return;

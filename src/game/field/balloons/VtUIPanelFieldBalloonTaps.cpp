@@ -116,7 +116,7 @@ void VtUIPanelFieldBalloon::OnClick_DefaultBalloonIcon(Kind kind, int64_t key) {
 }
 
 void VtUIPanelFieldBalloon::DoTap(Kind kind, int64_t key) {
-    RemoveBalloon(SHORTCUT);  // the pointers over objects; a tap on an object removes them, too
+    RemoveBalloon(SHORTCUT);  // removes the marks that show the player which objects to tap
     VtPlacementObject* object = ObjectManager::instance->GetFurnitureByClientKey(key);
     if (Constants::IsStartTutorial) {  // OnReleaseObject knows which taps the tutorial allows
         if (object) object->OnReleaseObject(false);

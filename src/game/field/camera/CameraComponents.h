@@ -3,7 +3,7 @@
 
 #include "engine/gfx/Camera.h"
 
-// The camera for photos of the field. It is switched off until a photo is taken.
+// A camera for photos of the field. It always stays switched off, because VtCaptureManager photographs the screen.
 class CaptureCameraCtrl final : public Component {
     CLASS_TYPE(CaptureCameraCtrl)
 

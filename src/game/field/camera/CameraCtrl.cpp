@@ -37,7 +37,7 @@ namespace {
 constexpr glm::vec2 BaseScreenSize{800, 1280};
 constexpr float FieldAspect = 720.0f / 1280;  // the shape of the screen for which the fields' zooms are chosen
 constexpr float NearestRoomStart = 1.6f;      // a room's starting zoom is at most this many times Field_Zoomfactor
-constexpr float NearestStart = 0.6f;          // the starting zoom of a small home on a wide screen
+constexpr float NearestStart = 0.6f;          // elsewhere, it is at most this or Field_Zoomfactor, the greater one
 constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;
 constexpr float ZoomSnap = 0.001f;
@@ -119,7 +119,7 @@ float CameraCtrl::FitZoomRange() {
         }
     }
     RefreshScrollLimit();
-    // Outside rooms, the view must not become wider than the ground.
+    // Outside rooms, the view must not become wider than the scroll area.
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||
         ObjectManager::instance->InRoom())
         return usualZoom = start;

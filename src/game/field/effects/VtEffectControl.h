@@ -1,6 +1,6 @@
 // The component on every copy of an effect. It plays the particle systems below it, follows the object that it is
-// attached to, and ends the effect when its time is over. An effect that belongs to a layout or a field object is then
-// hidden; all others go back to the pool.
+// attached to, and ends the effect when its time is over. An effect from the pool then goes back to the pool. An effect
+// that is a fixed part of a layout or a field object is hidden instead.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -61,7 +61,7 @@ public:
     void OnSpawned();
     void OnDespawned();
 
-    bool IsSpawned = false;  // true from Init until the effect goes back to the pool
+    bool IsSpawned = false;  // true from Init until the effect is despawned
     VtEffect::ePool poolType = VtEffect::ePool::GameEffect;
     // If true, a one-shot effect ends only after its last particle has disappeared.
     bool DespawnByParticleAlive = true;

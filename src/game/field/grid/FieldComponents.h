@@ -5,7 +5,7 @@
 #include "engine/ui/Curve.h"
 #include "game/field/grid/TileCoord.h"
 
-// Marks a point to which harvested items fly.
+// Marks a point to which harvested items should fly. The game has no code that uses these points.
 class VtTargetPos final : public Component {
     CLASS_TYPE(VtTargetPos)
 

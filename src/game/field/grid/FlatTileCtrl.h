@@ -59,7 +59,7 @@ private:
 };
 
 // Tells parentObject when other colliders enter or leave this object's collider. If parentObject isn't set, it becomes
-// the nearest VtFieldDepthChecker among the parents.
+// the VtFieldDepthChecker on this object or, if there is none, on the nearest parent.
 class FlatTileColliderCtrl final : public Component {
     CLASS_TYPE(FlatTileColliderCtrl)
 

@@ -1,5 +1,5 @@
 // The footprint of an area, of a placed object, or of a surface for stacking. A footprint is a rectangle of tiles. On a
-// wall, the rectangle's sides are slanted.
+// wall, one tile up is (1, 1) on the grid, so the left and right sides of the footprint are slanted.
 #pragma once
 
 #include "game/field/grid/VtFieldTileInfo.h"
@@ -41,7 +41,7 @@ class VtFieldAreaInfo {
     // Whether a tile lies in the footprint or on its rim, and whether it lies only on the rim.
     bool CheckInExpandEdge(TileCoord coord, bool wallMousePick = false) const;
     bool CheckInOnlyExpandEdge(TileCoord coord, bool wallMousePick = false) const;
-    // Whether a tile lies on the left or right edge of a wall.
+    // Whether a tile lies in the first column of a wall or, with `wallMousePick`, in the column of EndCoord.
     bool CheckInWallVerticalEdge(TileCoord coord, bool wallMousePick = false) const;
     // Whether the footprints have a tile in common. Two walls may share the corner in which they meet.
     bool Overlaps(const VtFieldAreaInfo& other) const;
@@ -59,7 +59,7 @@ class VtFieldAreaInfo {
     void ApplyStatus(TileCoord coord, eVtTileStatus& status) const;
 
     eVtFieldAreaKind AreaKind = eVtFieldAreaKind::Floor;
-    TileCoord StartCoord, EndCoord;  // both inclusive
+    TileCoord StartCoord, EndCoord;  // both inclusive; but on a wall, the footprint ends before the column of EndCoord
 
     TileCoord Mid0, Mid1;                      // the footprint's other two corners
     TileCoord StartExpandEdge, EndExpandEdge;  // the corners of the footprint with its rim

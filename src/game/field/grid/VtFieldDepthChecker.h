@@ -81,7 +81,8 @@ public:
     static inline bool ForceFieldOption = false;  // true makes every move sort the whole field
 
     // Find the objects at a point of the screen. Objects that only have a collider there come last.
-    // `shotKinds` are the groups to search, in this order. By default, all groups that can be touched are searched.
+    // `shotKinds` are the groups to search, in this order. By default, these are all groups that can be touched, but
+    // ShotRayCastToDepthCheker leaves out NoSettingChar.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
@@ -110,14 +111,16 @@ public:
     virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // `other` stands on this
     // Objects with a lower priority are drawn first.
     int32_t DepthPriority() const;
-    // The group to which the object belongs now. Setting another group makes the next depth sort rebuild all groups.
+    // What GetRoomLayerKind returned when the object's group was last updated. Setting another group makes the next
+    // depth sort rebuild all groups.
     eLayerKind CurrentRoomLayerKind() const { return m_CurrentRoomLayerKind; }
     void SetCurrentRoomLayerKind(eLayerKind kind);
     void ResetRoomLayerKind() { SetCurrentRoomLayerKind(GetRoomLayerKind()); }
 
     // Gives the object's parts sorting orders from `depth` on. Afterwards, `depth` is the next free order.
     virtual void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {}
-    // Gives all parts the sorting order `depth`. Called instead of SetSpriteDepth if UseSortingOrder is false.
+    // With Constants::UseSortingOrder, SetSpriteDepth gives each part its own order. Otherwise, this function gives all
+    // parts the same order, `depth`.
     virtual void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) {}
     virtual Color GetSpriteVisibleColor(eVisibleColor kind) const { return Color(1); }
     virtual void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) {}

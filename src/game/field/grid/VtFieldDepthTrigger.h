@@ -37,7 +37,8 @@ public:
     Node& MoveTransform() const;
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& pos);
-    // The bottom corner of the tile MyCoord, in the world. GridCenterPosition is the centre of all the object's tiles.
+    // The world position of the object's own node. While the object stands on a tile, this is the tile's bottom corner.
+    // GridCenterPosition is the centre of all the object's tiles.
     glm::vec3 RayPosition() const;
     void SetRayPosition(const glm::vec3& pos);
     glm::vec3 GridCenterPosition() const { return RayPosition() + CenterAddPos; }

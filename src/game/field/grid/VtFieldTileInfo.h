@@ -107,6 +107,7 @@ struct VtFieldTileInfo {
     bool IsWalkableFieldObj() const { return CheckWalkableFieldObj(Status, StatusByArea, StatusByObject); }
     bool IsCollectFarmPos() const { return CheckCollectFarmPos(Status, StatusByArea, StatusByObject); }
     bool IsRoomFloor() const { return CheckRoomFloor(Status, StatusByArea, StatusByObject); }
+    // Treats FieldObject2 like a character. Only VtPathfinder2D knows where large animals can walk.
     bool IsWalkable(eVtWalkableKind kind) const {
         return kind == eVtWalkableKind::FieldObject ? IsWalkableFieldObj() : IsWalkableChar();
     }

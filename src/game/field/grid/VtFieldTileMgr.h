@@ -60,7 +60,8 @@ public:
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos, glm::vec3& remainPos);
     // The tile under a point of the screen. Without a camera, it is the tile of the world's origin.
     TileCoord GetTileCoordByScreenPos(glm::vec2 screenPos);
-    // Returns the tile at `worldPos`. With `shotRayCast`, returns the tile that has the same screen position.
+    // Returns the tile at a point of the field's plane. If the point may lie off the plane, set `shotRayCast`: then the
+    // function returns the tile that has the same screen position.
     TileCoord GetTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
     VtFieldTileInfo* GetTileInfoByWorldPos(const glm::vec3& worldPos);
     // The tile at a point of the screen, or null. If the tile is on a wall, `floorCoord` is the floor tile below it.
@@ -108,7 +109,7 @@ public:
     // Whether a character can stand on a tile. The second function ignores placed objects.
     bool IsWalkableTile(TileCoord coord) const;
     bool GetTileWalkableWithArea(TileCoord coord) const;
-    // The status bits that the placed objects give to a tile.
+    // The status bits that a tile would have if the placed objects were areas. StatusByObject can have other bits.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
     // Rebuild the tiles' status. If withProduceDynamic is true, wandering animals occupy tiles, too.
@@ -167,7 +168,7 @@ public:
     // The areas that contain the tile `coord`. If `searchKinds` is empty, returns areas of all kinds.
     std::vector<VtFieldArea*> CheckInAreas(TileCoord coord, bool ignoreZoneVisible, bool wallMousePick,
                                            AreaKinds searchKinds = {});
-    // Finds the area that covers the most tiles of an object. Returns that area's zone, or 0 if no area covers any.
+    // Returns MyControlZoneID of the area that covers the most tiles of an object, or 0 if no area covers any.
     int32_t FindFieldObjectZoneID(VtFieldObject& fieldObj);
     // The tiles of the first door area, even if it lies in a locked zone.
     std::vector<TileCoord> GetDoorTileCoords();
@@ -176,15 +177,17 @@ public:
     // set, objects in locked zones are in the way, too.
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive, IgnoredObjects ignoreObjects);
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);  // ignores only `fieldObject`
-    // Whether a dragged object may stand at its place. Faster than CheckFieldObjectPosition.
+    // Whether a dragged object may stand at its place. Faster than CheckFieldObjectPosition, but StatusByObject of the
+    // tiles must be up to date.
     bool CheckFieldObjectMove(VtFieldObject& fieldObject, bool includeInActive);
     bool CheckFieldObjectMove(eVtFieldObjectKind objectKind, eVtPlaceOption placeOption,
                               const VtFieldAreaInfo& areaInfo, bool includeInActive, IgnoredObjects ignoreObjects = {});
     // Checks only the ground, not the other objects.
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
-    // Finds a walkable tile at or near `coord`. Prefers tiles near `nearCheckStartCoord`.
-    // Skips the best `matchingCount` tiles.
+    // Returns `coord` if it is walkable and `minFindSide` is 0. Otherwise searches outwards, from `minFindSide` to
+    // `maxFindSide` tiles away, until more than `matchingCount` walkable tiles are found. Skips the `matchingCount`
+    // tiles that are nearest to `nearCheckStartCoord`, and returns the next one.
     std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
                                                       TileCoord nearCheckStartCoord, int32_t minFindSide,
                                                       int32_t maxFindSide, int32_t matchingCount = 0) const;
@@ -192,7 +195,7 @@ public:
     std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const {
         return GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord, 0, maxFindSide);
     }
-    // A random tile in or near an area of these kinds. If there is none, a door's tile (only for CharObject).
+    // A random tile in or near an area of these kinds. If there is no such area, a door's tile (only for CharObject).
     std::optional<TileCoord> GetRandomWalkableTileCoord(eVtWalkableKind kind, bool ignoreZoneVisible,
                                                         AreaKinds areaKinds);
     // At most `count` free spots of the open beaches or forests.

@@ -160,7 +160,7 @@ void VtGlobalSettingDepthMgr::RunPass() {
     const int32_t option = SettingDepthOption;
     if (option & Checker::CalculateLayerKind) Regroup();
     if (option & Checker::CalculateLayerKind && !(option & Checker::Field)) {
-        // Hit tests search the objects of each group in drawing order.
+        // Hit tests need the objects of each group in drawing order.
         for (Group& group : SettingDepthDic) Sort(group);
         // Picking up an object changes the drawing order only in the sorting layer FieldOver.
         OrderGroups(Area_Region, EditMode_AttachObject);

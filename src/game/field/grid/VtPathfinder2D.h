@@ -34,8 +34,8 @@ public:
     // Finds a path, even from a blocked start. If there is none, returns false and empties `resultPaths`.
     bool FindPath(eVtWalkableKind kind, TileCoord startCoord, TileCoord endCoord, VtWaypointMap& resultPaths);
     bool FindPath(eVtWalkableKind kind, int32_t startID, int32_t endID, VtWaypointMap& resultPaths);
-    // Whether a path from another device can be walked here: it is not empty, not longer than the grid allows, and
-    // names only nodes of this grid.
+    // Whether a path from another device can be walked here: it is not empty, names only nodes of this grid, and
+    // has no segment that is too long for this grid.
     bool IsValidPath(const VtWaypointMap& paths) const;
 
     // Whether a tile can be walked on; false off the grid. The second form takes array coordinates.
@@ -50,7 +50,8 @@ public:
                                                  bool onlyWalkable) const;
     // The walkable nodes on the square ring at distance r round the array cell (x, z).
     std::vector<VtNode> EndNodeNeighbourCheck(eVtWalkableKind kind, int32_t x, int32_t z, int32_t r) const;
-    // Whether a straight line crosses no blocked tile. If so, `lineIDs` receives the tiles of the line in order.
+    // Whether a straight line crosses no blocked tile. If so, `lineIDs` receives the tiles of the line in order. If the
+    // line runs towards higher coordinates, the tile `endID` is neither checked nor listed.
     bool IsBresenhamLine_WalkableCheck(eVtWalkableKind kind, int32_t startID, int32_t endID,
                                        std::vector<int32_t>& lineIDs) const;
     // The last tile that one can reach when walking straight from `endCoord` towards `startCoord`.

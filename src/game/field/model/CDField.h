@@ -171,7 +171,7 @@ public:
 
     void ClearFoodInfo();
     // Moves records about this field's dishes from `records` to the dishes. Returns the changed dishes. If isClearAll
-    // is true, clears all dishes before.
+    // is true, first clears the lists of guests who have eaten from this field's dishes.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
     // Add the field's values to the given sums. Objects and skins whose client keys are in `ignore` don't count.

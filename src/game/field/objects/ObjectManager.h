@@ -77,7 +77,7 @@ public:
     bool RemoveAll_UniqueKeyZeroFurniture(bool immediateUpdateStatus);
     // Removes all objects, before another field is set up.
     void ResetField();
-    // Returns all objects to the pool and empties the registry. Unlike ResetField, doesn't update the tile grid.
+    // Removes all objects and all of the pool's characters. Unlike ResetField, doesn't update the tile grid.
     void ClearAllObject();
 
     // Lookups by key use indexes. All return null or an empty list when nothing matches.
@@ -102,7 +102,7 @@ public:
     VtPlacementObject* ApplyContextData(VtPlacementObject& object, const Record& record,
                                         bool registerKit2dMaterialInfo = false);
 
-    // Shows or hides all objects. They are hidden while a window covers the field.
+    // Shows or hides the objects that lack IgnorePerformenceOption. They are hidden while a window covers the field.
     void SetObjectActiveAll(bool active);
 
     // Ends the editing, or starts it with an item from the inventory or an object from the field.
@@ -112,7 +112,7 @@ public:
     // The object that the player holds, or null.
     VtPlacementObject* attachObject() const { return mAttachObject.Get(); }
     void SetAttatchObject(VtPlacementObject* object);
-    // Start and continue a drag of the held object. `ahead` is the distance from the object to the finger, in pixels.
+    // Start and continue a drag of the held object. The first movement also moves the object by `ahead` pixels.
     void OnMouseDown(glm::vec2 ahead = glm::vec2(0));
     void OnDrag(glm::vec2 delta);
     bool IsDragging() const;
@@ -209,6 +209,6 @@ private:
     mutable std::unordered_map<int64_t, std::vector<Ref<VtPlacementObject>>> byUniqueKey;
     mutable uint64_t indexedKeyChanges = 0;
     Ref<VtPlacementObject> mAttachObject;
-    glm::vec3 mouseDownScreenPoint{0};     // where the held object is on the screen during a drag
+    glm::vec3 mouseDownScreenPoint{0};     // in a drag, the screen point whose tile the held object takes
     std::weak_ptr<TouchPoint> dragFinger;  // the finger that drags the held object
 };

@@ -195,7 +195,7 @@ void ObjectManager::OnDrag(glm::vec2 delta) {
     point.z = Constants::FURNITURE_ONEDIT_Z;
     if (const VtFieldTileInfo* tile = tiles->GetTileInfoByWorldPos(point)) held.GetNode().SetPosition(tile->position());
     if (held.ObjectKind == eVtFieldObjectKind::Furniture_Wall && selectedFurniture) AutoSetting_Wall_FrontSide(held);
-    // CheckPutOnParent changes the object's record. Only in edit mode, this record is a copy.
+    // CheckPutOnParent changes the object's record. Call it only in edit mode, when the record is a copy.
     if (held.PutonAreaKind == eVtPutonAreaKind::Child && CDEditMode::Get()->IsEditMode()) held.CheckPutOnParent();
 }
 

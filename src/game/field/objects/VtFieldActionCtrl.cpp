@@ -38,7 +38,7 @@ Ref<VtFieldActionCtrl> VtFieldActionCtrl::msRoomOut_Host, VtFieldActionCtrl::msR
 
 namespace {
 
-// Lets summoned NPCs sit or lie down when the player does.
+// Lets one of the summoned NPCs sit or lie down when the player does.
 void InviteNPCToRest(const std::string& animation, const VtFieldObject* owner) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora || !VtNPCManager::IsInstancing()) return;
     if (animation == "sitchairstart01" && !(owner && owner->isMultiChair()))

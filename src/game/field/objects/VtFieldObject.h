@@ -47,7 +47,7 @@ public:
 
     void OnSpawned() override;
     void OnDespawned() override;
-    // Makes the object update in every frame while it is pressed, held, animated or under a balloon.
+    // Makes the object update in every frame, until UpdateFrame returns false.
     void RequestFrames();
 
     // Calculate a footprint. On the floor, placeHeight runs along x and placeWidth along y. A flip swaps the two axes.
@@ -183,7 +183,7 @@ public:
     Ref<VtFieldObject> LastPutonParent;
     int64_t LastParentClientKey = 0, LastParentUniqueKey = 0;
     int32_t CurrentLockZoneID = 0;        // the closed zone in which the object stands, or 0
-    int32_t SpawnUI_ItemID = 0;           // the object's id in VtPrefabPool
+    int32_t SpawnUI_ItemID = 0;           // the item id or farm id of an object in a window
     bool IsIgnoreSetSpriteDepth = false;  // the depth sort leaves the object alone, for example during a harvest
 
 protected:

@@ -9,7 +9,7 @@ struct VtPictureCover {
     glm::vec2 Corner{0};  // the upper left corner of the first square, in the collider's space
     float Square = 0;     // the side of a square
     int32_t Columns = 0;  // 0 if the cover is unknown
-    std::string Rows;     // a bit for each square, row by row, written as hexadecimal digits
+    std::string Rows;     // row by row; each hexadecimal digit stands for four squares of a row
     RECORD_TYPE(VtPictureCover)
 
     bool Shows(glm::vec2 point) const;

@@ -1,5 +1,5 @@
 // An object that the player has placed from an item. It shows a CDFieldObject and takes the player's touches.
-// ObjectManager takes it from a pool, binds a record with SetContextData, and places it with LoadData.
+// ObjectPoolManager takes the object from a pool, binds a record with SetContextData, and calls LoadData to place it.
 #pragma once
 
 #include "data/store/Row.h"
@@ -28,7 +28,7 @@ enum class Type_ItemPlaceType : int32_t;
 enum class ViewModeType : int32_t;
 
 enum class eVtPlacementOption : int32_t {
-    IgnorePerformenceOption = 1,
+    IgnorePerformenceOption = 1,    // the object stays active while a window covers the field
     IngameVisibleColorIsWhite = 2,  // the object is never tinted
     UIDirISFlip = 4,                // windows show it flipped
     ForceFurnitureCarpetLayer = 8
@@ -122,7 +122,7 @@ public:
     void SetCarpetMode();
     void SetFlatMode();
     void SetAlpha(float a);
-    // The flat tile is a coloured shape that covers the object's footprint. Objects in a friend's home have none.
+    // The flat tile is a coloured shape that covers the object's footprint. None is made in a friend's home.
     void SetFlatTileActive(bool isShow);
     void SetFlatTileLayerKind(eLayerKind kind);
     void UpdateFlatTilePosition();

@@ -109,7 +109,8 @@ bool VtPlacementObject::RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hi
     return CheckRayCastKind(kind) && VtFieldObject::RayCast(kind, ray, hit);
 }
 
-// Whether the player can touch the object now. In carpet view, only carpets react. In flat view, carpets don't react.
+// Whether the player can touch the object now. In carpet view, only carpets and gathering spots react. In flat view,
+// carpets don't react.
 bool VtPlacementObject::IsTouchable(bool isPress) const {
     const Row<DBC_ItemData> item = dbcItemData();
     if (!item || !ObjectManager::instance || VtFieldSkinManager::IsEditing()) return false;

@@ -40,7 +40,8 @@ private:
     bool IsExploring() const;
 };
 
-// A hot-air balloon whose template also contains sounds.
+// Holds three sounds, which nothing plays. No template uses this class; the hot-air balloon is a
+// VtPlacementObjectWithBalloon.
 class VtPlacementObject_AirBalloon final : public VtPlacementObject {
     CLASS_TYPE(VtPlacementObject_AirBalloon)
 

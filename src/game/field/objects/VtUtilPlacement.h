@@ -12,7 +12,8 @@ namespace VtUtil {
 
 // Returns a tile near the last placed object of this item, or near the middle of the screen. The object may not fit
 // there. If the last object stands on a table, this function may put the new object on the table at once.
-//   isFirstSetting   only farming items get a tile near earlier objects
+//   isFirstSetting   if true, only farming items get a tile near earlier objects
+//                    if false, the object is also flipped like the last placed one
 //   IsFindNearCoord  no caller uses this result
 TileCoord FindObjectPlacementTileCoord(const CDField& field, VtPlacementObject& object, bool isFirstSetting,
                                        bool& IsFindNearCoord);

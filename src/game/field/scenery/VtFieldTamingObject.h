@@ -1,4 +1,5 @@
-// A spot in a field's template where a wild pet hides. A tap sends the player's character there.
+// A wild pet's hiding place. A tap sends the player's character there. No template uses this class, because
+// VtFieldTamingMgr makes the hiding places from VtPlacementObjects.
 #pragma once
 
 #include "game/field/objects/VtFieldObject.h"

@@ -10,7 +10,7 @@ class SkeletonAnimation final : public SkeletonRenderer {
     CLASS_TYPE(SkeletonAnimation)
 
 public:
-    // Builds the skeleton and the animation state anew. An animation that was playing goes on from where it was.
+    // Calls SkeletonRenderer::Reset and replaces the animation state. An animation that was playing continues.
     void Reset() override;
 
     // Starts an animation, but only if the name has changed. An empty name stops the current animation.

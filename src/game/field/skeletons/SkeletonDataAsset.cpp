@@ -23,7 +23,7 @@ float SkeletonDataAsset::GetScale() const {
     return 1 / (spriteCollection->halfTargetHeight * spriteCollection->invOrthoSize);
 }
 
-// Reads a skeleton on a worker thread. Only the main thread may destroy this object, because it can refer to assets.
+// Reads a skeleton on a worker thread. ReadSkeletonJson keeps this object alive until the worker has finished.
 struct SkeletonDataAsset::Reading {
     Reading(const SkeletonDataAsset& asset, SplitSkins split)
         : name(asset.name),

@@ -91,7 +91,7 @@ public:
     static void ApplySkeletonDirSkin(SkeletonAnimation& skeleton, bool isDirLeft);
     static std::string GetDirSkinName(std::string_view skinName, bool isDirLeft);
 
-    // Sets the skins and dyes of a character or a pet. A hidden skeleton takes them when it is next shown.
+    // Sets a character's skins and dyes, or a pet's skins. A hidden skeleton takes them when it is next shown.
     void SetLook(const ICharLook& look);
     // Gives a character's skins and dyes to a skeleton that isn't active yet.
     static void Dress(SkeletonAnimation& skeleton, const ICharLook& look);
@@ -146,7 +146,7 @@ public:
     bool GetBoneTransform(std::string_view boneName, glm::vec3& pos, glm::quat& rot) const;
     bool GetSlotTransform(std::string_view slotName, glm::vec3& pos, glm::quat& rot) const;
 
-    // These apply to the figure's present effects and to later ones.
+    // These act on the figure's present effects. Later effects get the same order and the layer of the owner's node.
     void SetSpriteDepth(std::string_view sortinglayerName, int32_t backDepth, int32_t frontDepth);
     void SetSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos);
     void SetLayerRecursively(int layer);

@@ -1,4 +1,5 @@
-// Reads the JSON of skeleton assets on a worker thread, one load for each asset name. Start-up waits for all loads.
+// Reads the JSON of skeleton assets on a worker thread, one load for each asset name. Start-up waits for all loads, but
+// the game starts none: each SkeletonDataAsset reads its own JSON.
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -2,11 +2,11 @@
 
 #include <cstdint>
 
-// Tells VtSkelAnimControl::SetAniState what to play after an animation state.
+// Tells VtSkelAnimControl::SetAniState how to play an animation state, and what follows.
 enum class ePlayType : int32_t {
     Normal = 0,        // the state just plays
-    WithRandom = 1,    // random variations from time to time
-    CompleteNext = 2,  // when the state has completed, the next one follows
-    AutoSetting = 3,   // WithRandom for a looping state, else CompleteNext
-    ImmediateNext = 4  // skips a state that doesn't loop, and plays the next one
+    WithRandom = 1,    // the state plays, with random variations from time to time
+    CompleteNext = 2,  // the state plays once, and the next state follows
+    AutoSetting = 3,   // like WithRandom for a looping state, otherwise like CompleteNext
+    ImmediateNext = 4  // if the state doesn't loop, the next state plays instead
 };

@@ -16,7 +16,7 @@ public:
     // Called during the registration if the sprite's material was loaded already.
     virtual void OnMaterialSetting(kit2dSpriteCollectionData& collection, std::string_view spriteName,
                                    VtKit2dMaterialInfo& info) = 0;
-    // Called later, when the material has been loaded.
+    // Called when a missing material is loaded: during the registration if VtKit2dMaterialMgr::LoadType is Normal.
     virtual void OnMaterialLoaded(kit2dSpriteCollectionData& collection, VtKit2dMaterialInfo& info) = 0;
     virtual bool IsDebug() const { return false; }
 };

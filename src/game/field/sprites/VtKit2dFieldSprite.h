@@ -35,8 +35,8 @@ public:
 
     // Lays the sprite over an area, and moves the object to the middle. Pass the corners in order around the area.
     void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
-    // Stores the corners relative to their middle. With IsSettingPos, also moves the object to the middle. Builds the
-    // mesh unless OnlySetting is set.
+    // Stores the corners relative to their middle; opposite corners change places. With IsSettingPos, also moves the
+    // object to the middle. Builds the mesh unless OnlySetting is set.
     void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
     // Lays the sprite over a footprint. The corners are in the object's own space, in any order. Builds the mesh.
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);

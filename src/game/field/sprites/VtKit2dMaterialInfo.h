@@ -44,7 +44,7 @@ public:
     int UserCount() const;
     bool IsUserZero() const;
     void ForgetDeadUsers();
-    double UserZeroElapsedSeconds() const;  // since the last user was removed
+    double UserZeroElapsedSeconds() const;  // since the last UnRegister call that left no user
 
     // Tells each User that the material is loaded.
     void OnMaterialLoaded(kit2dSpriteCollectionData& collection);

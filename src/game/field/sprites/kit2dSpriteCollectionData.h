@@ -39,9 +39,9 @@ public:
     VtKit2dMaterialInfo* GetMaterialLinkInfo(int num);
 
     // Registers a user of a sprite's material, and loads a missing material.
-    // callOnLoaded decides whether `user` is notified if the material is ready at once.
+    // With callOnLoaded, `user` is notified even if the material is ready before this function returns.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::string_view spriteName, bool callOnLoaded);
-    // Unregisters the user from all materials, and then registers it for these sprites.
+    // Unregisters the user from all materials, and then registers it for these sprites. Ignores an empty list.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::span<const std::string> spriteNames, bool callOnLoaded);
     // Unregisters a user from all materials. Does nothing while VtKit2dMaterialMgr::IsAllowUnRegister is off.
     void UnRegisterMaterialUser(IKit2dMaterialUser& user) { UnRegister(user.GetInstanceID()); }
@@ -65,7 +65,7 @@ public:
     std::string MaterialAssetBundleName;            // the materials' bundle, if they share one
     std::vector<VtKit2dMaterialInfo> MaterialInfo;  // the records of the atlas pages, by material id
     bool IsCreateLowTexture = false;                // the atlas pages also exist at half their size
-    bool AllowCommonMesh = false;                   // sprites without tint or scale share one mesh
+    bool AllowCommonMesh = false;                   // renderers of one sprite share a mesh unless tinted or scaled
     std::string ShaderName;                         // the shader for all materials; if empty, they keep their own
     eShaderType ShaderType = eShaderType::Unknown;
     Ref<UIAtlas> widgetRootAtlas;

@@ -11,7 +11,7 @@ public:
 
     // Opens the window on the tab of furniture.
     void OpenInventory() { OpenOnFirstTab(); }
-    // Reloads the stock. Without that, the window shows the stock as it was when the player entered the hall.
+    // Reloads the stock. Without that, the window doesn't show what other members have taken or returned.
     void OnButton_Refresh();
     // Called when the stock has arrived.
     void ResponseRefreshItemList() { ShowFirstTab(); }

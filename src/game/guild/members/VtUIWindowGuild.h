@@ -29,7 +29,8 @@ public:
     void OnButton_RewardInfoPopup();
     void OnButton_GuildPostionBoard();
 
-    // Marks the player's friends again, after the player has followed or unfollowed a member.
+    // Updates the marks for friends. Called when the player follows or unfollows somebody, and when somebody follows or
+    // unfollows the player.
     void UpdateMarks();
     // Updates a messenger friend's row after a message to them was sent (code 0), or has failed.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);

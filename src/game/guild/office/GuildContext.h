@@ -1,5 +1,5 @@
-// The base of shared contexts about the player's guild. They are dropped at each login, and whenever the player enters
-// or leaves a guild:
+// The base of shared contexts about the player's guild. They are dropped at each login, and whenever the player leaves
+// a guild or is expelled:
 //
 //     class CDGuild final : public Context, public GuildContext<CDGuild> { ... };
 //     ForgetGuild();

@@ -12,7 +12,7 @@
 #include "generated/net/player.h"
 
 NimboGuildInfo::NimboGuildInfo(const GuildMember& member) : GuildMember(member) {
-    state = 0;  // unused, since the player is always a member
+    state = 0;  // unused, since everybody in the list is a member
     changedMaster = false;
     ShortenTexts(*this);
     SetGuildInfo(*this);

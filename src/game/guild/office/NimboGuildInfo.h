@@ -22,7 +22,7 @@ public:
 
     Text GuildPositionName;
     bool BothFollower = false;    // the player and the member follow each other
-    bool IsOrrinFriends = false;  // a friend in the messenger too
+    bool IsOrrinFriends = false;  // the player's friend in the messenger
     // Set only for members who are friends in the messenger.
     bool IsAllowMsg = false;         // accepts messages from the game
     bool IsCheckWakeUpTime = false;  // enough time has passed to send another wake-up message

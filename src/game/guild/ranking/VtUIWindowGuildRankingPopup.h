@@ -15,7 +15,7 @@ class VtUIWindowGuildRankingPopup final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildRankingPopup)
 
 public:
-    // Ranks the members by what they have contributed. It can be called before the window is shown.
+    // Ranks the members by what they have contributed. Call this before OnShowWindow, which lists the members.
     void SetMemberRank(const List<GuildMember>& members);
     // Opens the window and selects the ranking of the guilds. The list leaves out guilds without a rank.
     void OnShowWindow(const List<GuildRank>& guilds, const GuildRank& myGuild);

@@ -18,7 +18,7 @@ public:
 
         Reward reward;
         Ref<UIRect> m_rect;        // the area to which furniture and pets are clipped; null for that of the list
-        bool isDailyShow = false;  // shows the greater amount that returning players get
+        bool isDailyShow = false;  // shows the greater amount that new and returning players get
     };
 
     void SetData(const ItemSlotData* data);

@@ -160,7 +160,7 @@ void VtUIWindowPetCare::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (VtUIMode::Current() == eVtUIMode::Pet_Care) m_isShowPopupWindow = false;
     if (m_isShowPopupWindow) {
-        if (WindowReturn::IsNow()) Fill(CDPetCare::Get()->Pet());  // the player returns from buying gems
+        if (WindowReturn::IsNow()) Fill(CDPetCare::Get()->Pet());  // back from the shop, maybe with new food
         return;
     }
     const Pet pet = GetEquipPet();

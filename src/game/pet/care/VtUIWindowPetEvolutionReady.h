@@ -18,7 +18,7 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // Evolves the pet. If that has a price, asks first.
+    // Evolves the pet. If the evolution has a price, asks first.
     void OnBtn_PetEvolution();
     void OnBtn_PrevPetInfo() { ShowInfo(0); }
     void OnBtn_NextPetInfo() { ShowInfo(1); }

@@ -13,7 +13,7 @@ class VtUIWindowPetAction final : public VtUIWindow {
 
 public:
     void ShowPetAction(int32_t foodItemId, bool isSuccess, int32_t petId, int32_t petBuffId);
-    // Called if the request to catch the pet has failed. The pet looks up again as soon as no message box is open.
+    // Called if the request to catch the pet has failed. Once no message box is open, the pet looks up a second later.
     void AllowAnotherTry();
 
     void OnShowBefore() override;

@@ -44,6 +44,6 @@ private:
     void PutFood();
 
     Ref<DragItem> m_currentDragDropItem;
-    float m_selectElapsedSeconds = 0;  // after five seconds, the food is used even if the drag goes on
+    float m_selectElapsedSeconds = 0;  // since the food touched the ground; after five, the drag ends
     int32_t m_selectFoodItemId = 0;    // the food that the player has dragged onto the ground, or 0
 };

@@ -19,7 +19,7 @@ DESCRIBE(VtUIWindowPetTamBg, VtUIWindow, FIELD(m_myCharObjHandler), FIELD(m_petO
          FIELD(m_foodSprite), FIELD(m_foodPosition))
 HANDLERS(VtUIWindowPetTamBg, HANDLER(PlaySearchDown), HANDLER(PlayIdleAnimaion))
 
-// Plays an animation without changing the figure's StartAniState.
+// Plays an animation without changing the figure's StartAniState, which plays whenever the figure appears.
 static void Play(const Ref<VtObjectHandler>& figure, Ref_AnimationLists state, ePlayType playType) {
     if (VtSkelAnimControl* control = figure ? figure->SkelAnimControl() : nullptr)
         control->SetAniState(state, playType, true, true);

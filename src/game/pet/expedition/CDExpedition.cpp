@@ -33,7 +33,7 @@ void CDExpedition::SetSeason(std::optional<GmSeasonRecord> record) {
     else
         seasonTimer.Stop();
     m_seasonRewardTimer.InitTimer(VtUtil::UnixTimeStampToDateTime(season->rewardEndTime), refresh);
-    // This timer starts last, because it may call Refresh at once.
+    // This timer starts last, because it may call Refresh at once, and Refresh needs the other timers.
     m_rewardWaitingTimer.InitTimer(seasonEndTime() + countingTime, refresh);
     RefreshBalloons();
 }

@@ -1,6 +1,7 @@
 // The base class of the ship's voyages (CDVoyage) and the hot-air balloon's trips (CDAirBalloon).
 //
-// After a season, the ranking is counted for an hour. Then players can take their rewards until the next season begins.
+// After a season, the ranking is counted for an hour. Then players can take the reward for their rank, until the next
+// season begins.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"
@@ -38,7 +39,7 @@ public:
     double GetDevelopPart() const;
     int32_t GetDevelopPercent() const;  // at most 100
 
-    // The player's own results in the current season. Without a season, they are 0.
+    // The player's own results in the current season. They are 0 when the time for taking its rewards is over.
     int32_t seasonExploreCount() const { return Mine().ecount; }
     int64_t seasonExplorePoint() const { return Mine().epoint; }
     int32_t seasonExploreTodayCount() const { return Mine().todayECount; }
@@ -68,7 +69,7 @@ public:
 
     // The ship or the balloon on the player's field.
     VtPlacementObject* GetPlacement() const { return placement.Get(); }
-    // Refreshes the windows, the menu and the field.
+    // Refreshes the windows, the menu's mark, and the signs over the ship and the balloon on the field.
     void Refresh() const;
 
 protected:

@@ -27,7 +27,7 @@ public:
     // The badge for a rank among `total` players; null for rank 0.
     static Row<DBC_VoyGradeDesc> GetVoyGradeDesc(int64_t rank, int64_t total);
 
-    // Shows the captain on deck during an expedition, once the avatars are loaded.
+    // Shows the captain on deck until the expedition's reward is taken. Loads the avatars first if they are missing.
     void UpdateVoyageAvatar();
     // Play the ship's animations. In a friend's home, the ship always looks empty.
     void PlayEmptyVoyageIdle();
@@ -46,5 +46,5 @@ private:
 
     List<int32_t> members;
     int32_t leader = 0, regionId = 0;
-    bool hasAskedForAvatars = false;  // reset each time that the field is set up
+    bool hasAskedForAvatars = false;  // reset by ShowOnField
 };

@@ -23,7 +23,7 @@ class VtUIWindowExpeditionMain : public VtUIWindow {
 public:
     // Each of these refreshes a part of the window.
     void ShowSeason();                     // the season's name, dates and boxes
-    void UpdateMyInfo();                   // the player's expeditions and points in this season
+    void UpdateMyInfo();                   // the player's expeditions and points, and everybody's progress
     virtual void UpdateExpeditionState();  // all that depends on the expedition's state
     void CalculateExplorePoint();          // the crew's points, and the chance for each box
 
@@ -56,9 +56,9 @@ public:
     List<Ref<VtUIItemIcon>> m_boxIcons;
     Ref<Node> m_btnExploreFree, m_btnExploreCash, m_btnExploring, m_btnExplorComplete;
     Ref<Label> m_freeCount, m_cashPrice, m_exploringTime;
-    Ref<Node> m_exploring, m_exploreComplete, m_seasonOff;  // shown over the list while nobody can be chosen
+    Ref<Node> m_exploring, m_exploreComplete, m_seasonOff;  // shown instead of the list
     Ref<VtUILayoutScrollView> m_exploreScrollView;          // lists who can go
-    Ref<Node> m_nobody;                                     // shown instead of the list
+    Ref<Node> m_nobody;                                     // shown over an empty list
     Ref<Node> m_btnNobody;                                  // shown instead of the button to set off
 
 protected:

@@ -46,7 +46,7 @@ public:
     // Plays an animation, unless it is playing already.
     void PlayPetAnimation(Ref_AnimationLists status, bool force);
     bool IsPlayAnimation(Ref_AnimationLists status) const;
-    // Owner and pet turn to each other.
+    // TouchAnimation and GiveFoodAnimation turn the owner and the pet to each other.
     void TouchAnimation();
     void GiveFoodAnimation();
     void LevelUpAnimation();

@@ -28,7 +28,7 @@ public:
     void SpawnMyPet();
     void DespawnMyPet();
     void SpawnFriendPet();
-    // Replaces the player's pet on the field by a new one near a tile. If no tile is free, only removes the old pet.
+    // Replaces a player's pet on the field by a new one near a tile. If no tile is walkable, only removes the old pet.
     void Spawn(const std::string& playerId, int32_t PetId, int32_t EvolutionLv, VtObjectHandler& owner,
                TileCoord baseCoord, bool isMyPet, bool isAngry, bool startFollow);
     void Despawn(const std::string& playerId, bool immediate);

@@ -48,7 +48,7 @@ public:
     Type_PetBuffType GetPetBuffType() const;
     // The id of the buff preset that the pet has after `addEvolutionStep` more evolutions, or 0.
     int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const;
-    // The buff that the pet lends its owner now, or null.
+    // The buff that the pet lends its owner when equipped. Null if the pet has no buff or is angry.
     Row<DBC_PetBuffPresetData> GetActiveBuff() const;
     int32_t PetGrade() const;  // 1 if PetData is null
     Row<DBC_PetData> PetData() const;

@@ -1,4 +1,4 @@
-// A marker over the pet while the care window is open. Shows when the pet's search for items ends, or that it is angry.
+// A marker over the pet while the care window is open. Shows how long the pet still seeks items, or that it is angry.
 #pragma once
 
 #include "game/field/camera/VtUIWindowFieldPos.h"

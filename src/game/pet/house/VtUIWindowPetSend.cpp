@@ -59,7 +59,7 @@ void VtUIWindowPetSend::ShowRewards() {
     VtUtil::SetActive(m_bonusWidget.Get(), !rareIds.empty());
 }
 
-// Shows the pet anew each time, since the player may have changed it in the window with its details.
+// Shows the pet anew each time, because the player may have changed the pet in VtUIWindowPetPopupInfo.
 void VtUIWindowPetSend::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     VtUIMode::Begin(eVtUIMode::Pet_Send, VtUIMode::useWindowTask);

@@ -1,4 +1,5 @@
-// The window in which the player gives away a pet for good. It shows the items that the server will mail in return.
+// The window in which the player gives away a pet for good. It shows the normal items that the server will mail in
+// return, and the rare items that the server may add.
 #pragma once
 
 #include "data/store/Row.h"
@@ -32,7 +33,7 @@ public:
     void OnButton_BonusItemInfo_01() { ShowItemInfo(GetRareItemId(0), m_bonusRewardItems, 0); }
     void OnButton_BonusItemInfo_02() { ShowItemInfo(GetRareItemId(1), m_bonusRewardItems, 1); }
 
-    // Set by the layout. The first three have an entry for each item.
+    // Set by the layout. The first three have an entry for each normal item.
     List<Ref<Node>> m_rewardItemsWidget;
     List<Ref<VtUIItemIcon>> m_rewardItems;
     List<Ref<Label>> m_rewardCountLabel;
@@ -41,7 +42,7 @@ public:
     Ref<VtObjectHandler> m_petObjHandler;
 
 private:
-    // The id of an item that the player gets for the pet, or -1 if `index` is too large.
+    // The id of one of the shown items, or -1 if `index` is too large.
     int32_t GetNormalItemId(size_t index) const;
     int32_t GetRareItemId(size_t index) const;
     static void ShowItemInfo(int32_t itemId, const List<Ref<VtUIItemIcon>>& icons, size_t index);

@@ -55,7 +55,7 @@ void VtPlatformMgr::SetOrrinFriendInfos() { Start(SetOrrinFriendInfosProcess());
 
 Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
     PacketWait wait(eVtLock::QvGetOrrinFriendInfos);
-    // Calls EndAwaitingFriends when this routine and _GetBrifeUserProfile have ended.
+    // This routine and _GetBrifeUserProfile share `load`. When both routines have ended, EndAwaitingFriends is called.
     const std::shared_ptr<void> load(nullptr, [](void*) {
         if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown()) window->EndAwaitingFriends();
     });

@@ -17,7 +17,7 @@ void SetStep(CDAchievementInfo& info, const CDAchievementStepInfo& step) {
     const int64_t goal = info.AchievementData()->Value2;
     info.StepInfo = step;
     info.ProgressValue = step.ProgressValue;
-    // With a goal of 0, the gauge would look full before the achievement is reached.
+    // With a goal of 0, the window would show "0 / 0" before the achievement is reached.
     info.CompleteValue = goal == 0 && !step.IsComplete ? 1 : goal;
 }
 

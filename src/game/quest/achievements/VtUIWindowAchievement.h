@@ -29,7 +29,7 @@ public:
     void OnShowAfter() override;
     void OnHideBefore() override;
 
-    // If the player has titles, selects their tab. If the window is closed, this happens when the window opens.
+    // If the player has titles, selects the titles' tab. If the window is closed, this happens when the window opens.
     void ShowTitleNamesTab();
     // Opens the window and highlights an achievement.
     void SetAchieveShortCut(int32_t id, bool isRewarded);

@@ -12,7 +12,9 @@ namespace BoardSteps {
 // IsAlreadyCompleteRequest: the request is gone, usually because somebody else has fulfilled it.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
-    bool isUnsure = false;  // no answer came, so the board may have changed
+    // No answer came, so the board may have changed. Stays false for paid requests, because the game then loads
+    // everything again.
+    bool isUnsure = false;
 };
 using SharedNews = std::shared_ptr<News>;
 

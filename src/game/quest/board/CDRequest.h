@@ -59,7 +59,8 @@ public:
     // Whether somebody's open request can be declined.
     bool IsPossibleGiveUpRequest() const;
 
-    // Loads the board again after a pause. Each pause is longer than the last, but hasJustEnded makes the pause short.
+    // Loads the board again after a pause. Each pause is longer than the last, up to a minute. If hasJustEnded is true,
+    // a request's waiting time has just run out, and the pauses start again with one second.
     void ReloadSoon(bool hasJustEnded);
 
     Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // IsNone() until the first list arrives

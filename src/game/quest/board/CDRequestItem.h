@@ -30,7 +30,7 @@ public:
     int32_t ItemId() const;
     int32_t ItemCount() const;
     Row<DBC_RequestData> NpcRequestData() const;  // null unless a villager asks
-    // The rewards for fulfilling the request, raised by the player's buffs.
+    // The rewards for fulfilling the request. The player's buffs and the board's event raise a villager's rewards.
     List<Reward> GetRewards() const;
     // The reward and the fee in gold, for players' requests only.
     int64_t RewardValue() const;
@@ -62,5 +62,5 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the seconds of the whole wait
-    bool isCounting = false;  // false if the wait was over before the timer started
+    bool isCounting = false;  // still false in OnCompleteTimer if the wait was over before the timer started
 };

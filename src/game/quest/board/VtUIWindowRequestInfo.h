@@ -39,7 +39,8 @@ public:
     void SetShareButton(int64_t shareTime);
 };
 
-// The results of a delivery. The window shows `gains` at once, and the other members after the requester's thanks.
+// The results of a delivery. The window shows `gains` at once. After the requester's thanks, the window announces new
+// levels and a reward that came by mail.
 struct RequestThanks {
     RewardFlight gains;
     int32_t requestDataId = 0;  // for a villager's request; otherwise 0
@@ -54,7 +55,7 @@ class VtUIWindowRequestInfo final : public VtUIWindow {
 public:
     using Request = std::shared_ptr<CDRequestItem>;
 
-    // These three show a request, and open the window.
+    // These three choose the request to show. They open the window only if the current mode is Request.
     void SetRequestInfoByUser(Request request);
     void SetRequestInfoByNpc(Request request);
     void SetRequestInfoByFriend(Request request, const Box<UserProfile>& profile,

@@ -1,4 +1,5 @@
-// The monthly login bonus: a reward for each day of the month. Its window opens when play starts.
+// The monthly login bonus: a reward for each day on which the player checks in. Each month begins with the first reward
+// again. After a check-in, the bonus's window opens when the weekly bonus's window has closed.
 #pragma once
 
 #include <optional>
@@ -19,7 +20,7 @@ public:
     void SetByClient(const RES_LOGINBONUSMONTHLY& res);  // for the developer mode; also opens the window
 
     int32_t MonthNum = -1;                                 // 1 to 12
-    int32_t dayNum = 0;                                    // today's day of the month, from 0; -1 if it isn't known
+    int32_t dayNum = 0;                                    // which reward is today's, from 0; -1 if it isn't known
     std::optional<CDLoginBonusRewardResult> rewardResult;  // today's reward, until the window shows it
     List<CDLoginBonusRewardInfo> rewardInfoList;
 };

@@ -1,4 +1,4 @@
-// Shows a reward that has just been granted and waits in the mailbox.
+// This window shows a reward that the player has just received. The reward is in the mailbox.
 #pragma once
 
 #include "engine/scene/Callback.h"

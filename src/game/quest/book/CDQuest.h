@@ -47,7 +47,7 @@ public:
     // Removes a group of quests for returning players. Called when its time is up or its extra reward was claimed.
     void RemoveQuestRewardExtra(int32_t groupId);
     void ReadQuest(int32_t questId);
-    // Called when the HUD's list has played the animation for a new or a finished quest.
+    // These cancel the animation with which the HUD's list announces a quest that is new or can now be finished.
     void NewAnim(int32_t questId);
     void ClearAnim(int32_t questId);
 
@@ -63,7 +63,7 @@ public:
     // GetShortCutInfo returns null if the quest is no longer in the book.
     void SetShortCut(int32_t questId, int32_t stepIndex);
     std::shared_ptr<CDQuestStepInfo> GetShortCutInfo() const;
-    // How many pieces of this item the step from GetShortCutInfo needs; 0 if it needs another item.
+    // Returns how many of this item the player needs for the step from GetShortCutInfo, or 0 for any other item.
     static int32_t RequiredByShortCut(int32_t itemId);
 
     // The HUD shows a tag if a quest is unread or can be finished. Otherwise, it shows the number of quests. The quests

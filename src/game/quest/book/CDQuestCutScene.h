@@ -24,7 +24,7 @@ public:
     Observable<Text>* Emotion(size_t place);       // an emotion's icon; the places are 0 to 5
 
     OBSERVABLE(bool, IsShowMyAvata, true)
-    // The icons of the emotions' buttons. A button without one is hidden.
+    // The icons of the emotions' buttons. A button without an icon is hidden.
     OBSERVABLE(Text, Emotion0, "")
     OBSERVABLE(Text, Emotion1, "")
     OBSERVABLE(Text, Emotion2, "")

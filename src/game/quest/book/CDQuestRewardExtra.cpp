@@ -15,7 +15,8 @@ void CDQuestRewardExtra::SortQuests() {
 
 bool CDQuestRewardExtra::IsRewarded() const { return m_State == UserQuestRewardExtra::STATE_REWARDED; }
 
-// Quests that no longer wait for an extra reward come first, then the others in the order in which they end.
+// Quests that no longer wait for an extra reward come first, then quests without a time limit, then the others in the
+// order in which they end.
 bool CDQuestRewardExtra::SortQuestInfoByLimitTime(const std::shared_ptr<CDQuestInfo>& a,
                                                   const std::shared_ptr<CDQuestInfo>& b) {
     if (!a->HasRewardExtra() || !b->HasRewardExtra()) return !a->HasRewardExtra() && b->HasRewardExtra();

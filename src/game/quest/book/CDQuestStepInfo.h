@@ -17,7 +17,8 @@ public:
     Row<DBC_QuestStepTable> StepData() const;
     // Whether the step asks for items that the player has to own or to hand in.
     bool IsGiveItemStep() const;
-    // The item that the step is about, which may depend on the avatar's gender. StepData must not be null.
+    // The id of the item, villager, zone or farm that the step is about. The item may depend on the avatar's gender.
+    // StepData must not be null.
     int32_t KeyItemId() const;
     // Sets how many of the step's items the player has. Returns whether this changes the step.
     bool SetGiveItemCount(int32_t held);

@@ -34,5 +34,5 @@ struct FinishedQuest {
     List<LevelUpInfo> levelUps;
     Box<ResLevelUpInfo> developerLevelUp;
     bool HasLevelUp() const { return !levelUps.empty() || developerLevelUp; }
-    ScreenLock wait;  // blocks input until the first window is shown
+    ScreenLock wait;  // blocks input until the rewards are shown
 };

@@ -51,7 +51,7 @@
 
 namespace {
 
-// Opens a web page or a place in the game. False only if that place can't be reached now.
+// Opens a web page or a place in the game. Returns false if the game can't follow the link.
 bool OpenLink(const Text& link) {
     if (!VtUtil::IsWebAddress(link)) return VtDeepLinkUrl::VelmoraDeppLinkUrl(link);
     Device::Get().OpenLink(link);

@@ -25,7 +25,7 @@ struct StepPlace {
     const Text& link;
 };
 // Leads the player to where the step can be done. For a step about items, calls showItemPlaces instead. Returns true if
-// the game leaves the current window.
+// the villager who brought the quest should leave now.
 bool OpenPlace(const StepPlace& step, const std::function<void(Type_ShortcutType)>& showItemPlaces);
 // Like OpenPlace, for a daily mission with this progress.
 void OpenMissionPlace(const DBC_DailyMissionInfoTable& mission, int64_t progress, int64_t target);
@@ -38,7 +38,7 @@ void PassStep(const CDQuestInfo& quest, int32_t stepIndex, Object* owner);
 // Calls onConfirmed. If the quest is in a group, the player must first agree that the group's other quests close.
 void ConfirmCompletion(int32_t questId, Object* owner, std::function<void()> onConfirmed);
 
-// Lets the handed-in items fly away from the quest's steps. Returns how many seconds this takes.
+// Lets the handed-in items fly away from the quest's steps. Returns how many seconds the rewards should wait.
 float PlayHandIn(const CDQuestInfo& quest, const List<Ref<Node>>& stepPlaces);
 
 }  // namespace QuestActions

@@ -21,7 +21,7 @@ struct QuestPage {
     const List<Ref<VtUIRewardInfoSetter>>& rewards;
     UIRect* clippingRect = nullptr;
 
-    // Shows the texts, the rewards and the steps. For an unknown quest, it shows nothing.
+    // Shows the texts, the rewards and the steps. For an unknown quest, the old texts stay.
     void Show(const CDQuestInfo& quest) const;
 
 private:

@@ -94,7 +94,7 @@ Routine _ShowQuestResult(std::shared_ptr<FinishedQuest> done) {
     done->QueueFollowUps(VtUIMode::WindowQuestResult());
 }
 
-// Shows the rewards of a quest that the player finished in VtUIWindowQuestRetentionMain.
+// Shows a returning player the rewards of a finished quest, in the window VtUIWindowQuestRetentionMain.
 Routine _ShowRetentionQuestResult(std::shared_ptr<FinishedQuest> done) {
     VtUIWindowQuestRetentionMain* list = VtUIMode::WindowQuestRetentionMain().IfShown();
     const float seconds = list && done->quest ? list->ActionMinusItem(*done->quest) : 0;

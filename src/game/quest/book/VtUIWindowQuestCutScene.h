@@ -1,6 +1,6 @@
 // A quest's cut scene: in front of a picture, up to three villagers come in, talk and leave. The player's avatar can
-// answer with emotions. The scene goes on with a tap, or by itself when a villager has stopped walking. Afterwards the
-// quest is shown.
+// answer with emotions. The scene goes on with a tap, or by itself when all villagers have stopped walking. Afterwards
+// the quest is shown.
 #pragma once
 
 #include "data/store/Row.h"
@@ -39,7 +39,7 @@ public:
     List<Ref<PositionTween>> TweenPositionNpc;
     List<Ref<VtUITweenAnimPlayer>> NpcDialogue;
     float NpcMoveTime = 0.6f;      // seconds that a villager walks in or out
-    float NpcMoveDistance = -600;  // where a villager's walk starts, relative to their place
+    float NpcMoveDistance = -600;  // where villagers come from and go to, relative to their place
     Ref<Picture> BgTexture;
 
 private:

@@ -45,7 +45,7 @@ public:
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
     // Sends the quest's villager away.
     void OutQuestNpc();
-    // Plays the animation in which the handed-in items fly away. Returns its length in seconds.
+    // Lets the handed-in items fly away. Returns how many seconds the result window should wait.
     float ActionMinusItem(const CDQuestInfo& quest);
 
     // Set by the layout.
@@ -62,7 +62,7 @@ private:
     void SetShortCut(int32_t nIndex);
     void SetPopupPass(int32_t nIndex);
 
-    int32_t mQuestID = 0;           // 0 while none is shown
+    int32_t mQuestID = 0;           // the quest that was opened last; 0 after OnClickExit
     int32_t PassStepId = 0;         // the step that the player last wanted to finish at once
     bool isBeforeCutScene = false;  // the new quest's cut scene hasn't ended yet
 };

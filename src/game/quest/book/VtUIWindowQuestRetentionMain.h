@@ -13,7 +13,7 @@ class VtUIRewardInfoSetter;
 enum class Ref_UIString : int32_t;
 struct FinishedQuest;
 
-// The villager who greets one kind of returning player, and what they say.
+// The villager who greets one kind of player, and what they say.
 struct VtUIQuestRetentionNpc {
     int32_t DisplayNpcID = 0;
     Ref_UIString dialogText{};
@@ -33,8 +33,8 @@ public:
     // Whether the player still has time to finish the quests.
     bool IsOpen() const;
 
-    // ActionMinusItem lets the handed-in items fly off a quest's steps, and returns how many seconds this takes.
-    // PlayRewardAction then lets the rewards fly from the quest's row to the HUD.
+    // ActionMinusItem lets the handed-in items fly off a quest's steps, and returns how many seconds the rewards should
+    // wait. PlayRewardAction then lets the rewards fly from the quest's row to the HUD.
     float ActionMinusItem(const CDQuestInfo& quest);
     void PlayRewardAction(FinishedQuest& done);
     // After a tap on a quest step's shortcut, returns how many of this item the step needs.

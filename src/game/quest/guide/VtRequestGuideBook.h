@@ -7,7 +7,7 @@ namespace VtRequest {
 
 // Loads how well the villagers like the player, and whom the player has met.
 Routine _GetNPCGFinfo();
-// Remembers that the player has seen these villagers' pages.
+// Remembers that these villagers are no longer new in the guide book.
 Routine SaveNpcBookTags(std::vector<int32_t> npcIds);
 
 }  // namespace VtRequest

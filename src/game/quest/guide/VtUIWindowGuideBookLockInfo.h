@@ -11,7 +11,7 @@ class VtUIWindowGuideBookLockInfo final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuideBookLockInfo)
 
 public:
-    // Opens the window.
+    // Opens the window if the player needs quests or items to meet this villager.
     void SetData(int32_t npcId);
     void OnHideAfter() override;
 

@@ -16,7 +16,8 @@ struct CDDailyMission {
     };
 
     explicit CDDailyMission(const UserDailyMissionStep& step) { SetByDB(step); }
-    // Copies the progress from the server's record. If the mission asks for items, counts the items in the bag instead.
+    // Copies the server's record. If an open mission asks for items, counts the items in the bag and the dress room
+    // instead.
     void SetByDB(const UserDailyMissionStep& step);
     Row<DBC_DailyMissionInfoTable> Data() const;  // null for an unknown mission
 

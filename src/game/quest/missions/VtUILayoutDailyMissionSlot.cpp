@@ -84,7 +84,8 @@ void VtUILayoutDailyMissionSlot::ShowState() {
     if (mission.isBeingClaimed) VtUtil::SetActive(Btn_claim.Get(), false);
 }
 
-// Shows the mission's item, zone, farm or villager. If the mission has none, shows the icon of its step type.
+// Shows the mission's item, zone, farm or villager. If the mission has none, or if all missions of its step type have
+// the same icon (StepTypeIconType 2), shows the icon of the step type.
 void VtUILayoutDailyMissionSlot::ShowIcon() {
     const Row<DBC_DailyMissionInfoTable> row = Mission()->Data();
     const Row<DBC_StepType> type = row ? DBC_StepType::GetData(row->StepType, true) : nullptr;

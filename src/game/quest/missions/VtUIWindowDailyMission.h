@@ -1,6 +1,6 @@
 // Shows the daily missions. Missions whose reward can be claimed come first, then open missions, then finished ones. A
-// button in a mission's row takes the player to the place where the mission is done. After claiming all these
-// rewards, the player can claim the day's reward at the bottom.
+// button in a mission's row takes the player to the place where the mission is done. After claiming the rewards of all
+// missions, the player can claim the day's reward at the bottom.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

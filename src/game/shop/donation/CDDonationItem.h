@@ -12,7 +12,7 @@ public:
     using Candidate = std::shared_ptr<VtDonationData>;
     enum class eMaxBadgeType : int32_t { MAX_BADGE = 0, OVER_MAX_BADGE = 1, NOT_MAX_BADGE = 2 };
 
-    // The player's items that the guild accepts, in the order of the item table.
+    // The player's items that the guild accepts, in the order of their SortIndex.
     static std::vector<Candidate> GetInventoryDonationItemList();
 
     // Chooses one piece of an item. Null, or an item that the player no longer has, clears the choice.

@@ -49,7 +49,7 @@ struct VtExchangeResultData {
     int32_t m_itemId = 0;
     int32_t m_count = 0;
     bool m_isRare = false;    // at least one piece is a rare reward
-    bool hasArrived = false;  // in the bag or the wardrobe; otherwise it comes by mail
+    bool hasArrived = false;  // in the bag or the wardrobe; false for money, and for items that come by mail
     Row<DBC_ItemData> m_ItemData = nullptr;
 };
 
@@ -63,7 +63,7 @@ public:
     // Replaces what is in the machine with one piece of each of these items.
     void SetExchangeItemData(const std::vector<std::shared_ptr<VtExchangeData>>& chosen);
     void RemoveExchangeItemData(const CDExchangeItemData& entry);
-    // Sets the number of pieces, at most as many as the player has.
+    // Sets the number of pieces, from the entry's MinItemCount to its MaxItemCount.
     void ChangeExchangeItemDataCount(CDExchangeItemData& entry, int32_t itemCount);
     // Checks whether the player can pay the fee.
     void CheckEnoughPrice();

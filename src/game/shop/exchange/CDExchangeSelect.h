@@ -11,7 +11,7 @@ class CDExchangeSelect final : public Context, public SharedContext<CDExchangeSe
 public:
     using Candidates = std::vector<std::shared_ptr<VtExchangeData>>;
 
-    // Lists what the player has, sorted by kind, with nothing ticked.
+    // Lists the player's items that the machine takes, sorted by kind, with nothing ticked.
     void UpdateExchangeDataListFromInventory();
     bool IsMaxSelect() const { return CurrentSelectCount() >= MaxSelectCount(); }
     // Ticks or unticks a candidate. If no more can be ticked, this changes nothing and returns false.

@@ -24,7 +24,7 @@ private:
     eVtIndicatorOption FocusIndicatorOption{};
 };
 
-// Shows or hides the bar that filters a list of sets. The list leaves room for the bar only while it is shown.
+// Shows or hides the bar that filters a list of sets. The list leaves room for the bar only while the bar is shown.
 void ShowSetFilter(VtUILayoutScrollView& list, Node* bar, VtUIChildWidgetAlign* align, int32_t room, bool isShown);
 // Stops the characters on the field when a shop opens, and lets them walk again when the shop closes.
 void LockWandering(bool isLocked);

@@ -24,7 +24,7 @@ struct GoodsOrder {
     int32_t shopSetId = 0, promotionId = 0;
     std::optional<TPShopBuyInfo> report = {};  // sent to analytics after the purchase
 };
-// Sends an order. The reply closes the item's information window.
+// Sends an order. A successful purchase closes the item's information window.
 Routine _Item_Buying(GoodsOrder order);
 // Buys a bundle of the currency shop.
 Routine _Item_Buying_ShopCash(int32_t goodsId);

@@ -257,7 +257,7 @@ void VtUIShopSlotInfo::ShowConditions(int32_t weight) const {
     } else {
         ContextUtills::IsCheckOpenCondition(OpenDataIdArray, OpenValueArray, conditions.get());
     }
-    // The popup appears above `place`, so that it doesn't cover the item's picture.
+    // The popup appears above the middle of `place`. Above the middle of the whole slot, it would cover the picture.
     const Node& place = m_BaseItemInfo ? m_BaseItemInfo->GetNode() : GetNode();
     popup->SetOpenCondition(place.GetPosition(), conditions,
                             IsOpen ? Ref_OpenTooltipType::BUYCONDITION : Ref_OpenTooltipType::OPENCONDITION);

@@ -17,7 +17,7 @@ public:
     void UpdateLayout(const TIndicatorOption* IndiOption, bool SaveScroll);
     // Fills the list of the furniture tab.
     void CraftingTab_UpdateLayoutScroll(const TIndicatorOption* IndiOption, bool SaveScroll);
-    // Highlights goods when their tab is filled next.
+    // Highlights these goods the next time a list of goods is filled, which must be the list of their tab.
     void FocusSlotByShopGoodsId(int32_t ShopID, eVtIndicatorOption option) { goods.Focus(ShopID, option); }
     // The window will show the current tab when it opens next time.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }

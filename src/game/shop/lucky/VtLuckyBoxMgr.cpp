@@ -79,7 +79,7 @@ void VtLuckyBoxMgr::InitDummyList() {
     std::ranges::stable_sort(m_lbList, {}, &VtLuckyBoxData::LBId);
 }
 
-// Pauses the music while the result of a lucky box is shown.
+// Pauses the music while a lucky box opens and while its result is shown.
 void VtLuckyBoxMgr::OnModeShown(const std::string&, const VtUIModeArgs&) {
     const bool isResult = VtUIMode::Current() == eVtUIMode::LuckyBox_Result;
     VtBGMPlay* music = VtBGMPlay::Get();

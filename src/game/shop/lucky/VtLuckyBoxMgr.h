@@ -42,7 +42,7 @@ public:
     LuckyBoxPtr FindBox(int32_t lbid) const;
     // The boxes of ShowLuckyBoxGroup that are on sale now, in display order.
     std::vector<LuckyBoxPtr> GetLayoutScrollList() const;
-    // The id of the first box in LuckyBoxGroup_Velmora that can contain this item, or 0.
+    // The id of the first box in LuckyBoxGroup_Velmora that is on sale and can contain this item, or 0.
     int32_t GetLuckyBoxId(int32_t itemid) const;
     bool IsAvailableFreeLuckyBox() const;
     std::vector<FreeBox> GetFreeLBoxList() const;
@@ -79,7 +79,7 @@ public:
     void ChangeMPointToItem(LuckyBoxPtr box, const DBC_LBGoods& goods);
     // Says that the box is no longer sold, then closes its windows and reloads the catalogue.
     void ShowTimeoverMsgBox();
-    // These describe the last purchase.
+    // These describe the last purchase, even if the player didn't confirm it.
     const LuckyBoxPtr& selectedData() const { return m_selected; }
     bool UseTenLuckyBox() const { return m_bUseTen; }
     bool IsUseTicket() const { return m_bUseTicket; }

@@ -47,7 +47,7 @@ void VtUIWindowLuckyBoxLoading::OnShowAfter() {
 void VtUIWindowLuckyBoxLoading::OnHideBefore() {
     sequence.Stop();
     StopSoundAll();
-    // The result window resets IsShowLBResult, but doesn't open if the UI mode has ended.
+    // Usually, the result window opens next and resets IsShowLBResult. If the UI mode has ended, reset the flag here.
     if (!VtUtil::IsExistModeNow({eVtUIMode::LuckyBox_Result})) VtLuckyBoxMgr::IsShowLBResult = false;
 }
 

@@ -1,4 +1,5 @@
-// Opens a lucky box. Shows the prizes in turn, and then the result window.
+// Opens a lucky box. Shows the prizes in turn, and then the result window. This can take minutes, so it doesn't run in
+// the queue of VtTask, where other tasks would have to wait.
 #pragma once
 
 #include "data/store/Row.h"

@@ -133,7 +133,7 @@ void CDMarket::OnNewDay() {
     SetUpdateTime(VtTimeSystem::KstNow() + NewDayDelay, &CDMarket::_DailyReset_MarketPurchaseCount);
 }
 
-// Asks the server how many purchases are left today. If no reply comes, a timer calls this function again.
+// Asks the server how many purchases are left today. If VtTask is busy or no reply comes, a timer calls this again.
 void CDMarket::_DailyReset_MarketPurchaseCount() {
     const bool isBusy = VtTask::CanAddTask();
     SetUpdateTime(VtTimeSystem::KstNow() + (isBusy ? NewDayDelay : AllowanceRetryDelay),

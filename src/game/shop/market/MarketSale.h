@@ -43,7 +43,7 @@ struct MarketSale {
     explicit MarketSale(eMarketSlotState state = eMarketSlotState::None) : MarketSlotState(state) {}
     MarketSale(const UserMarketSale& sale);
     MarketSale(const CDMarketItem& item);
-    // Wraps an item that is not on sale yet, so that it can be shown like a sale.
+    // Wraps an item without a sale, so that the item can be shown like a sale.
     static MarketSale Of(int32_t itemId);
     static MarketSale Of(const CDInventoryItem& entry);
 

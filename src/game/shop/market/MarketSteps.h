@@ -12,7 +12,7 @@ enum class eVtWindowType : int32_t;
 namespace MarketSteps {
 
 void CloseWindow(eVtWindowType type);
-// Closes the window for choosing an item to sell, if it is open.
+// Ends the mode Market_Select if it is on top. This closes VtUIWindowMarketSelect and VtUIWindowMarketReady.
 void EndSelection();
 
 // Returns false if the item needs a slot in the dress room and no slot is free. Then the player is offered more slots.

@@ -1,5 +1,5 @@
 // The market's main window. The sell tab shows the slots of the player's stall; the purchase tab finds items by name
-// and tells how many offers each has. It is bound to CDMarket.
+// and tells how many offers each has. The window is bound to CDMarket.
 #pragma once
 
 #include "game/shop/market/VtUILayoutMarketSlots.h"

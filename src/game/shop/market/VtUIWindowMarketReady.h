@@ -26,7 +26,7 @@ public:
     void ShowMarketReadyWindow(std::shared_ptr<CDInventoryItem> entry);
     void Choose(int32_t count, int32_t price);
     void RequestRecentMarketSaleSummary();
-    // Shows the item's usual price. If the player hasn't chosen a price yet, the form is set to the usual price.
+    // Shows the item's usual price. If no price was chosen here or for an earlier sale, the form takes this price.
     void ShowRecentSalePrice(int32_t price);
     void UpdateUIByItemChange();
 
@@ -57,5 +57,5 @@ private:
     int32_t CheckSalesCount();
 
     int32_t CurrentItemId = 0;
-    bool isPriceOpen = false;  // the player hasn't chosen a price yet
+    bool isPriceOpen = false;  // no price was chosen here or for an earlier sale
 };

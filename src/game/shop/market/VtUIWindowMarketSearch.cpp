@@ -71,7 +71,7 @@ static PagedList::Row ToRow(const std::shared_ptr<Offer>& offer) {
 void VtUIWindowMarketSearch::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     ListenToItems(eVtUIMode::Market, {this, &VtUIWindowMarketSearch::UpdateUIByItemChange});
-    constexpr PagedList::Options options{.fullPage = 10};  // the server doesn't say how long its pages are
+    constexpr PagedList::Options options{.fullPage = 10};  // assumed; the server doesn't say how long its pages are
     const auto request = [this](ListPage page) {
         VtTask::Request(VtRequest::_Market_Product_NextPage(ItemId, page, isFiltered), VtTask::ALLOW_SAME_NAME);
     };

@@ -59,7 +59,7 @@ public:
     bool ChangeShopGoodsbyBuying(int32_t boughtId, const UserNpcShopItem* successor, Date serverTime);
     bool ChangeShopGoodsbyBuying(int32_t boughtId, const VtDBShopNpcItem* successor);
     bool SetGoodsByInvalidStockTime(int32_t goodsId, const UserNpcShopItem* entry, Date serverTime);
-    // Puts sold-out goods back in stock when the player has paid for it. False if they aren't sold out.
+    // Puts sold-out goods back in stock, after the player has paid. False if the goods aren't sold out.
     bool SetGoodsPassStockTime(int32_t goodsId, std::optional<Date> endTime = {});
     // Called by an entry that is back in stock.
     void OnRestocked(int32_t goodsId);

@@ -14,7 +14,7 @@ class CDShopNpcItem final : public CDTimer {
 
 public:
     CDShopNpcItem() = default;
-    // If the shop's table has no row for the goods, the id stays 0 and the state None.
+    // If the shop's table has no row for the goods, ShopGoodsID returns 0 and GetShopGoodsData returns null.
     CDShopNpcItem(const UserNpcShopItem& entry, Date serverTime);
     explicit CDShopNpcItem(const VtDBShopNpcItem& entry);
 

@@ -30,7 +30,7 @@ protected:
     virtual Dict<int32_t, bool>& NewShopNpcGoods() = 0;  // used as a set; the values are ignored
 };
 
-// The marks of the live mode. The server stores them, and the client loads them at login.
+// The marks of new goods in the live mode. The server stores them, and the client loads them at login.
 class ShopNpcEtcInfo final : public ShopNpcMarks {
 public:
     // Reads the marks that the server has stored. `values` is null if the server has none.
@@ -59,7 +59,7 @@ private:
     bool IsSetEtcData = false;
 };
 
-// The marks of the developer mode. The device stores them in ShopNpcLocalInfo, separately for each player.
+// The marks of new goods in the developer mode. The device stores them for each player, in ShopNpcLocalInfo.
 class LocalShopNpcMarks final : public ShopNpcMarks {
 public:
     void AddNewRefresh() override;

@@ -20,7 +20,7 @@ public:
     void OnUpdateUI() override;
     void OnButton_ShowItemInfo();
     void OnButton_Flip();
-    // Returns to the shop without buying.
+    // Ends the placing without buying, and closes the UI mode Shop_Edit.
     void OnButton_Cancel();
     // Buys all copies if the player can pay for them. A price in gems has to be confirmed first.
     void OnButton_Purchase();

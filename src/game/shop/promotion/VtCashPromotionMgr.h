@@ -11,7 +11,7 @@ class VtCashPromotionMgr final : public VtSingleton<VtCashPromotionMgr> {
     CLASS_TYPE(VtCashPromotionMgr)
 
 public:
-    // Replaces all promotions. Each has its own probability of popping up at this login.
+    // Replaces all promotions. Those of the type Login, except links, may pop up, each with its own probability.
     void SetLogin_Nimbo(const List<UserPopupPromotion>& promotions);
     // Adds promotions after a level-up or a tutorial. All of them pop up.
     void SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions) { SetByNimbo(promotions, false); }

@@ -74,7 +74,7 @@ public:
     Ref<VtUIItemIcon> m_RewardIcon;
 };
 
-// The row of a set whose pieces are sold singly: a past season's set or a guild's.
+// The row of a set from which the player picks pieces to buy: a past season's set or a guild's.
 class VtUILayoutShopOfferSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutShopOfferSlot)
 

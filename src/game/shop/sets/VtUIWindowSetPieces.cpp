@@ -108,7 +108,7 @@ void VtUIWindowSetPieces::OnToggleSelectAll() {
     for (const bool tick : {false, ticks})
         for (const std::shared_ptr<SetPieceSlotData>& piece : pieces)
             if (piece->IsToggle != tick) OnToggleSeasonOffItem(*piece);
-    CheckChangeToggleSelectAll();  // unticks m_SelectAllToggle if the guild already owns all pieces
+    CheckChangeToggleSelectAll();  // unticks m_SelectAllToggle if the guild already owns any piece
     if (ItemLayout)
         for (auto* cell : ItemLayout->FindDrawItems<VtUILayoutShopSeasonOffItemSlot>(true, true)) cell->ShowTick();
 }

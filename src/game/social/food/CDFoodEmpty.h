@@ -21,7 +21,7 @@ class CDFoodEmpty final : public Context, public SharedContext<CDFoodEmpty> {
 
 public:
     OBSERVABLE(int32_t, PriceValue, 0)      // what clearing all plates costs, in hearts
-    OBSERVABLE(bool, IsPlura, false)        // there are several plates
+    OBSERVABLE(bool, IsPlura, false)        // several plates can be cleared now
     OBSERVABLE(bool, IsAbleRefresh, false)  // more plates have been emptied since the list was made
 
     std::vector<CDFoodEmptySlot> GetFoodEmptySlotList() const;

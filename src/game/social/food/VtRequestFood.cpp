@@ -155,7 +155,7 @@ bool HasRightPassword(const Meal& meal, const List<int32_t>& password) {
     return !plate || !plate->IsHavePassword || plate->FoodPassword == password;
 }
 
-// The player may ask for the same plate again after a wrong password, or if no reply has arrived.
+// After a wrong password, or if no reply has arrived, the player may ask for the same meal again.
 bool MayTryAgain(Ref_CmdResult result) {
     return result == Ref_CmdResult::UNCORRECT_FOOD_PASSWORD || result == Ref_CmdResult::INVALID_FOOD_PASSWORD ||
            VtRequest::IsConnectionFailure(result) || VtRequest::IsOutcomeUnknown(result);

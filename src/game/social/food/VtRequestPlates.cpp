@@ -64,7 +64,7 @@ void Res_GetFoodInfoOne(CDUser& me, const GetFoodInfoRes& res) { ShowEaters(me, 
 void Res_GetFoodInfos(CDUser& me, const GetFoodInfosRes& res) { ShowEaters(me, res.foodInfos, true); }
 
 // Opens the window for a dish: the list of empty plates if it is eaten up, otherwise the guests who have eaten from it.
-// Both windows mark messenger friends, so the friends are fetched first.
+// The lists of guests mark messenger friends, so the friends are fetched first.
 Routine ShowPlate(int64_t uniqueKey) {
     const auto find = [uniqueKey]() -> Plate {
         const CDUser* me = CDUser::Mine();

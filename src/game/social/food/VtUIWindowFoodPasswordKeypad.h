@@ -16,7 +16,7 @@ class VtUIWindowFoodPasswordKeypad final : public VtUIWindow {
 public:
     void OnHideBefore() override;
 
-    // Opens the keypad for a dish in edit mode. The password is sent when the layout is saved.
+    // Opens the keypad for a dish in edit mode. The password is sent when the player saves the field.
     void ShowPasswordKeypadEditMode(const std::shared_ptr<CDFieldObject>& dish);
     void ShowPasswordKeyPadInvenInfo(std::shared_ptr<CDFieldObject> cdFieldObject);
     // Opens the keypad for a dish in a friend's home, from which the player eats if the password is right.

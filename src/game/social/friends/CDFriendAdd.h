@@ -1,4 +1,4 @@
-// The state of the add-friends window: how many invitations were sent today, the rewards for them, and whether the
+// The state of the add-friends window: how many invitations were sent, the rewards for them, and whether the
 // messenger's friends are loaded.
 #pragma once
 
@@ -15,7 +15,7 @@ class CDFriendAdd final : public Context, public SharedContext<CDFriendAdd> {
     CLASS_TYPE(CDFriendAdd)
 
 public:
-    // How many friends have joined through the player's invitations. Rewards are offered up to MaxInviteCount.
+    // How many invitations and wake-up messages the server has counted. Rewards are offered up to MaxInviteCount.
     const int32_t& CurrentInviteCount() const { return CurrentInviteCountProperty.Get(); }
     void SetCurrentInviteCount(const int32_t& count);
     Observable<int32_t> CurrentInviteCountProperty{0};

@@ -6,7 +6,7 @@
 
 namespace VtRequest {
 
-// Loads the friend lists, and then shows the friends window.
+// Loads the friend lists, and shows them in the friends window if it is open.
 Routine _Get_Friend_List();
 // Searches players by nickname, for the window that adds friends.
 Routine _Friend_Search(std::string searchText);

@@ -33,7 +33,7 @@ using SlotData = VtUILayoutFriendSlot::FriendSlotData;
 
 const VtGameReset reset(VtGameReset::Player, [] { VtUIWindowFriend::IsHeartSort = false; });
 
-// Waits until the player's messenger friends are loaded, and then requests the friend list.
+// Waits some seconds at most for the player's messenger friends, and then requests the friend list.
 Routine _WaitForOrrinFriends(Ref<VtUIWindowFriend> window) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (window && window->IsShowWindow()) window->Get_Friend_List();

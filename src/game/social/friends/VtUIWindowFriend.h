@@ -15,7 +15,7 @@ class VtUIWindowFriend final : public VtUIWindow {
 
 public:
     void OnShowBefore() override;
-    // Waits until the player's messenger friends are loaded, and then requests the friend list.
+    // Waits some seconds at most for the player's messenger friends, and then requests the friend list.
     void OnShowAfter() override;
     void OnHideAfter() override;
 

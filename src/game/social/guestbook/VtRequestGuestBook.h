@@ -7,7 +7,7 @@
 
 namespace VtRequest {
 
-// Load a book's notice, and a page of its entries.
+// Load the notice that a book's host has pinned, and a page of the book's entries.
 Routine GetGuestBookNotice(Text hostId);
 Routine GetGuestBook(Text hostId, ListPage page);
 

@@ -16,7 +16,7 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // Shows the book of another player.
+    // Shows the book of this host. A hidden window will show the book when the window opens.
     void ChangeGuestBook(const Text& playerId);
     // Loads the book again.
     void OnRefresh();

@@ -39,7 +39,7 @@ public:
 protected:
     struct Task {
         GuestBookEditType type = GuestBookEditType::NONE;
-        Text purpose = "";  // for a new entry the id of the book's host, otherwise the id of the entry
+        Text purpose = "";  // the entry's id; for a new entry the host's id, or empty in the player's own book
         std::string words = "";
         bool hasToggle = false, isOn = false;
     };

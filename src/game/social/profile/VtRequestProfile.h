@@ -15,7 +15,7 @@ namespace VtRequest {
 // NickName is only used for NPCs and in the developer mode.
 // Set IsMyVisitor if the profile is opened from the list of the player's own visitors.
 Routine _GetUserProfile(std::string playerId, std::string NickName, bool IsMyVisitor = false);
-// Loads the player's own profile, and shows it in VtUIWindowPopupProfile.
+// Loads the player's own profile into VtUIWindowPopupProfile. Doesn't open this window.
 Routine _Profile_Update();
 
 // These functions are in VtRequestProfileEdit.cpp. They change the player's profile and greetings.

@@ -17,6 +17,7 @@ public:
 
     // Loads the profile. With IsShowWindow, also opens the window.
     void _Get_MyProfile(bool IsShowWindow);
+    // Fill the window with a loaded profile. These functions don't open the window.
     void ShowProfileWindow(const FriendInfo& info, int32_t todayVisitCount);
     void ShowProfileWindow(const VtDBProfile& profile, const List<VtFriendInfo>& visitors);  // in the developer mode
     // Call it after the nickname has changed.

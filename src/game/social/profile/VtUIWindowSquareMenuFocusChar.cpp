@@ -141,8 +141,8 @@ void VtUIWindowSquareMenuFocusChar::PlaceAt(const glm::vec3& anchor) {
     SetRestrictInCamera(*Menu, false);
 }
 
-// If the character is near the edge of the screen, moves the camera so that the menu has room beside the character.
-// Otherwise, the menu would cover the character.
+// Near the edge of the screen, the menu would cover the character. In this case, moves the camera so that the menu has
+// room beside the character.
 void VtUIWindowSquareMenuFocusChar::MakeRoom() const {
     constexpr float Rounding = 1e-5f;
     CameraCtrl* camera = CameraCtrl::instance.Get();

@@ -16,7 +16,7 @@ class CDSquareMenuFocusChar final : public Context, public SharedContext<CDSquar
     CLASS_TYPE(CDSquareMenuFocusChar)
 
 public:
-    OBSERVABLE(bool, IsCharMove, false)  // the menu has the button for walking
+    OBSERVABLE(bool, IsCharMove, false)  // whether the button for walking is enabled
     OBSERVABLE(bool, IsMenuShow, false)  // off while only the emotions are shown
     OBSERVABLE(Text, ObjectIconName, "")
     OBSERVABLE(Type_AtlasType, ObjectIconType, Type_AtlasType{})
@@ -69,7 +69,7 @@ private:
     Ref<VtObjectHandler> PlayerHandler;
     Text playerID = "";
     glm::vec3 FirstBalloonPosition{0};
-    glm::vec3 place{0};  // where the menu was last put, in the UI's world space
+    glm::vec3 place{0};  // the menu's position before it is moved onto the screen, in the UI's world space
     bool bMoveTargetChar = false;
     bool isUniqueFriendChar = false;
 };

@@ -32,14 +32,15 @@ public:
     OBSERVABLE(bool, IsFriend, false)         // the host is an NPC, or the player follows them
     OBSERVABLE(bool, IsNpc, false)
 
-    // Whether the player may still take an object's heart today, and whether they may still eat from a dish.
+    // Whether the player may still take an object's heart today, and whether they may still eat from a dish. These
+    // functions check the limits for one home, but not the daily limits for all homes together.
     bool IsAcquireObject(int64_t uniqueKey) const;
     bool IsCanEatFoodObject(int64_t uniqueKey) const;
     int32_t GetAcquireObjectCount() const { return int32_t(AcquireObjectUniqueKeyList.size()); }
     int32_t EatFoodCount() const { return int32_t(EatFoodUniqueKeyList.size()); }
     // Records a dish that the player has eaten from. Does nothing if IsCanEatFoodObject is false.
     void AddEatFoodObject(int64_t uniqueKey);
-    // The objects that gave the player a heart today, and the dishes that the player has tasted today.
+    // The host's objects that gave the player a heart today, and the host's dishes that the player has tasted today.
     List<int64_t> AcquireObjectUniqueKeyList, EatFoodUniqueKeyList;
 
     // The friends before and after the host in the friend list. An id is empty if there is no such friend. The flags

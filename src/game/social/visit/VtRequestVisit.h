@@ -16,7 +16,7 @@ class VtPlacementObject;
 namespace VtRequest {
 
 // The player can't take a heart while one of the locks is true.
-inline bool User_Visit_Lock = false;         // a visit is being requested
+inline bool User_Visit_Lock = false;         // a visit is being requested; the player can't eat either
 inline bool Harvest_Heart_Lock = false;      // another heart is being requested
 inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
 
@@ -33,7 +33,8 @@ Routine OpenGuestBookWrite();
 // Waits for one frame. For use as the last task when a visited home is loaded.
 Routine _Loading_UserVisit_End();
 
-// Load a page of a home's visitors, the newest first: for the player's own profile, another player's profile, and the
+// Load a page of visitors, the newest first. _GetFriendRoomVisitHistory loads another player's visitors for that
+// player's profile. The other functions load the player's own visitors, for the player's profile and for the
 // HUD of a visit.
 Routine _GetTavrinVisitHistory(ListPage page, int32_t limit);
 Routine _GetFriendRoomVisitHistory(std::string playerId, ListPage page, int32_t limit);

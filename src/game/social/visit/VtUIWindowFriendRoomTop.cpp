@@ -252,7 +252,7 @@ void VtUIWindowFriendRoomTop::OnClickMyVisitorList() {
     UpdateList();
 }
 
-// Sorts the friends; visitors stay in the order in which they came.
+// Sorts the friends. The visitors keep their order, the newest first.
 void VtUIWindowFriendRoomTop::OnClickSortToggle() {
     if (ToggleSort) VtUIWindowFriend::IsHeartSort = ToggleSort->GetValue();
     if (!bMyFriendVisit) return;

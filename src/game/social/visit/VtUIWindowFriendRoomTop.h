@@ -30,7 +30,8 @@ public:
     void UpdateByEdit();
     // Adds a page of those who have visited the player's own home.
     void Res_GetVisitHistory_Nimbo(const ListPage& page, List<UserVisitHistoryEx> historys);
-    // Update the marks in the list after the player has taken a heart or eaten from a dish.
+    // Update the marks in the list after the player has taken a heart or eaten from a dish. UpdateTodayHeartCount also
+    // counts the heart, so call it only once for each heart.
     void UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t TodayCount);
     void UpdateEatFood();
 

@@ -65,7 +65,7 @@ PatchList LoadLocalPatch() {
     try {
         VtNetConstants::LoadJsonXml(PathOf(LocPatchXml), TypeOf<List<PatchInfo>>(), &list);
     } catch (const JsonException&) {
-        return {};  // logged; everything is downloaded again
+        return {};  // logged; the next update downloads every file again
     }
     return PatchInfo_ReSetting(list, LocPatchXml);
 }

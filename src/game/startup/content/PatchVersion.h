@@ -1,7 +1,7 @@
 // Versions of the game's content, such as "VER_01_002". A document lists them:
 //
-//     <VERSIONS><PATCH LastVersion="VER_01_002"/><MAJOR value="1"><MINOR value="1"/><MINOR
-//     value="2"/></MAJOR></VERSIONS>
+//     <VERSIONS><PATCH LastVersion="VER_01_002"/>
+//     <MAJOR value="1"><MINOR value="1"/><MINOR value="2"/></MAJOR></VERSIONS>
 #pragma once
 
 #include <cstdint>

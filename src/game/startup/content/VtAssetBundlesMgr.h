@@ -119,7 +119,7 @@ public:
     // Loads the manifest. If that fails, tries a second time.
     Routine Initialize();
 
-    // Puts a copy of every template of a bundle below this object, and measures how long that takes.
+    // Puts a copy of every template of a bundle below this object. fUnLoadTime then says how long that took.
     Routine UncompressedLoad(std::string bundleName);
     float fLoadTime = 0, fUnLoadTime = 0;  // seconds
 

@@ -41,7 +41,7 @@ public:
     // Loads an asset; null if it is missing. useCashing caches the result, even a miss.
     Ref<Asset> GetAssetBundle(const std::string& bundleName, const std::string& assetName, bool useCashing,
                               const Type& type = Asset::type);
-    // Loads all assets of a bundle, and caches them. The list is empty if bundleName is empty.
+    // Loads all assets of a bundle, and caches them. The list is empty if the bundle can't be opened.
     List<Ref<Asset>> GetAllAssetBundles(const std::string& bundleName);
     // Asynchronous loads. Null if the bundle can't be opened, or if a name is empty.
     std::shared_ptr<AssetRequest> GetAssetBundleAsync(const std::string& bundleName, const std::string& assetName,

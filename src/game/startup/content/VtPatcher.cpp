@@ -255,8 +255,8 @@ void VtPatcher::LocalFileCheck() {
         // VtUIWindowGameOption deleted the stored version. All files are present, so store the version again.
         PatchFiles::SaveLocalPatchVersion(mVersionPath);
     } else if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
-        // Some files are damaged, or their textures have the wrong quality. Until all are downloaded again, the device
-        // doesn't have this version.
+        // Some files are damaged, or files for the chosen texture quality are missing. Until all are downloaded, the
+        // device doesn't have this version.
         PatchFiles::DeleteLocalPatchVersion();
         LocVersion.clear();
     }

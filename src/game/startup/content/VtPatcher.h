@@ -61,7 +61,7 @@ public:
     // Whether the device has as much free space as the server requires.
     bool CheckDiskSpace() const;
     void PatchDownStart() { Start(PatchDown()); }
-    // True before and during the download, and false when the download is over.
+    // True until the download has succeeded. After a failure, this stays true.
     bool IsDownLoading() const { return isPatching || fDownCompleteCount != nDownNeedFileCount; }
     // The download's progress, from 0 to 1. Also updates fCurDownprogress.
     float GetProgress();

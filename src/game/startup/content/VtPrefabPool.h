@@ -36,7 +36,7 @@ public:
     void DespawnAll_FarmObjectForUI() { DespawnAll_FieldObjectForUI(); }
     void DestroyAllDespawned() { FieldObjectForUI.DestroyAllDespawned(); }
 
-    // Preloads the templates of all items that can be placed. This takes one frame per item.
+    // Preloads the templates of all items that can be placed. This takes a frame for each item in the item table.
     Routine ResourcesCashingProcess();
 
 private:

@@ -27,7 +27,7 @@ public:
     Observable<int32_t> StarTreeIDProperty{NoStarTree};
     OBSERVABLE(bool, IsTreeSelectOk, false)
     OBSERVABLE(std::string, NickName, "")
-    OBSERVABLE(bool, ValidNickName, false)  // NickName is long enough to continue
+    OBSERVABLE(bool, ValidNickName, false)  // the name in the input field is long enough to continue
 
     // The kind of parts that the window lists, as a Type_CharPartType.
     OBSERVABLE(int32_t, ListedPartType, int32_t(Type_CharPartType::Max))

@@ -50,7 +50,7 @@ public:
 
     void UpdateVersoinText();
 
-    // The current visit's origin and destination; Max if there is no visit.
+    // The latest trip's origin and destination. VtUIWindowFieldLoading sets both to Max when it closes.
     Ref_FieldGroup VisitFromFieldGroupType() const override { return visitFrom; }
     Ref_FieldGroup VisitToFieldGroupType() const override { return visitTo; }
     void SetVisitFieldGroups(Ref_FieldGroup from, Ref_FieldGroup to) { visitFrom = from, visitTo = to; }

@@ -22,7 +22,7 @@ public:
     Ref<VtObjectHandler> CharHandler, CharHandlerComplete;  // the avatar on each page
     Ref<VtObjectHandler> TreeHandler, TreeHandlerComplete;  // the star tree on each page
     Ref<UIInput> InputNickName;
-    Ref<Node> TreeChangeEffect;       // restarts whenever it is activated
+    Ref<Node> TreeChangeEffect;       // plays when the player chooses another tree
     float TreeChangeWaitSeconds = 1;  // from the effect's start until the new tree appears
     Ref<VtUILayoutScrollView> CharacterEditSlotLayout;
 
@@ -31,7 +31,7 @@ public:
     void OnClickItemPartFaceSkin() { SelectPartType(Type_CharPartType::FACESKIN, false); }
     void OnClickItemPartHairColor() { SelectPartType(Type_CharPartType::HAIRCOLOR, false); }
     void OnClickItemPartClothesSkin() { SelectPartType(Type_CharPartType::CLOTHESSKIN, false); }
-    void OnClickRandomSelect();  // chooses everything but the body type at random
+    void OnClickRandomSelect();  // chooses the colours, the face and the clothes at random
     void OnClickCharRotCW() { TurnCharacter(1); }
     void OnClickCharRotCCW() { TurnCharacter(-1); }
     void OnClickTreeRed() { TreeChange(VtNetConstants::StarTree_Red); }

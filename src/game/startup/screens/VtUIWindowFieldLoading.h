@@ -1,5 +1,5 @@
 // The loading window for a trip from one field group to another. Between the home and the villa, the window shows the
-// player in their own car. During a visit, the visited friend rides along. Other trips show the usual loading picture.
+// player in their own car or, during a visit, with the friend in the friend's car. Other trips show the usual picture.
 #pragma once
 
 #include "game/startup/screens/VtUIWindowLoading.h"

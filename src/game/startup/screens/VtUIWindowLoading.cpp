@@ -54,7 +54,8 @@ void VtUIWindowLoading::OnHideAfter() {
 
 void VtUIWindowLoading::OnEnabled() {
     VtUILoadingWindow::OnEnabled();
-    if (VtNetworkTypeChecker* checker = VtNetworkTypeChecker::Get()) checker->Start();  // a prologue stops the checker
+    // The prologue may have stopped the checker.
+    if (VtNetworkTypeChecker* checker = VtNetworkTypeChecker::Get()) checker->Start();
 }
 
 void VtUIWindowLoading::OnDisabled() {

@@ -1,6 +1,6 @@
 // The login scene's window. It has a page with the logo, a page with the login buttons and, in developers' builds, a
-// page to enter a player id (VtUILocalLogin). VtStartLogin shows the window and sets the page. The buttons only set a
-// game status. The platform manager then does the login.
+// page to enter a player id (VtUILocalLogin). VtStartLogin shows the window and sets the page. The login buttons set
+// a game status. The platform manager then does the login.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -25,7 +25,7 @@ public:
 
 protected:
     explicit VtUIWindowTimelineCommentWrite(const ArticlePlace& place) : place(place) {}
-    // Prepares the input line for a comment on mCurArticle. If the player has an unsent draft, the line shows it.
+    // Prepares the input line for a comment on mCurArticle. Unsent text stays if it was for the same article.
     void OpenLine();
 
     const ArticlePlace& place;

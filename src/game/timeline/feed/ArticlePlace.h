@@ -24,7 +24,7 @@ struct ArticlePlace {
     Routine (*hide)(Text articleId);
     Routine (*report)(Text articleId);
 
-    // Requests about the comments on a post.
+    // Requests about the comments on a post. In guildBoardPlace, hideComment and reportComment are null.
     Routine (*getComments)(Text articleId, ListPage page);
     Routine (*writeComment)(WriteComment comment);
     Routine (*preferComment)(Comment comment, bool isLoved);
@@ -51,7 +51,7 @@ struct ArticlePlace {
     // Return a callback that calls ForgetArticle or ForgetComment. Pass the callback to UnlessGone.
     std::function<void()> forgetting(const Text& articleId) const;
     std::function<void()> forgetting(const Comment& comment) const;
-    // Whether `playerId` blocks the player. If so, shows the message `why`, and removes the blocker's posts.
+    // Whether the author `playerId` blocks the player. If so, shows the message `why`, and removes the author's posts.
     bool IsRefusedBy(Text playerId, Ref_MessageBox why) const;
 };
 

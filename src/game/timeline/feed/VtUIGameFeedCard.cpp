@@ -129,7 +129,7 @@ void VtUIGameFeedCard::OnPhotoLoaded() {
     OnReAlign();
 }
 
-// Fits the card's height to its content. In a list, all photos have the same height. Elsewhere, a photo is shown whole.
+// Fits the card's height to its content. All thumbnails have the same height. A photo in full size is shown whole.
 void VtUIGameFeedCard::FitHeight() {
     int height = facts.look ? lookHeight : plainHeight;
     const UIWidget* loader = FieldImageLoader ? FieldImageLoader->Get<UIWidget>() : nullptr;

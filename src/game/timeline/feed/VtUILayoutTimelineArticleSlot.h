@@ -66,7 +66,8 @@ private:
 // The guild's board has the same rows.
 using VtUILayoutGuildTimeLineArticleSlot = VtUILayoutTimelineArticleSlot;
 
-// A timeline row for a post about an event in the game. Posts that share another post use this row, too.
+// A timeline row for posts about events in the game, and for posts that share another post. News with a picture also
+// has this row, but only above its comments.
 class VtUILayoutTimelineEventSlot final : public VtUILayoutTimelineArticleSlot {
     CLASS_TYPE(VtUILayoutTimelineEventSlot)
 
@@ -78,7 +79,7 @@ public:
     // Opens the shared post.
     void OnClickSharePostOpen();
     void OnClickOpenPopupTag();
-    // Go to what the post is about: the writer's home, or a channel of the square.
+    // Go to what the post is about: the writer's home, or the square or guild hall to which the writer invites.
     void OnClickVisitToOtherHome();
     void OnCkickSquareJoin();
 

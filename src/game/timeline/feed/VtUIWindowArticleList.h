@@ -18,7 +18,7 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // Loads both tabs again.
+    // Empties both tabs, and loads the open one again.
     virtual void RefrestList();
     bool IsArticleAllShow() const;
     void OnClickArticleListType();

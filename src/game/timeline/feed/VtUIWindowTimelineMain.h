@@ -1,4 +1,4 @@
-// The timeline: posts of the player's friends and neighbours, and the operators' news.
+// The timeline: the posts that the server selects for the player, and the operators' news.
 #pragma once
 
 #include "game/timeline/feed/VtUIWindowArticleList.h"

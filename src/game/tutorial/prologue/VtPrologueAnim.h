@@ -9,7 +9,7 @@ class VtPrologueAnim final : public Component, public ISkelAnimOwner {
     CLASS_TYPE(VtPrologueAnim)
 
 public:
-    List<Ref<SkeletonAnimation>> SkelAnimList;  // set in the .template file, from the back to the front
+    List<Ref<SkeletonAnimation>> SkelAnimList;  // set in the .template file; the nodes' order decides what is in front
 
     // Creates a VtSkelAnimControl for each skeleton. Later calls do nothing.
     void InitAnimControl();

@@ -63,7 +63,7 @@ Routine VtTask_TutorialStep_RewardItem::_DoTask(VtProgress) {
     if (!manager) co_return;
     manager->ShowResultPopup = ShowResultPopup;
     if (IsDeveloperMode()) co_await manager->RequestRewardItem(Reward_Id);
-    // If this save point is already saved, SaveProgress doesn't call EndSkipping.
+    // If this save point is already saved, SaveProgress doesn't call EndSkipping, so call EndSkipping here.
     const CDUser* me = CDUser::Mine();
     if (NeedSave && me && me->Tutorial->CheckSavePointComplete(SavePointId)) EndSkipping();
     co_await SaveProgress();

@@ -5,8 +5,8 @@
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
 #include "generated/enums/TCheckConditionType.h"
 
-// Checks whether the player has exactly TargetCount of an item. If not, the tutorial skips ahead to the next step that
-// saves the progress, or to the next CheckCondition.
+// Checks whether the player has exactly TargetCount of an item. If not, the tutorial skips ahead to the next SavePoint,
+// RewardItem or CheckCondition.
 class VtTask_TutorialStep_CheckCondition final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_CheckCondition)
 

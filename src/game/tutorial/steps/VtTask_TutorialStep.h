@@ -4,7 +4,7 @@
 //     DESCRIBE(VtTask_TutorialStep_Talk, VtTask_TutorialStep, FIELD(NPCId), ...)
 //     VT_TASK_TITLE(VtTask_TutorialStep_Talk, "말풍선 출력")
 //
-// A step object is created once but may run several times, so _DoTask first resets the fields that it changes.
+// A step object is created once but may run several times. Each run finds the fields as the last run left them.
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"
@@ -17,8 +17,8 @@ public:
     std::string GuiDesc() const override { return " "; }
 
     bool NeedSave = false;  // the step saves the progress at its save point
-    // If true, the steps up to the next save point depend on the previous steps. After a restart here or after skipped
-    // steps, the tutorial skips them, too.
+    // If true, the steps up to the next save point depend on the previous steps. If the previous steps were skipped, or
+    // if the game restarts at this save point, the tutorial skips the steps up to the next save point.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;

@@ -158,7 +158,7 @@ void VtTask_TutorialStep_Arrow::AttachArrow(TileCoord tile, glm::vec2 offset) {
     ArrowObject->Attach(tile, offset + glm::vec2(ArrowOffset_X, ArrowOffset_Y));
 }
 
-// The offset from an object's tile, which is at its front corner, to the object's middle.
+// The offset from an object's own tile to the object's middle. The tile is at the object's front corner.
 static glm::vec2 FromTileToMiddle(const VtPlacementObject& object) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!tiles) return glm::vec2(0);

@@ -73,7 +73,7 @@ TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
     BeginSale();
     const CDMarketReady& form = *CDMarketReady::Get();
     EXPECT_EQ(form.CountMaxValue(), 99);
-    EXPECT_EQ(form.PriceValue(), 7);  // the price that others ask
+    EXPECT_EQ(form.PriceValue(), 7);  // the recent sale price, which the server sends
     Play("tap Market_Ready/Ten\ntap Market_Ready/Price/Plus");
     EXPECT_EQ(form.PriceValue(), 17);
     EXPECT_FALSE(VtUIMode::WindowMarketReady()->m_100UnitToggledObject->Get<Button>()->GetUsable());
@@ -97,7 +97,7 @@ TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
     ExpectSameAsServer();
 }
 
-// Neighbours buy the first stack at once, and the next one only when they need more.
+// Neighbours buy the first stack within minutes, and the next one only when they need more.
 TEST_F(MarketTest, NeighboursBuyNoMoreThanTheyCanUse) {
     StartWith({{Carrot, 250}});
     const auto offerStack = [this] {
@@ -394,7 +394,8 @@ TEST_F(MarketTest, APageWithNothingNewIsTheLast) {
 
 TEST_F(MarketTest, TheSlotsAreThoseOfTheStepThatWasBought) {
     StartWith({});
-    const int32_t last = std::exchange(VtNetGameData::Get().MarketExpandMaxId, INT32_MAX);  // no row follows `last`
+    // The game is made to expect a further step after the last one, but the table has none.
+    const int32_t last = std::exchange(VtNetGameData::Get().MarketExpandMaxId, INT32_MAX);
     Market().SetMyMarketSlotInfo(last);
     VtNetGameData::Get().MarketExpandMaxId = last;
     EXPECT_EQ(Market().GetEmptyMyMarketSlot(), DBC_MarketExpandData::GetData(last, true)->MaxCnt);

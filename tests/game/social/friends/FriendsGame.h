@@ -1,4 +1,4 @@
-// Runs the game for tests. Message boxes aren't shown. They are recorded and answered at once.
+// Runs the game for tests. While `boxes` has a value, message boxes are recorded and answered at once, but not shown.
 #pragma once
 
 #include "data/FakeMessageBoxes.h"
@@ -38,7 +38,7 @@ protected:
         Start();
         boxes.emplace();
     }
-    // The message boxes shown since the last call.
+    // The message boxes recorded since the last call.
     std::vector<std::string> Told() { return std::exchange(boxes->told, {}); }
 
     // Two neighbours. Bori follows everybody, and Nell follows only other neighbours.

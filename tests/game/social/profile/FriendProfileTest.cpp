@@ -179,7 +179,7 @@ TEST_F(FriendProfile, LeadsToTheHome) {
 TEST_F(FriendProfile, VisitorsComeInPagesWithoutThoseWhoAreBlocked) {
     const Text host = GetNeighbours()[0], blocked = GetNeighbours()[1], other = GetNeighbours()[2];
     CDFriend::Get()->SetBlockNimboPlayerIds({blocked});
-    // The layout also has items for the groups' titles and for loading the next page.
+    // The layout may also have an item that requests the next page.
     const auto countVisitors = [] {
         const auto& items = Popup().VisitFriendLayout->GetLayoutItems();
         return std::ranges::count_if(items, [](const auto& item) {

@@ -175,7 +175,7 @@ TEST_F(VisitTest, ThreeHeartsAreTakenAndCounted) {
 
     GoTo(Kiko);
     GoTo(Bori);
-    EXPECT_EQ(CountHearts(), 0u);  // the hearts that were taken don't come back
+    EXPECT_EQ(CountHearts(), 0u);  // the player can take no more hearts here today
     EXPECT_EQ(VtRequest::Heart_Or_Food_Req_Count, 0);
 }
 
@@ -357,7 +357,7 @@ TEST_F(VisitTest, AVisitThatIsImpossibleEndsAtHome) {
     ExpectAtHome();
     GoTo(Bori);
     ExpectAt(Bori);
-    GoTo(Yuri);  // fails after the player has left Bori's home, so the player returns home
+    GoTo(Yuri);  // fails, but the reply has replaced the data of Bori's home, so the player returns home
     Play("tap Friend_Cannot_Visit/One");
     ExpectAtHome();
 }

@@ -12,7 +12,7 @@ TEST(VtRequestVisitTest, SendsOneRequestForAnObjectAtATime) {
     ClearRequestUniqueKey(0);
     EXPECT_FALSE(IsHaveRequestUniqueKey(8));
 
-    // An object's reward can be shown until a new visit begins.
+    // An object's reward can be shown until ClearDisplayResultInfo deletes it.
     AddDisplayResultInfo(7, std::make_shared<VtDisplayResultInfo>());
     for (bool isThere : {true, true, false}) {
         if (!isThere) ClearDisplayResultInfo();

@@ -91,7 +91,7 @@ TEST_F(PatcherTest, DownloadsWhatIsNewAndNothingTwice) {
     EXPECT_THAT(StartGame(), ElementsAre("field.lzma", "sound.lzma"));
     EXPECT_EQ(Device("field"), "brown");
 
-    // Damaged and missing files are only noticed when there is new content.
+    // Damaged and missing files are downloaded together with the new content.
     Files::Write(Files::Folders().persistent + "/sound", "cut");
     Files::Delete(Files::Folders().persistent + "/ui");
     Publish({{"field", "white"}, {"ui", std::string(2'000'000, 'u')}, {"sound", "la"}});
