@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr Uint32 UsedButtons = SDL_BUTTON_LMASK | SDL_BUTTON_MMASK | SDL_BUTTON_RMASK;
+
 int ButtonOf(int button) {
     return button == SDL_BUTTON_RIGHT    ? InputEvent::RightButton
            : button == SDL_BUTTON_MIDDLE ? InputEvent::MiddleButton
@@ -105,9 +107,10 @@ uint32_t heldButtons = 0;
 // After the window was minimised, SDL may fail to report a press. Returns such a missed press, or none.
 std::optional<InputEvent> FindMissedPress(const SDL_Event& event, const InputEvent& told) {
     const bool isMotion = event.type == SDL_MOUSEMOTION;
-    if (event.type == SDL_MOUSEWHEEL || (isMotion && !(event.motion.state & ~heldButtons))) return std::nullopt;
-    const uint32_t button =
-        isMotion ? event.motion.state & SDL_GetGlobalMouseState(nullptr, nullptr) : SDL_BUTTON(event.button.button);
+    if (event.type == SDL_MOUSEWHEEL || (isMotion && !(event.motion.state & UsedButtons & ~heldButtons)))
+        return std::nullopt;
+    const uint32_t button = isMotion ? event.motion.state & UsedButtons & SDL_GetGlobalMouseState(nullptr, nullptr)
+                                     : SDL_BUTTON(event.button.button);
     const bool isMissed = button & ~heldButtons && event.type != SDL_MOUSEBUTTONDOWN;
     heldButtons = event.type == SDL_MOUSEBUTTONUP ? heldButtons & ~button : heldButtons | button;
     if (!isMissed) return std::nullopt;
@@ -233,6 +236,8 @@ void Window::Translate(const SDL_Event& event) {
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
+            if (event.button.button > SDL_BUTTON_RIGHT) break;  // the buttons for the thumb do nothing
+            [[fallthrough]];
         case SDL_MOUSEMOTION:
         case SDL_MOUSEWHEEL:
             events.push_back(FromMouse(event, window));

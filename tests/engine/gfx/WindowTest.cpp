@@ -100,6 +100,16 @@ TEST_F(WindowEvents, MouseKeysAndTextsBecomeEvents) {
     EXPECT_TRUE(window->TakeEvents().empty());
 }
 
+TEST_F(WindowEvents, TheMousesThumbButtonsDoNothing) {
+    for (const Uint8 button : {SDL_BUTTON_X1, SDL_BUTTON_X2})
+        for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+            SDL_Event event{.type = type};
+            event.button.button = button;
+            SDL_PushEvent(&event);
+        }
+    EXPECT_TRUE(window->TakeEvents().empty());
+}
+
 TEST_F(WindowEvents, TheScreenTakesTheWindowsSize) {
     EXPECT_EQ(Screen::Size(), glm::ivec2(200, 100));
     Screen::SetSafeArea({0, 0, 180, 100});
