@@ -92,7 +92,7 @@ InputEvent FromMouse(const SDL_Event& event, SDL_Window* window) {
         int x, y;
         SDL_GetMouseState(&x, &y);
         InputEvent wheel = at(Kind::Wheel, InputEvent::LeftButton, x, y);
-        wheel.amount = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.wheel.preciseY : event.wheel.preciseY;
+        wheel.amount = event.wheel.preciseY;  // already follows the system's setting for natural scrolling
         return wheel;
     }
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;

@@ -110,6 +110,16 @@ TEST_F(WindowEvents, TheMousesThumbButtonsDoNothing) {
     EXPECT_TRUE(window->TakeEvents().empty());
 }
 
+TEST_F(WindowEvents, TheWheelFollowsTheSystemsNaturalScrolling) {
+    SDL_Event wheel{.type = SDL_MOUSEWHEEL};
+    wheel.wheel.preciseY = -2;  // the system has already reversed this number
+    wheel.wheel.direction = SDL_MOUSEWHEEL_FLIPPED;
+    SDL_PushEvent(&wheel);
+    const std::span<const InputEvent> events = window->TakeEvents();
+    ASSERT_EQ(events.size(), 1u);
+    EXPECT_EQ(events[0].amount, -2);
+}
+
 TEST_F(WindowEvents, TheScreenTakesTheWindowsSize) {
     EXPECT_EQ(Screen::Size(), glm::ivec2(200, 100));
     Screen::SetSafeArea({0, 0, 180, 100});
