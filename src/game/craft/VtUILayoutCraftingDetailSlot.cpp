@@ -33,7 +33,7 @@ using Recipe = std::shared_ptr<CDCraftingDetailSlot>;
 std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return nullptr;
     for (const auto& [key, field] : CDUser::Mine()->Home->FieldDic())
-        if (field != MyField() && Workbench::FindBest(itemGroupId, field)) return field;
+        if (field != MyField() && !field->IsShared() && Workbench::FindBest(itemGroupId, field)) return field;
     return nullptr;
 }
 

@@ -3,6 +3,7 @@
 #include "game/GameTest.h"
 #include "game/guild/ranking/VtUILayoutGuildRankingSlots.h"
 #include "game/guild/ranking/VtUIWindowGuildRankingPopup.h"
+#include "game/items/VtUIWindowItemInfo.h"
 #include "standin/game/people/GuildHall.h"
 #include "standin/game/StandInGameServer.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -116,6 +117,24 @@ TEST_F(GameTest, AWorkbenchInTheHallTakesGoldAndStaysAsItIs) {
             expect Room_Hud_Top/Gold
             tap Craft_Ready/Close
             expect !Room_Hud_Top/Gold)");
+}
+
+TEST_F(GameTest, ARecipeAtHomeDoesNotLeadToTheHallsBench) {
+    constexpr int32_t bench = 4501, wood = 1031;
+    LogIn(Account::Member);
+    Player().Own<GuildHall>().exp = 14'000;  // enough for the workshop
+    std::erase_if(Player().fields->velmoraFieldObjects, [](const auto& object) { return object.itemId == bench; });
+    PutInBag(bench, 1);
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Guild
+            until Guild_hud_main
+            tap Guild_hud_main/Home
+            tap Select_Move_Space2/Ok
+            until Room_Hud_Menu/Decorate)");
+    VtUIMode::WindowItemInfo()->SetShowItemInfo({.Item_ID = wood});
+    Play(R"(until invenroty_popup_info/ItemRecipeSlot
+            tap invenroty_popup_info/ItemRecipeSlot
+            expect !MainField_Visit_Ask)");
 }
 
 TEST_F(GameTest, AnEditOfTheHallBeginsWithWhatOthersHaveLeftThere) {
