@@ -77,6 +77,7 @@ constexpr int64_t ReportGap = 3 * Clock::TicksPerSecond;  // between two reports
 
 void VtGlobalGameStatusMgr::OnCreated() {
     Adopt(*this);
+    VtDebug::IsApplicationRunning = true;
     VtGameStatus::current = None;
     Init();
     UIInput::onCustomValidate = [](const std::string& text) {

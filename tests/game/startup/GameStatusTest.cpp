@@ -89,6 +89,12 @@ TEST_F(GameStatusTest, MakesAndReportsChanges) {
     EXPECT_EQ(Reported(), "");
 }
 
+TEST_F(GameStatusTest, CriticalErrorsAreReported) {
+    Reported();
+    VtDebug::Crash_Critical_Exception("The {0} has no panel.", "window");
+    EXPECT_EQ(Reported(), "The window has no panel. ");
+}
+
 TEST_F(GameStatusTest, ReleasesMemoryOnlyNowAndThen) {
     const auto releases = [&] { return game.device.GetCalls("ReleaseMemory").size(); };
     const auto run = [](float seconds) {
