@@ -73,13 +73,15 @@ void TurnClockwise(Bitmap& picture) {
     std::swap(picture.width, picture.height);
 }
 
-// Reads a huge JPEG at a half, a quarter or an eighth of its size.
+// Reads a JPEG that is too large or too long at a half, a quarter or an eighth of its size.
 std::optional<Bitmap> DecodeReduced(std::string_view file) {
     const auto* bytes = reinterpret_cast<const uint8_t*>(file.data());
     const std::unique_ptr<void, decltype(&tjDestroy)> reader(tjInitDecompress(), tjDestroy);
     int width = 0, height = 0, sampling = 0, space = 0;
     tjDecompressHeader3(reader.get(), bytes, file.size(), &width, &height, &sampling, &space);
-    const auto isTooLarge = [&] { return int64_t(width) * height > PictureFiles::MaxDevicePixels; };
+    const auto isTooLarge = [&] {
+        return int64_t(width) * height > PictureFiles::MaxDevicePixels || std::max(width, height) > Texture::MaxSize;
+    };
     for (int halvings = 0; halvings < 3 && isTooLarge(); ++halvings) width = (width + 1) / 2, height = (height + 1) / 2;
     if (width < 1 || height < 1 || isTooLarge()) return std::nullopt;
     Bitmap photo{width, height, PixelFormat::Rgb};
@@ -104,8 +106,8 @@ std::optional<Bitmap> PictureFiles::Read(const std::string& path) {
 }
 
 std::optional<Bitmap> PictureFiles::DecodePhoto(std::string_view file) {
-    const bool isHuge = !file.starts_with("\x89PNG") && CountPixels(file) > MaxDevicePixels;
-    std::optional<Bitmap> photo = isHuge ? DecodeReduced(file) : Decode(file, MaxDevicePixels);
+    std::optional<Bitmap> photo = Decode(file, MaxDevicePixels);
+    if (!photo && !file.starts_with("\x89PNG")) photo = DecodeReduced(file);
     const Posture posture = photo ? ReadPosture(file) : Posture();
     if (posture.isMirrored) Mirror(*photo);
     for (int turns = posture.turns; turns > 0; --turns) TurnClockwise(*photo);

@@ -103,6 +103,18 @@ TEST_F(PhotoTest, AHugePhotoIsReduced) {
     EXPECT_FALSE(PictureFiles::Decode(file));
 }
 
+TEST_F(PhotoTest, ALongPanoramaIsReduced) {
+    const std::vector<uint8_t> pixels(9000 * 16, 90);
+    const std::unique_ptr<void, decltype(&tjDestroy)> writer(tjInitCompress(), tjDestroy);
+    unsigned char* bytes = nullptr;
+    unsigned long length = 0;
+    tjCompress2(writer.get(), pixels.data(), 9000, 0, 16, TJPF_GRAY, &bytes, &length, TJSAMP_GRAY, 75, 0);
+    const std::optional<Bitmap> photo = PictureFiles::DecodePhoto({reinterpret_cast<const char*>(bytes), length});
+    tjFree(bytes);
+    ASSERT_TRUE(photo);
+    EXPECT_EQ(ivec2(photo->width, photo->height), ivec2(4500, 8));
+}
+
 // A scan of a progressive JPEG can be tiny in the file, but still takes as long to decode as the whole picture.
 TEST_F(PhotoTest, AJpegOfCountlessScansIsRefused) {
     const std::vector<uint8_t> pixels(64 * 64 * 3, 90);
