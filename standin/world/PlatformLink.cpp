@@ -40,6 +40,7 @@ void PlatformLink::Connect() {
 }
 
 void PlatformLink::OnLost() {
+    socket.reset();
     for (const PzAnswer& answer : std::exchange(coupons, {})) answer(PzResultCode::NetworkFailure);
     routines.Start(ConnectLater());
 }

@@ -37,6 +37,9 @@ TEST_F(PlatformLinkTest, MailsAndPushesComeAgainOnceTheServerHasBeenRestarted) {
     int32_t result = 0;
     link.RedeemCoupon("VELMORA", [&](const PzResult& answer) { result = answer.code; });
     EXPECT_TRUE(Until([&] { return result != 0; }, 0.01f)) << "nobody waits for a server that is gone";
+    result = 0;
+    link.RedeemCoupon("VELMORA", [&](const PzResult& answer) { result = answer.code; });
+    EXPECT_NE(result, 0);
     server.emplace(folder.path, port);
     server->players.Get(hana).mails = {{.messageId = "1"}, {.messageId = "2"}};
     EXPECT_TRUE(Until([&] { return services.getMessages().size() == 2; }, 0.01f));
