@@ -98,7 +98,7 @@ void ParticleSystem::Emit(float seconds) {
                 if (burst.x >= from && burst.x < until)
                     for (int i = 0; i < int(burst.y); ++i) Send(time - burst.x);
             owed += (until - from) * rate;
-            for (; owed >= 1; --owed) Send(owed / std::max(rate, 0.001f) + (time - until));
+            for (; owed >= 1; --owed) Send((owed - 1) / std::max(rate, 0.001f) + (time - until));
         }
         if (time < length) break;
         time -= length;

@@ -120,6 +120,21 @@ TEST_F(Effects, ParticlesLiveTheirTime) {
     EXPECT_EQ(sparks.GetParticleCount(), 0);
 }
 
+TEST_F(Effects, RareParticlesLiveAsLongAsOthers) {
+    Node& node = Node::CreateInactive("Sparks");
+    ParticleSystem& sparks = node.Add<ParticleSystem>();
+    sparks.loops = true;
+    sparks.rate = 4;
+    sparks.lifeTime = {0.2f, 0.2f};
+    node.SetActive(true);
+    int frames = 0;  // the sum of all particles' lives
+    for (int i = 0; i < 120; ++i) {
+        Engine::Frame(1 / 60.0f);
+        frames += sparks.GetParticleCount();
+    }
+    EXPECT_NEAR(frames, 7 * 12, 10);
+}
+
 TEST_F(Effects, TemplatesNameTheirMaterials) {
     const TempFolder temp;
     const std::string& folder = temp.path;
