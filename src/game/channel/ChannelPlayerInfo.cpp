@@ -178,12 +178,14 @@ void ChannelPlayerInfo::ShowRelation() {
 }
 
 // Finds a tile for the avatar, at or near `wanted`. If possible, the tile is walkable and no other avatar stands on it.
-TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted) const {
+// If `isWantedTaken` is true, somebody is about to stand on `wanted`.
+TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted, bool isWantedTaken) const {
     constexpr int32_t Room = 2, MostRings = 10;  // the preferred distance to other avatars, and the search radius
     const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
     const VtChannelMgr* channel = VtChannelMgr::Current();
     if (!channel) return wanted;
     std::vector<TileCoord> taken;
+    if (isWantedTaken) taken.push_back(wanted);
     for (const auto& [playerId, other] : channel->Players.ChannelPlayerInfos()) {
         const VtObjectChar* character = other->ObjectHandler ? other->ObjectHandler->mCharObject.Get() : nullptr;
         if (other.get() != this && character && other->seat < 0)
@@ -258,7 +260,7 @@ void ChannelPlayerInfo::Walk() {
 
 void ChannelPlayerInfo::StepAside() {
     if (!VtFieldTileMgr::Get() || !ObjectHandler || !ObjectHandler->mCharObject) return;
-    tile = FindFreeTile(tile);
+    tile = FindFreeTile(tile, true);  // the local player takes this tile, but GoalOf may not return it yet
     ObjectHandler->StopMove();
     ObjectHandler->Move(tile);
 }

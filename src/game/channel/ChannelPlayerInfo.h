@@ -59,7 +59,7 @@ struct ChannelPlayerInfo {
     TileCoord tile;                    // where another player's avatar stands or walks to, near PlayerInfo_.location
 
 private:
-    TileCoord FindFreeTile(TileCoord wanted) const;
+    TileCoord FindFreeTile(TileCoord wanted, bool isWantedTaken = false) const;
     // Updates `tile` from the player's last known location. If the player has walked there, also updates MovePaths, and
     // returns the walk.
     std::optional<MovePathData> ReadWalk();

@@ -288,6 +288,17 @@ TEST_F(ChannelPlayersTest, OthersWhoGoToThePlayersGoalStopBesideIt) {
     }
 }
 
+TEST_F(ChannelPlayersTest, SomebodyInWhomThePlayerStopsStepsAside) {
+    constexpr TileCoord there{23, 9};
+    Enter({Member(Ann, there)});
+    Play("press Square_Hud_Group_RT/Home");
+    Avatar().Move({28, 9});
+    Until([&] { return AvatarTile() == there; });
+    Play("release\nwait 2");
+    EXPECT_EQ(AvatarTile(), there);
+    EXPECT_NE(TileOf(Ann), there);
+}
+
 TEST_F(ChannelPlayersTest, InACrowdPlayersStandApartAndTheirNamesDoNotOverlap) {
     const Text somebody = "somebody with a rather long name", another = "another with a name";
     Enter({Member(somebody, {21, 8}), Member(another, {20, 9}), Member(Ann, {20, 9})});
