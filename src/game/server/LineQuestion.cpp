@@ -23,8 +23,9 @@ const VtGameReset reset(VtGameReset::Application, [] { waited = 0; });
 
 // The question appears only while a lock or a loading screen keeps the player from playing.
 bool IsPlayerWaiting() {
-    const VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
-    return common && (common->IsAnyGlobalInputLock() || common->IsLoadingMode());
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    return common && !common->IsHaveMsgBox(Ref_FreeBundleString::Game_Quit_Ask) &&
+           (common->IsAnyGlobalInputLock() || common->IsLoadingMode());
 }
 
 void KeepWithoutLine(VtUIMessageBox* box) {
