@@ -100,6 +100,13 @@ TEST_F(VtSkelAnimControlTest, ACycleOfStatesWithoutLengthNeitherHangsNorOutlives
     EXPECT_THAT(TakeStates(), IsEmpty());
 }
 
+TEST_F(VtSkelAnimControlTest, AtTwiceTheSpeedAStateTakesHalfTheTime) {
+    Set("walk01");
+    control->SetSpeed(2);
+    Run(0.25f);
+    EXPECT_FLOAT_EQ(front->GetSkeleton()->GetRootBone()->worldY, 5);  // half of the animation
+}
+
 TEST_F(VtSkelAnimControlTest, AnInactiveOwnerKeepsItsLastRequest) {
     doll->SetActive(false);
     Set("cut_tree");

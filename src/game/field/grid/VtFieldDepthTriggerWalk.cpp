@@ -15,7 +15,7 @@ namespace {
 
 constexpr float PAUSE_BEFORE_ACTION = 0.2f;
 // The walking animation fits the speed StrollSpeed. It plays faster for faster characters, up to twice as fast.
-constexpr float StrollSpeed = 2.75f, FastestLegs = 2;
+constexpr float StrollSpeed = 1.5f;
 
 bool AreMovesStopped() { return uint32_t(VtUtil::PerformanceOption) & uint32_t(eVtPerformanceOption::ObjectMoveStop); }
 
@@ -114,7 +114,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
         const glm::vec3 goalPos = PlaceOf(*fieldTileMgr, goalID, GetPosition().z), way = goalPos - GetPosition();
         SkelAnimControl()->SetDir(way);
         SkelAnimControl()->SetAniState(WalkAnimation(), ePlayType::Normal, true, false);
-        SkelAnimControl()->SetSpeed(std::clamp(speed / StrollSpeed, 1.0f, FastestLegs));
+        SkelAnimControl()->SetSpeed(std::max(speed / StrollSpeed, 1.0f));
 
         const float totalDistance = glm::length(way);
         for (float remainDistance = totalDistance;;) {

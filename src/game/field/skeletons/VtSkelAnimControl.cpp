@@ -297,7 +297,8 @@ void VtSkelAnimControl::SetPause(bool pause) {
 }
 
 void VtSkelAnimControl::SetSpeed(float speed) {
-    ForEachSkeleton([&](SkeletonAnimation& skeleton) { skeleton.SetTimeScale(speed); });
+    // SetTimeScale also sets the speed of the track, and the two multiply.
+    ForEachSkeleton([&](SkeletonAnimation& skeleton) { skeleton.timeScale = speed; });
 }
 
 void VtSkelAnimControl::DropPose() { poseDroppedAt = Clock::FrameNumber(); }
