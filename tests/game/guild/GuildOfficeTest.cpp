@@ -196,6 +196,14 @@ TEST_F(GuildOfficeTest, NewApplicantsJoinTheOpenListOfRequests) {
     Server().Act(GetWanderer(6), apply);
     Play("wait 2");
     EXPECT_EQ(countShown(), before + 2);
+    Play("line 2");
+    Server().Act(GetWanderer(7), apply);
+    Play(R"(wait 1.5
+            hurry tap Guild_Office_Main/Members
+            wait 3
+            line good
+            expect Guild_Office_Main/Remove)");  // the reply mustn't lead back to the applicants
+    EXPECT_EQ(countShown(), before + 3);
 
     // A new login doesn't change the number on the guest book's badge.
     const int32_t news = CDGuestBook::Get()->NoticeCount();

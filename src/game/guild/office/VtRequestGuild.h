@@ -32,7 +32,8 @@ void DecorateHall(Callback<> decorate);
 Routine _CheckExistingGreenHouse();
 
 // Requests that the guild's master sends from the office
-Routine _Request_GuildMember(bool isAsked = true);  // loads the applications; isAsked locks the screen meanwhile
+Routine _Request_GuildMember(
+    bool isAsked = true);  // loads the applicants; if isAsked, locks the screen and shows them
 Routine _RequestGuildMemberAccept(Text playerId);
 Routine _RequestGuildMemberReject(Text playerId);
 Routine _RequestKickoutGuildMember(Text playerId);

@@ -38,11 +38,12 @@ eCommonResponse ReloadIfUnsure(Ref_CmdResult cmdResult) {
 
 // Applications
 
-void OnRes_RequestGuildMember_Nimbo(CDUser&, const GetJoinGuildUsersRes& res) {
+void OnRes_RequestGuildMember_Nimbo(CDUser&, const GetJoinGuildUsersRes& res, bool isAsked) {
     if (res.requestJoinGuildMemberList.IsNone()) return;
     CDGuildOffince::Get()->SetGuildRequestJoinList(res.requestJoinGuildMemberList);
     VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown();
-    if (VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr) manager->SetRequestGuildList();
+    VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr;
+    if (manager) isAsked ? manager->SetRequestGuildList() : manager->Refresh();
 }
 
 // Handles the reply after the master has accepted or rejected an applicant. The applicant may have withdrawn before.
@@ -133,7 +134,8 @@ void OnRes_GuildMessege_Nimbo(CDUser&, const ChangeGuildInfoRes& res) {
 Routine VtRequest::_Request_GuildMember(bool isAsked) {
     std::optional<PacketWait> wait;
     if (isAsked) wait.emplace(eVtLock::CheckOnce);
-    if (IsLive()) co_await VtNetwork::RequestNimbo(GetJoinGuildUsersReq(), OnSuccess(OnRes_RequestGuildMember_Nimbo));
+    if (IsLive())
+        co_await VtNetwork::RequestNimbo(GetJoinGuildUsersReq(), OnSuccess(OnRes_RequestGuildMember_Nimbo, isAsked));
 }
 
 Routine VtRequest::_RequestGuildMemberAccept(Text playerId) {

@@ -18,7 +18,7 @@ public:
     void OnToggle_KickOutGuildMember() { Open(Type_TabLayout::KickOutGuild); }
     void OnClick_Disband();
 
-    // Called when the applicants have been loaded. Selects the applicants' tab.
+    // Called when the applicants have been loaded because of the master's tap. Selects the applicants' tab.
     void SetRequestGuildList();
     bool IsShowingRequests() const { return m_currentTabType == Type_TabLayout::RequestGuild; }
     // Shows what CDGuildOffince has now, and keeps the scroll position.
