@@ -21,7 +21,8 @@ constexpr float patience = 10;  // in seconds
 float waited = 0;
 const VtGameReset reset(VtGameReset::Application, [] { waited = 0; });
 
-// The question appears only while a lock or a loading screen keeps the player from playing.
+// The question appears only while a lock or a loading screen keeps the player from playing, and never over the question
+// whether to quit.
 bool IsPlayerWaiting() {
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     return common && !common->IsHaveMsgBox(Ref_FreeBundleString::Game_Quit_Ask) &&
