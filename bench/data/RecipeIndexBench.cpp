@@ -16,7 +16,7 @@ struct Index : GameDataRecipes {
     using GameDataRecipes::SetCraftingData;
 };
 
-// Opens tables with 5,000 items, and 3,000 recipes of eleven kinds with up to four materials each.
+// Opens tables with 5,000 items, and 3,000 recipes of all kinds with up to four materials each.
 void OpenRecipes() {
     VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(R"(
         WITH RECURSIVE c(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM c WHERE n < 5000)

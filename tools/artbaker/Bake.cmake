@@ -1,4 +1,5 @@
-# Turns each folder of content/art into a sprite sheet. The library "art" also serves the bakers that generate drawings.
+# Turns the drawings in each folder of content/art into textures, as the folder's <sheet> element says. The library
+# "art" also serves the bakers that generate drawings.
 package(RSVG librsvg-2.0)
 file(GLOB files CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/*.cpp)
 list(FILTER files EXCLUDE REGEX "/Main.cpp$")

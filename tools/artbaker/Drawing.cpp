@@ -219,7 +219,8 @@ public:
     std::string Place(pugi::xml_node node) const { return PlaceIn(paths.at(node.root()), node.offset_debug()); }
     const Words& Palette() const { return colours; }
 
-    // Finds an attribute of an element. If the element has no such attribute, a <set> around the element can supply it.
+    // Finds an attribute of an element. If the element lacks the attribute, the nearest enclosing element with this
+    // attribute supplies it, such as a <set> or the file's root. The attributes of an <each> don't count.
     static pugi::xml_attribute Given(pugi::xml_node node, const char* name) {
         for (; node; node = node.parent())
             if (auto attribute = node.attribute(name); attribute && std::string(node.name()) != "each")

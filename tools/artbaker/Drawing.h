@@ -54,7 +54,8 @@ struct DrawingElement {
     DrawingWords words;
 
     std::string Name() const { return node.name(); }
-    // An attribute of the element or of an enclosing <set>, with variables substituted. Empty if there is none.
+    // An attribute's value, with variables substituted. If the element lacks the attribute, the nearest enclosing
+    // element with this attribute supplies the value, such as a <set>. Empty if there is none.
     std::string operator[](const char* attribute) const;
 };
 

@@ -21,7 +21,8 @@ struct Spacing {
 };
 // A grid of 2 puts the sprites at whole pixels in the half-size texture for low quality, too.
 constexpr Spacing ATLAS_SPACING{1, 2, 2};
-// Pages have mipmaps down to an eighth of their size. A grid of 8 pixels keeps the sprites apart in all of them.
+// Pages have mipmaps down to an eighth of their size. A grid of 8 pixels keeps the sprites apart in all of them, except
+// in the smallest mipmap of a half-size page.
 constexpr Spacing PAGE_SPACING{3, 4, 8};
 
 struct Painted {
@@ -162,7 +163,8 @@ void BakePicture(const SheetDrawing& sheet, const std::vector<Painted>& all, con
     WritePng(all[0].picture, out / "builtin/Pictures" / (sheet.name + ".png"));
 }
 
-// Writes a texture and its material into a bundle for each quality. UIAtlasLoading loads one of the two bundles.
+// Writes a texture and its material into a bundle for each quality. The game loads one of the two bundles when it shows
+// the atlas (see UIAtlasLoading.cpp).
 void WriteQualities(const Picture& picture, const std::string& name, const std::filesystem::path& out) {
     Picture half = Halved(picture);
     SpreadColours(half, 1);

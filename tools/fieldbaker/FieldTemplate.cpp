@@ -236,7 +236,7 @@ private:
                 for (int x = greatest.x; x >= least.x; x--)
                     if (IsDoor({x, plan.isIndoors ? least.y : least.y - 1}))
                         onFloor.push_back({"trim_step", WorldOf(x, least.y)});
-                // A room with only one wall gets a low parapet in place of the other wall.
+                // If a room has a wall along x but none along y, a low parapet takes the place of the missing wall.
                 if (HasWall(zone, true) && !HasWall(zone, false)) {
                     addStrip(onWalls, "trim_parapet", {greatest.x + 1, least.y}, greatest.y - least.y + 1, false);
                     ends.push_back({"trim_parapet_end", WorldOf(greatest.x + 1, least.y)});

@@ -1,5 +1,5 @@
-// Strews scenery over a field, but not where a character or an object could stand behind the scenery. The game draws
-// scenery behind everything else.
+// Strews scenery over a field. The game always draws strewn scenery behind characters and objects. So the baker
+// leaves out a piece of scenery if a character or an object could stand behind this piece.
 #pragma once
 
 #include "fieldbaker/FieldPlan.h"

@@ -12,7 +12,7 @@ constexpr std::array<const char*, 5> DYES{"body", "eye", "hair", "A", "B"};
 
 bool IsDye(const std::string& colourFamily);
 
-// The layers of a dye, in the order of the colour table. Sprite names contain these numbers, as in "_layer2".
+// The layers of a dye, in the order of the colour table. Their sprites' names end in "_base", "_layer1" and "_layer2".
 enum DyeLayer { PlainLayer, LightLayer, LineLayer, DYE_LAYER_COUNT };
 // The game doesn't tint this layer of a sprite.
 constexpr int UNDYED_LAYER = 6;

@@ -1,4 +1,5 @@
-// Draws a dressed figure in a pose. The baker uses this for icons, and for previews of drawings and motions.
+// Draws a dressed figure in a pose. figurebaker uses this for icons, and for previews of drawings and motions.
+// objectbaker uses this for pictures of objects that have bones.
 #pragma once
 
 #include "figurebaker/Dye.h"

@@ -32,7 +32,7 @@ void WarmUp() {
     benchmark::DoNotOptimize(std::vector<char>(size, 1).data());
 }
 
-// The player in a channel with 50 others, who never stop walking.
+// The player in a channel with 50 others. FrameSeconds makes the others walk.
 class FullSquare {
 public:
     FullSquare() : channel(game.World().game.channels.Get(ChannelId)) {

@@ -42,7 +42,7 @@ inline void LookFromAfar(TileCoord tile) { LookAt(tile, CameraCtrl::instance->m_
 constexpr int32_t LaneY = 13, LaneWidth = 3;
 constexpr TileCoord LaneMiddle{25, LaneY + 1};
 
-// Adds fences, chairs, lamps and plants, row by row outwards from the lane, which stays free.
+// Replaces all objects with fences, chairs, lamps and plants, row by row outwards from the lane, which stays free.
 inline void Furnish(RequestContext& context, int32_t count) {
     constexpr int32_t items[] = {4101, 4003, 4005, 4008}, side = 46;
     List<UserFieldObject>& objects = context.player.fields->velmoraFieldObjects;

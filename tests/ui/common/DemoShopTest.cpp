@@ -32,7 +32,7 @@ public:
         VtUIWindow::OnHideAfter();
         list->ClearLayout();
     }
-    // Asks whether to sell the row in the middle of the list.
+    // Asks whether to sell the middle one of the visible rows.
     void OnSell() {
         const std::vector<VtUILayoutDrawItem*> shown = list->FindDrawItems<VtUILayoutDrawItem>(true, false);
         const int wanted = shown[shown.size() / 2]->RealIndex();

@@ -125,7 +125,8 @@ TEST_F(PagedListTest, SkipsAndRepeatsNothingWhenTheServersListChanges) {
     EXPECT_EQ(Listed(), expected);
 }
 
-// After a page without rows, the list asks for the next page. After a page that repeats known rows, it doesn't.
+// If the window leaves out all entries of a page, the list asks for the next page at once. If a page only repeats known
+// rows, the list waits for the player.
 TEST_F(PagedListTest, APageWithoutRowsIsNotTheEnd) {
     list.AddPage(std::exchange(asked, {})[0], {}, 10);
     ASSERT_EQ(asked.size(), 1u);

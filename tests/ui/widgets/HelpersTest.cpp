@@ -34,7 +34,7 @@ TEST_F(HelpersTest, PlacesOfTheFieldBecomePlacesForWidgets) {
     field.orthographicSize = 6.4f;
     VtCamera::FieldCamera = field;
     EXPECT_EQ(VtUtil::CalcWorldToWidget(glm::vec3(10, 5, 0)), glm::vec3(0));
-    // One unit in the game's world is 100 units of the interface.
+    // With this camera, one unit in the game's world is 100 units of the interface.
     const glm::vec3 place = root->ToLocal(VtUtil::CalcWorldToWidget(glm::vec3(11, 4, 3)));
     EXPECT_NEAR(place.x, 100, 0.01f);
     EXPECT_NEAR(place.y, -100, 0.01f);

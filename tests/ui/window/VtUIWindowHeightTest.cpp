@@ -46,7 +46,7 @@ object Body
     window.SetActive(true);
     Step(2);
     EXPECT_EQ(body.GetHeight(), 1208);
-    Step(30);  // now the window is fully open, and only grows gradually
+    Step(30);  // once fully open, the window grows gradually
     fill(3000);
     EXPECT_GT(body.GetHeight(), 1208);
     EXPECT_LT(body.GetHeight(), 1400);

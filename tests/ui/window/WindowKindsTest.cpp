@@ -1,4 +1,4 @@
-// Speech balloons, windows without a row in the window table, and base classes for windows that select and filter.
+// Tests speech balloons, windows without a row in the window table, and the base class of windows that select items.
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
 #include "generated/enums/eVtWindowType.h"

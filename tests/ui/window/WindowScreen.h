@@ -28,7 +28,7 @@ class NotingWindow : public VtUIWindow {
     CLASS_TYPE(NotingWindow)
 
 public:
-    // Functions to call when a hook runs for the first time. The keys are the names of hooks, such as "OnShowBefore".
+    // Functions to call once, when a hook runs next. The keys are the names of hooks, such as "OnShowBefore".
     std::map<std::string, std::function<void()>> when;
 
     void OnAwakeUI() override { Note("OnAwakeUI"); }
