@@ -194,9 +194,8 @@ private:
 
 bool IsShopping() { return VtUIMode::Current() == eVtUIMode::Shop_Edit || VtUIMode::Current() == eVtUIMode::Shop_Main; }
 
-Routine OfferTree(Row<DBC_ShopGoods> goods, std::string name, List<int64_t> keys) {
+Routine OfferTree(Row<DBC_ShopGoods> goods, std::string name, List<int64_t> keys, FieldType field) {
     // Waits until any level-up window is closed. Meanwhile, the player may leave the field.
-    const FieldType field = ObjectManager::GetCurFieldType();
     while (VtTask::CanAddTask() || VtUIMode::WindowLevelUpResult().IsShown()) co_await NextFrame();
     if (ObjectManager::GetCurFieldType() != field) co_return;
     const auto answer = std::make_shared<std::optional<Type_MessageBoxResult>>();
@@ -231,11 +230,12 @@ Routine VtRequest::_Harvest_Direction(Ref<VtPlacementObject> placementObject, Ha
 
 Routine VtRequest::ReplaceTreeObjectByShopEdit(std::vector<Row<DBC_ShopGoods>> goodsList,
                                                Dict<int32_t, List<int64_t>> removed) {
+    const FieldType field = ObjectManager::GetCurFieldType();
     for (const Row<DBC_ShopGoods> goods : goodsList) {
         if (const List<int64_t>* keys = removed.Find(goods->ItemId)) {
             const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, true);
             if (!item) continue;
-            co_await OfferTree(goods, item->GetName(), *keys);
+            co_await OfferTree(goods, item->GetName(), *keys, field);
         }
         while (VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsPacketWaitWindow(eVtLock::_Item_Buying_Edit))
             co_await NextFrame();

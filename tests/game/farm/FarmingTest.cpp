@@ -24,6 +24,7 @@
 #include "game/RefusalOf.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/enums/eVtUIMode.h"
@@ -32,6 +33,7 @@
 #include "generated/net/field.h"
 #include "script/Targets.h"
 #include "standin/game/homes/Crops.h"
+#include "standin/game/homes/HomeFields.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
@@ -43,8 +45,9 @@ namespace {
 class Farming : public HomeTest {
 protected:
     using Status = CDFarm::eStatus;
-    static constexpr int32_t Plot = 2100, GlassBed = 2002, Pine = 2201, Hive = 2304, Mine = 2401, Flowers = 2601;
-    static constexpr int32_t Carrots = 811, Wheat = 812, Timber = 841, Honey = 854, Wildflowers = 881;
+    static constexpr int32_t Plot = 2100, GlassBed = 2002, Pine = 2201, Maple = 2202, Hive = 2304, Mine = 2401,
+                             Flowers = 2601;
+    static constexpr int32_t Carrots = 811, Wheat = 812, Timber = 841, MapleWood = 842, Honey = 854, Wildflowers = 881;
     static constexpr int32_t Carrot = 1001, Stone = 1032, CarrotSeeds = 1071, SproutPotion = 6001;
 
     Farming() {
@@ -101,10 +104,10 @@ protected:
     }
 
     // Puts the player on level 1, one experience point below level 2.
-    void StandBeforeALevel() {
+    void StandBeforeALevel(int32_t next = 2) {
         UserGameData& wallet = *Player().info->gameData;
-        wallet.level = Player().info->profile->level = 1;
-        ChangePlayer([&](RequestContext&) { wallet.exp = DBC_LevelTable::GetData(2, true)->UserExp - 1; });
+        wallet.level = Player().info->profile->level = next - 1;
+        ChangePlayer([&](RequestContext&) { wallet.exp = DBC_LevelTable::GetData(next, true)->UserExp - 1; });
     }
 
     // Presses OK in all message boxes. Returns after four seconds without a new box or a waiting farming request.
@@ -524,6 +527,26 @@ TEST_F(Farming, ANewLevelIsSeenBeforeTheNextTreeIsOffered) {
     Play("tap item:2201\ndrag Farming_GatherTool/Tool item:2201\nuntil CHR_LevelUP_Result\nwait 3");
     EXPECT_FALSE(ScriptedGame::GetTopBox());
     Play("tap CHR_LevelUP_Result/Close\nuntil MessageBox/Ok");
+}
+
+TEST_F(Farming, NoTreeIsOfferedWhereThePlayerHasGoneMeanwhile) {
+    PutGrowing(Pine, {20, 20}, Timber, 10, 20);
+    PutGrowing(Maple, {22, 20}, MapleWood, 10, 20);
+    ChangePlayer([](RequestContext& context) { AddField(*context.player.fields, *DBC_FieldList::GetData(11, true)); });
+    StandBeforeALevel(9);
+    Play(R"(tap item:2201
+            hurry drag Farming_GatherTool/Tool item:2201 item:2202
+            wait 1.5
+            hurry tap Room_Hud_Menu/Menu
+            wait 0.3
+            hurry tap Room_Hud_Menu/Rooms
+            wait 0.5
+            hurry tap Buy_Room_Main/Enter
+            until CHR_LevelUP_Result
+            tap CHR_LevelUP_Result/Close
+            until SubRoom_Edit_Menu/Leave
+            wait 3
+            expect !MessageBox)");
 }
 
 // A tap on an object's balloon doesn't move the camera, so the object may still be at the screen's edge.
