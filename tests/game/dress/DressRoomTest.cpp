@@ -153,6 +153,35 @@ TEST_F(DressRoomTest, AnOutfitIsKeptWhileThePlayerGetsGems) {
     EXPECT_EQ(OutfitOf(Look())[2], 0) << "what the player discards before dyeing is gone";
 }
 
+TEST_F(DressRoomTest, AnOutfitThatThePlayerDiscardsOrLeavesBehindIsGone) {
+    Player().info->stackItemInventory.clear();
+    Open();
+    const auto change = [] {
+        TryOn(dress);
+        MarkForSale(pin);
+    };
+    const auto expectUnchanged = [] {
+        EXPECT_FALSE(Look().IsEnabledConfirm());
+        EXPECT_THAT(Listed(), Contains(dress));
+    };
+    change();
+    Play(R"(wait 1
+            tap Dressroom_main/Dye
+            tap Dressroom_Exit_Confirm/Cancel
+            tap Dressroom_Exit_Move_To_Dye_Failed/Ok
+            until Shop_Main
+            back
+            until Dressroom_main/Save)");
+    expectUnchanged();
+
+    change();
+    VtUIMode::Begin(eVtUIMode::Shop_Cash, VtUIMode::useWindowTask);
+    Play("until Shop_Cash");
+    VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
+    Play("until Room_Hud_Menu\n tap Room_Hud_Menu/Wardrobe\n until Dressroom_main/Save");
+    expectUnchanged();
+}
+
 TEST_F(DressRoomTest, LeavingFromTheCashShopEndsTheEditOfTheBody) {
     Open();
     Play("tap Dressroom_main/ToLooks\n tap BodyPartSlot[2]");

@@ -156,15 +156,19 @@ void VtUIWindowDressRoom::OnHideBefore() {
     LastFilterInfo.reset();
     if (CurSceneType != AVATAR_PRESET) SetPartTypeToggles(Type_CharPartType::BODYTYPE);
 
-    // If another mode only covers this window, the player's unsaved choices stay until VtUIMode::Init.
-    if (isCovered)
-        VtUIMode::OnEvent_UIModeInit.AddOnce({this, &VtUIWindowDressRoom::Leave});
-    else
-        Leave(eVtUIMode::Room_Dress);
+    if (!isCovered) return Leave(eVtUIMode::Room_Dress);
+    // While another mode covers this window, keeps the unsaved choices until the dress room's mode is closed.
+    VtUIMode::OnEvent_UIModeInit.AddOnce({this, &VtUIWindowDressRoom::Leave});
+    VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter.AddOnce({this, &VtUIWindowDressRoom::OnModeShown});
+}
+
+void VtUIWindowDressRoom::OnModeShown(const std::string&, const VtUIModeArgs& args) {
+    if (!VtUtil::IsExistModeNow({eVtUIMode::Room_Dress})) Leave(args.CurrentMode);
 }
 
 void VtUIWindowDressRoom::Leave(eVtUIMode) {
     VtUIMode::OnEvent_UIModeInit.Remove({this, &VtUIWindowDressRoom::Leave});
+    VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter.Remove({this, &VtUIWindowDressRoom::OnModeShown});
     CurSceneType = DRESS_ROOM;
     chosenParts.clear();
     unsavedOutfit.reset();
@@ -302,9 +306,10 @@ void VtUIWindowDressRoom::OnClickOpenDye() {
 }
 
 void VtUIWindowDressRoom::OpenDyeUI() {
-    VtUIWindowDyeMain* dye = VtUIWindowDyeMain::CheckDyes() ? VtUIMode::WindowDyeMain().Get() : nullptr;
+    const Callback<> drop{this, &VtUIWindowDressRoom::RollBack};  // drops what the player didn't want to save
+    VtUIWindowDyeMain* dye = VtUIWindowDyeMain::CheckDyes(drop) ? VtUIMode::WindowDyeMain().Get() : nullptr;
     if (!dye) return;
-    RollBack();                                   // drops what the player didn't want to save
+    drop();
     dye->OpenDyeItemUI(nullptr, nullptr, false);  // the dye mode hides this window
 }
 

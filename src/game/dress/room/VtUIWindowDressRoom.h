@@ -221,6 +221,7 @@ private:
     void RefreshGuideText();
     void TakeUpLook(DressRoomSceneType scene);
     void TakeUpOutfit(const UnsavedOutfit& outfit);
+    void OnModeShown(const std::string&, const VtUIModeArgs& args);
     void Leave(eVtUIMode);
     void UpdatePrice();
     void CharacterEditSetPrice();
