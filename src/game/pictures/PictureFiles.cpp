@@ -3,6 +3,8 @@
 #include <png.h>
 #include <turbojpeg.h>
 
+#include <cstring>
+
 #include "engine/device/Files.h"
 
 namespace {
@@ -88,7 +90,10 @@ std::optional<Bitmap> DecodeReduced(std::string_view file) {
     std::vector<uint8_t>& pixels = photo.levels.emplace_back(size_t(width) * size_t(height) * 3);
     const bool done = tjDecompress2(reader.get(), bytes, file.size(), pixels.data(), width, 0, height, TJPF_RGB,
                                     TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS) == 0;
-    return done || tjGetErrorCode(reader.get()) == TJERR_WARNING ? std::optional(photo) : std::nullopt;
+    // Ignores warnings, as Bitmap::Decode does, except that the file is truncated.
+    if (!done && (tjGetErrorCode(reader.get()) != TJERR_WARNING || strstr(tjGetErrorStr2(reader.get()), "remature")))
+        return std::nullopt;
+    return photo;
 }
 
 }  // namespace

@@ -288,7 +288,7 @@ Routine VtCaptureManager::OnShareOrrinFeedProcess() {
     std::shared_ptr<VtResizeTextureThread> resizer;
     {
         const PacketWait wait(eVtLock::OnShareOrrinFeedProcess);
-        VtUtil::SetActive(SceenshotGroup.Get(), false);  // on a wide screen the picture reaches down to the buttons
+        VtUtil::SetActive(SceenshotGroup.Get(), false);  // on a wide screen, the buttons would be in the picture
         std::optional<BareScreen> bare(std::in_place);
         co_await EndOfFrame();
         const glm::ivec2 screen = Screen::Size();

@@ -136,7 +136,10 @@ TEST_F(PhotoTest, AnUnreadablePictureIsRefusedWithAMessage) {
     Start();
     std::string huge = Texture::Make(8, 8, PixelFormat::Rgb)->EncodeJpeg(75);
     huge.replace(huge.find("\xFF\xC0") + 5, 4, "\xFD\xE8\xFD\xE8");  // says that it is 65,000 pixels wide and high
-    for (const std::string& file : {std::string(), std::string("\x89PNG\r\n"), std::string("GIF89a"), huge}) {
+    const std::string whole = Texture::Make(640, 640, PixelFormat::Rgb)->EncodeJpeg(75);
+    const std::string truncated = whole.substr(0, whole.size() / 2);
+    for (const std::string& file :
+         {std::string(), std::string("\x89PNG\r\n"), std::string("GIF89a"), huge, truncated}) {
         game.device.image = {"/home/somebody/picture", file};
         Play(R"(open Profile_Select
                 tap Profile_Select/Album
