@@ -96,8 +96,8 @@ precompile(standard_headers HEADERS ${STANDARD_HEADERS})
 precompile(test_headers HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
   OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
 
-# Precompiles headers of this repository. The output differs between checkouts, so the compiler cache compares the
-# checksum in NAME.pch.sum instead.
+# Precompiles headers of this repository. NAME.pch differs between checkouts, even if the headers are the same. So the
+# compiler cache compares NAME.pch.sum instead, which has a checksum of the headers' text.
 function(precompile_own NAME HEADER)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
   list(TRANSFORM ARG_HEADERS PREPEND "--include=")

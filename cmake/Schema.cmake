@@ -1,5 +1,5 @@
 # Writes the C++ of the tables, messages and enumerations that schema/ declares, before any library is compiled.
-# Libraries take the sources with GENERATED ${SCHEMA_ENUMS}, ${SCHEMA_DATA} or ${SCHEMA_NET}.
+# In CMakeLists.txt, a library adds these sources with GENERATED ${SCHEMA_ENUMS}, ${SCHEMA_DATA} or ${SCHEMA_NET}.
 
 add_library(schema STATIC ${CMAKE_SOURCE_DIR}/tools/schema/Schema.cpp)
 target_include_directories(schema PUBLIC ${CMAKE_SOURCE_DIR}/tools)
@@ -29,7 +29,7 @@ function(generate_schema PREFIX FOLDER OUTPUT)
     list(APPEND net ${output}/net/${name}.cpp)
     list(APPEND headers ${output}/net/${name}.h)
   endforeach()
-  # This check reports errors in the schema without the long list of the generator's outputs.
+  # If a command fails, the build lists all its outputs. This check has only one, so a schema error is easy to find.
   add_custom_command(OUTPUT ${output}.checked COMMAND generate ${FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${output}.checked
     DEPENDS generate ${declaring} ${messages} COMMENT "Checking ${FOLDER}" VERBATIM)
   # The headers are listed, too, so that the same build compiles the sources that include a changed header.

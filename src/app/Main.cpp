@@ -78,7 +78,7 @@ bool IsLocal(const Options& options) {
 #endif
 }
 
-// Reads the command line. None if there is a mistake in it.
+// Reads the command line. Returns nullopt if the command line has a mistake.
 std::optional<Options> ReadOptions(int count, char** words) {
     Options options;
     const std::map<std::string_view, std::string*> texts = {
@@ -187,7 +187,7 @@ void Play(Window& window) {
         const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
-        if (Desktop::IsGone()) UIInput::window = nullptr;  // else text fields might wait for the desktop forever
+        if (Desktop::IsGone()) UIInput::window = nullptr;  // the game could hang if a text field used the lost window
         for (const InputEvent& event : events) {
             if (event.kind == InputEvent::Kind::Quit) EndGame(false);
             if (event.kind == InputEvent::Kind::Close) EndGame(true);

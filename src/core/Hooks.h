@@ -98,7 +98,7 @@ HOOK Hook<void(int32_t materialId)> removeMaterialInfo;
 HOOK Hook<std::string(Ref_GameString id, std::span<const Value> values)> getGameString;
 HOOK Hook<void(Ref_MessageBox id, std::span<const Value> values)> showMessage;
 HOOK Hook<MessageBoxes*()> messageBoxes;
-// Shows a box with the number of a fatal error, and calls back when it is answered. False when no box can be shown.
+// Shows a fatal error's number in a box. Calls `answered` when the player answers. Returns false if no box can open.
 HOOK Hook<bool(int number, std::function<void()> answered)> showQuitMessage;
 
 // The crash-report service. Each report contains the names of the requests that are waiting for a reply.

@@ -90,7 +90,8 @@ public:
     // For the live service. `json` is the reply's data, or empty after a failure. If the data doesn't fit the record,
     // the result becomes NIMBO_CLIENTEXCEPTION.
     void ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view json, const Res_NimboSubInfo* subInfo);
-    // Runs the common post-hook if nobody has handled the result. VtNetwork calls this after the last attempt.
+    // Runs the common post-hook unless the pre-hook or the handler has handled the result. VtNetwork calls this after
+    // the last attempt.
     void ExecuteNimboPostCommonResult();
     // Stores the result REFRESHED_GAME_DATA without running a handler.
     void RefreshSetting();
@@ -107,7 +108,7 @@ public:
 
     // The result code; 1000000 while pending.
     Ref_CmdResult GetResult() const { return m_Result; }
-    // The reply's record; null before it arrives or if it has another type.
+    // Returns the reply's record. Returns null before the reply arrives, or if its record isn't a RES.
     template <class RES>
     const RES* GetResponse() const {
         return &resType == &TypeOf<RES>() ? static_cast<const RES*>(m_Response.get()) : nullptr;

@@ -65,7 +65,7 @@ std::shared_ptr<Base> Copy(const Base& packet) {
 
 // The parts of a reply's content. `data` is the record's JSON text, which isn't parsed yet.
 struct ReplyContent {
-    int32_t txNo = 0;  // the transaction number of a failed send, for a retry
+    int32_t txNo = 0;  // a failed request's transaction number; a retry sends it back to the server
     std::optional<int64_t> utcNow;
     std::string_view data;
     Value sideInformation = Value::EmptyMap();
@@ -188,7 +188,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
         } else {
             auto answer = std::make_shared<std::optional<bool>>();
             bool isAsked = Hooks::askRetry(cmdResult, [answer](bool isYes) { *answer = isYes; });
-            // The message box's callback shares `answer`, so use_count() is 1 as soon as the box has closed.
+            // When the message box closes, it drops its callback, which shares `answer`. Then use_count() is 1.
             while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();
             if (!*answer) {  // no box was shown, or it closed without an answer
                 Finish(*sending);
@@ -272,7 +272,7 @@ void VtNetwork::TakeReply(Sending& sending, Ref_CmdResult serverResult, const Te
     if (txNo > 0 && sending.kind == eRequestKind::Original) sending.txNo = txNo;
 }
 
-// Calls the handler with the result.
+// Makes the request's VtCommandFunction, and passes it the result and, after a success, the reply.
 void VtNetwork::Handle(Sending& sending) {
     const auto func = std::make_shared<VtCommandFunction>(sending.resType, sending.res, sending.options.useRetry);
     sending.func = func;

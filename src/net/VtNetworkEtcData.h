@@ -32,8 +32,8 @@ public:
     // All cached values of a type; null if it never had any. Valid until the next change.
     static const Values* GetLoadedEtcDataByType(eEtcDataType etcType);
 
-    // These functions start a request at once, and return a handle to await. `onFinish` is called at the end, with null
-    // if the data couldn't be loaded. Values longer than MaxLength are not sent.
+    // These functions start a request at once, and return a handle to await. They call `onFinish` at the end. The
+    // Get functions pass null to it if they can't load the data. Values longer than MaxLength are not sent.
 
     static RoutineHandle RequestGetEtcData(std::vector<eEtcDataType> types);
     static RoutineHandle RequestGetEtcData(eEtcDataType etcType, Callback<const VtEtcDataResultGroup*> onFinish);
@@ -43,7 +43,7 @@ public:
     static RoutineHandle RequestSetEtcData(eEtcDataType etcType, const std::string& key2, const std::string& value,
                                            Callback<> onFinish = {});
     static RoutineHandle RequestSetEtcDatas(eEtcDataType etcType, const Values& key2Values, Callback<> onFinish = {});
-    // Replaces all of the type's values on the server. The cache keeps values whose keys aren't in key2Values.
+    // Replaces all of the type's values on the server. The cache isn't cleared: it keeps old values with other keys.
     static RoutineHandle RequestReplaceEtcDatas(eEtcDataType etcType, const Values& key2Values,
                                                 Callback<> onFinish = {});
     static RoutineHandle RequestRemoveEtcData(eEtcDataType etcType, const std::string& key2, Callback<> onFinish = {});

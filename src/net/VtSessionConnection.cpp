@@ -37,7 +37,7 @@ struct Frame {
 };
 
 // Reads a frame. If the body is damaged, returns the frame without a body, so that the request fails at once. Returns
-// none if the text doesn't start like a frame.
+// nullopt if the text doesn't start like a frame.
 std::optional<Frame> ReadFrame(const std::string& text) {
     Frame frame;
     try {

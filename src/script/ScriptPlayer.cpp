@@ -218,7 +218,8 @@ bool ScriptPlayer::Converse(std::istream& in) {
     return hasAllHeld;
 }
 
-// Runs an action, and reports a failure with all that helps to understand it. Line 0 is the start of the game.
+// Runs an action, and reports a failure with all that helps to understand it. `line` is the script's line, or 0 for the
+// start of the game.
 bool ScriptPlayer::Attempt(const std::function<void()>& action, const std::string& name, int line) {
     try {
         action();

@@ -196,7 +196,8 @@ std::vector<glm::vec2> FindItems(std::string_view ids) {
     return points;
 }
 
-// The points of a tile, pet, item or player, for instance of "tile:3,4". Returns nullopt for other names.
+// Returns where a tile, pet, item or player appears on the screen. `name` is, for instance, "tile:3,4" or "item:4121".
+// Returns nullopt for names of other things.
 std::optional<std::vector<glm::vec2>> FindOnField(std::string_view name) {
     if (name.starts_with("tile:")) return FieldTargets::FindTile(ReadPair(name.substr(5)));
     if (name == "pet:") return FieldTargets::FindPet();
@@ -254,7 +255,7 @@ Target Targets::Reach(std::string_view name) {
     const auto isOutOfReach = [&seen] { return std::ranges::count(seen, "", &Target::obstacle) == 0; };
     if (isOutOfReach() && !name.ends_with(']') && ScrollTo(name)) {
         seen = Find(name);
-        if (isOutOfReach()) {  // speech balloons move one frame later, and may still cover the target
+        if (isOutOfReach()) {  // speech balloons follow the scrolling one frame later, and may still cover the target
             Engine::Frame(ScriptedGame::FrameSeconds);
             seen = Find(name);
         }

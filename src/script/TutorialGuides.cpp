@@ -22,7 +22,8 @@ glm::vec2 OnScreen(const Node& guide, const glm::vec3& inWorld) {
     return camera ? glm::vec2(camera->GetCamera().WorldToScreen(inWorld)) : glm::vec2(0);
 }
 
-// Finds the object at this place, and lists all objects of the same kind. The tutorial's drag must reach all of them.
+// Lists the places of all objects that are of the same kind as the object at `place`. The tutorial's finger leads to
+// one farm plot only, but the player's drag must reach every plot.
 std::string ListAlike(glm::vec2 place) {
     constexpr float near = 60;
     for (const int32_t itemId : FieldTargets::ListItems()) {

@@ -94,7 +94,8 @@ void Wanderer::Wander(int steps) {
     PrintSummary();
 }
 
-// Goes home, and taps the targets of an outing in turn, until one is missing.
+// Goes home, and taps the targets of `outing` in turn, until one is missing. If `outing` is empty, takes a random one
+// of the Outings, or does nothing.
 void Wanderer::SetOut() {
     if (outing.empty() && Below(2) == 0) return;
     ReturnHome();

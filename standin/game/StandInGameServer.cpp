@@ -232,8 +232,8 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
     if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 
-// Handles the planned actions (see Deeds.h) that fall due while somebody is connected. Polls for them, because tests
-// and scripts move the clock.
+// Handles the planned actions (see Deeds.h) that fall due while somebody is connected. Checks for them all the time
+// instead of waiting for the next one, because tests and scripts can move the clock forward.
 Routine StandInGameServer::KeepUp() {
     while (!connections.empty()) {
         co_await RealSeconds(secondsBetweenDeeds);
@@ -284,7 +284,7 @@ void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
     Send(socket, Frame(appLogin, "{}", SpoilBody(Body(status, "{}"), fault)), fault);
 }
 
-// Ends the older connections of the game that opened `asking`. The game no longer uses them.
+// Called when a game sends a request over `asking`. Ends the game's older connections, which it no longer uses.
 void StandInGameServer::EndEarlierOnes(const Connection& asking) {
     for (const Connection& connection : connections) {
         if (connection.socket == asking.socket) return;

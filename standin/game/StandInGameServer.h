@@ -107,10 +107,10 @@ public:
     // Push sends a push to one player. SendText sends any text to all connected games.
     void Push(const std::string& playerId, const std::string& uri, const std::string& body);
     void SendText(const std::string& text);
-    // Sends a push after the reply to the current request. Rules use RequestContext::Push.
+    // Sends a push after the reply to the current request. Rules call RequestContext::Push instead.
     void PushLater(const std::string& playerId, std::string uri, std::string body);
     // Sends a push through the platform a moment later, if the player is still connected then. The delay lets the game
-    // show the reply to the current request first. Rules use RequestContext::PushOnline.
+    // show the reply to the current request first. Rules call RequestContext::PushOnline instead.
     void SendOnlinePush(const std::string& playerId, const Value& body);
     std::function<void(const std::string& playerId, const Value& body)> platformPush;
     // Redeems a coupon's code that the player has typed. Passes the result of RedeemCoupon (Coupons.h) to `answer`.
@@ -159,7 +159,7 @@ private:
     Fault TakeFault(const std::string& address);
 
     const std::string folder;
-    Date lastNote;  // when NoteTime was last called, see SetBack.h
+    Date lastNote;  // when the server last called NoteTime to store the time
     std::vector<Connection> connections;
     std::vector<Platform> platforms;
     std::map<std::string, std::deque<Fault>> faults;

@@ -41,7 +41,8 @@ public:
 protected:
     ~StandIn() = default;
     void Record(const std::string& name, Value::Items arguments = {});
-    // Records a call and delivers its result when it is due, unless this object is destroyed first.
+    // Records a call, and passes a result to `answer` as the operation's next StandInAnswer says. Passes nothing after
+    // this object has been destroyed.
     void Reply(const std::string& name, Value::Items arguments, PzAnswer answer);
 
 private:

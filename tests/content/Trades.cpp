@@ -337,7 +337,7 @@ std::string Describe(const Trade& trade, Prices& prices) {
 
 std::vector<Trade> ListTrades() { return TradeList().trades; }
 
-// Updates the prices from every trade, again and again, until no price changes.
+// Updates the prices from every trade, again and again, until a trade makes a profit or no price changes.
 std::string FindCircle(const std::vector<Trade>& trades) {
     constexpr double least = 1e-6;
     Prices prices{{gold, {1, 1, "itself", "itself"}}};
@@ -347,7 +347,7 @@ std::string FindCircle(const std::vector<Trade>& trades) {
             const double worth = Total(prices, trade.gets, &Price::worth);
             if (worth > cost * 1.0001) return Describe(trade, prices);
             for (const auto& [itemId, count] : trade.gets) {
-                // The trade's cost minus the worth of the other received goods, for one piece.
+                // All `count` pieces cost what the player gives, minus the worth of the other received goods.
                 const double share = (cost - Total(prices, trade.gets, &Price::worth, itemId)) / count;
                 if (itemId == gold || share >= prices[itemId].cost - least) continue;
                 prices[itemId].cost = share;
@@ -355,7 +355,7 @@ std::string FindCircle(const std::vector<Trade>& trades) {
                 hasChanged = true;
             }
             for (const auto& [itemId, count] : trade.gives) {
-                // The trade's worth minus the cost of the other given goods, for one piece.
+                // All `count` pieces are worth what the player gets, minus the cost of the other given goods.
                 const double share = (worth - Total(prices, trade.gives, &Price::cost, itemId)) / count;
                 if (itemId == gold || share <= prices[itemId].worth + least) continue;
                 prices[itemId].worth = share;

@@ -9,7 +9,7 @@
 struct Trade {
     using Goods = std::map<int32_t, double>;  // average counts by item id; each currency has an item that stands for it
 
-    std::string name;  // the kind of trade, and the key of its table row
+    std::string name;  // the kind of trade and an id, such as "recipe 5101"
     Goods gives, gets;
 };
 

@@ -32,7 +32,7 @@ const std::set<std::string> Lasting = {
 
 // A part of a file that stands by itself: a variable, a function, a class. Comments are left out.
 struct Block {
-    std::string file, scope;  // such as "File." and "Class::"; outside classes and namespaces, both are equal
+    std::string file, scope;  // such as "File." and "Class::"; at the file's top level, the scope is "File.", too
     std::string function;     // the name with the scope, if the block is a function
     std::string text;
     bool isInHeader;

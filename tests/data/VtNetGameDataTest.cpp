@@ -180,7 +180,7 @@ TEST_F(NetGameData, FindsTheShownSetsOfSeasonsAndGuild) {
     EXPECT_TRUE(Index().IsShowSeasonOffToggleTab());
     EXPECT_THAT(season(Type_SetItemType::AVATAR), ElementsAre(3, 1));
     EXPECT_THAT(season(Type_SetItemType::NONE), ElementsAre(3, 2, 1));
-    // The pieces of a hidden set are found, too. Of two pieces with the same SortIndex, only the first one is found.
+    // Set 4 is hidden, but its pieces are found. Piece 4 is left out because piece 1 has the same SortIndex.
     EXPECT_THAT(ColumnOf(Index().GetSeasonShopItemById(4), &DBC_SeasonShopSetItem::SetItemIndex), ElementsAre(2, 1));
     EXPECT_TRUE(Index().GetSeasonShopItemById(1)->empty());
     EXPECT_FALSE(Index().GetSeasonShopItemById(99));

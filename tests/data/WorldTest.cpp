@@ -217,8 +217,8 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
     }
 }
 
-// Items of a group share a limit. If a quest asks for an item, the limit at the quest's level has room for one of each
-// item of the group that is open at that level.
+// When a quest asks the player to place an item, the player may already have all other items of its group that are open
+// at the quest's level. The items of a group share a limit, so the limit must have room for one of each.
 TEST_F(World, QuestsFindRoomInTheLimits) {
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
         if (step->StepType != Ref_StepType::PUT_ITEM) continue;
@@ -295,7 +295,8 @@ TEST_F(World, RowsFitTogether) {
     for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
         for (const int32_t rate : farm->RareItemRateArray)
             EXPECT_GT(rate * (100 + VtNetGameData::Get().GetDecoBonusRate(100)) / 100, rate) << "farm " << farm->FarmId;
-    // Items with an ItemGroupId are workbenches. All need the Upgradeable flag, which keeps them out of rooms.
+    // Items with an ItemGroupId are workbenches. The player can't swap the furnishings of the home and a room if this
+    // would put a workbench into the room. The game checks only Upgradeable items, so all workbenches need this flag.
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll())
         if (item->ItemGroupId != 0) EXPECT_TRUE(item->Upgradeable) << "item " << item->ItemId;
     // Each step of a villager's visit leads to another step of its group, or ends the visit.

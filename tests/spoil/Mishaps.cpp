@@ -14,7 +14,7 @@ using Pick = std::function<bool(const Path&, const Value&)>;
 
 enum class Harm { Missing, Null, WrongType };
 constexpr const char* HarmNames[] = {"missing", "null", "of the wrong type"};
-constexpr size_t DataDepth = 2;  // the length of the path content.data
+constexpr size_t DataDepth = 2;  // a reply has its data in content.data, two levels deep
 
 bool IsContainer(const Value& value) { return value.IsMap() || value.IsList(); }
 std::string StepOf(const std::string& name) { return name.empty() || std::isdigit(uint8_t(name[0])) ? "*" : name; }

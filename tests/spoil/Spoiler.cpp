@@ -211,8 +211,8 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
         ADD_FAILURE() << name << ": unspoiled: " << after.failure << Difference(after.shown, after.kept);
         return;
     }
-    // known[isApplied] is what the player owns if the game quits right after the request.
-    // isApplied says whether the server has carried out the request.
+    // What the player owns at the next login if the game quits right after sending the request: known[true] if the
+    // server has carried out the request, and known[false] if it hasn't.
     std::optional<Things> known[2];
     const auto held = [&](bool isApplied) -> const Things& {
         Mishap cut{.fault = {.copies = 0}};

@@ -17,8 +17,8 @@ public:
     // Fails the test if the scenario has not sent all requests that the constructor was given.
     ~Spoiler();
 
-    // Plays steps, one a line, and starts the game first if necessary. Skips the steps that are left when all requests
-    // have been spoiled. Throws a ScriptFailure when a step fails.
+    // Plays steps, one a line, and starts the game first if necessary. After the last of the constructor's requests has
+    // been made to fail, skips all further steps. Throws a ScriptFailure when a step fails.
     void Play(std::string_view steps);
     // Runs a C++ function as a step.
     void Do(const std::function<void()>& action);
@@ -33,7 +33,7 @@ private:
     struct Report {
         std::string failure, reply;
         std::string noticed;  // the message box after the step, and whether the game has logged in anew
-        Things shown, kept;   // the belongings that the game shows before and after the new login
+        Things shown, kept;   // what the player has in the game: `shown` before the new login, `kept` after it
         int attempts = 0;     // how often the request has come
         int64_t files = 0;    // HashFiles() just before the new login
     };
@@ -41,7 +41,7 @@ private:
     struct Trial {
         std::string address;
         Mishap mishap;
-        bool quitsAtOnce = false;  // the child process logs in again without going home first
+        bool quitsAtOnce = false;  // the child process restarts the game without first returning to the player's home
         int pipe = -1;
         std::mt19937 random;
         Report report;

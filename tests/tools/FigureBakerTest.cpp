@@ -64,7 +64,8 @@ TEST_F(FigureBaker, AnIconsDyeDoesNotShowThroughAHalfClearColour) {
 }
 
 TEST_F(FigureBaker, TintedLayersLookAsTheDrawingDoesInThoseColours) {
-    // If a sprite's name contained "captain", the game would read "ca" as the mark of dye A.
+    // The game finds a sprite's dye by a mark in the sprite's name, such as "ca" for dye A. "captain" contains "ca",
+    // too, so the names of the sprites must leave out the skin's name.
     Wear(R"(<wear skin="captain" kind="clothes"><on slot="top">
               <circle r="20" fill="A-light/A/A-deep" stroke="A-line" stroke-width="3"/>
               <circle cx="12" r="12" fill="B" stroke="B-line" stroke-width="2"/>

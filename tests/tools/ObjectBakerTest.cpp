@@ -79,7 +79,7 @@ TEST_F(ObjectBaker, PartsAreMeasuredFromTheFrontCornerOfTheFirstTile) {
         AllOf(HasSubstr("Furniture_Wall"), HasSubstr("position 0.516 0.516 0\n")));
 }
 
-// SquareObjectIcon is the object's icon in the menu of a character on the square.
+// The menu of a tapped character can have a button for the object behind them. SquareObjectIcon is the button's icon.
 TEST_F(ObjectBaker, TheSquaresMenuShowsWhatAnObjectIsFor) {
     const std::string seat = R"(<object name="bed" seat="0 0 31"><box a="184" b="120"/></object>)";
     EXPECT_THAT(Bake(seat, "  1 bed 2 3"), HasSubstr("SquareObjectIcon Bench\n"));

@@ -436,8 +436,8 @@ private:
         return name.substr(0, end) + std::string(TONES[size_t(other)]);
     }
 
-    // A colour, or a gradient: "a/b" from the top to the bottom, "a>b" from left to right, "a*b" from the lit
-    // upper left outwards, "a~b" from the middle outwards.
+    // A colour, or a gradient: "a/b" from the top to the bottom, "a>b" from the lit side to the other side, "a*b" from
+    // the lit upper corner outwards, "a~b" from the middle outwards.
     std::string Paint(const std::string& value) {
         size_t kind = value.find_first_of("/>*~");
         if (value.rfind("url", 0) == 0) return value;

@@ -54,8 +54,8 @@ struct DrawingElement {
     DrawingWords words;
 
     std::string Name() const { return node.name(); }
-    // An attribute's value, with variables substituted. If the element lacks the attribute, the nearest enclosing
-    // element with this attribute supplies the value, such as a <set>. Empty if there is none.
+    // An attribute's value, with variables substituted. If the element lacks the attribute, returns the value from the
+    // nearest enclosing element that has it, other than an <each>. Empty if no element has it.
     std::string operator[](const char* attribute) const;
 };
 
@@ -87,7 +87,7 @@ public:
 
     // Registers the parts of a file and of the files that it uses. Returns the file's root.
     DrawingElement Read(const std::filesystem::path& file);
-    // The elements inside another one, with <each>, <set> and parts resolved.
+    // Lists the elements inside `parent`. Replaces <each>, <set> and uses of parts by the elements that they produce.
     std::vector<DrawingElement> Children(const DrawingElement& parent) const;
     // "file:line"
     std::string Place(const DrawingElement& element) const;

@@ -76,7 +76,7 @@ struct FieldPlan {
 
     glm::dvec2 viewLeast{}, viewGreatest{};  // the part of the world that the camera can show
     double zoom = 1, leastZoom = 1, greatestZoom = 1;
-    glm::dvec2 cameraStart{};  // zero if the plan names none
+    glm::dvec2 cameraStart{};  // zero if the plan doesn't say where the camera starts
 
     std::map<int, Zone> zones;
     std::vector<FieldArea> areas;  // areas outside all zones, such as doors
@@ -84,7 +84,7 @@ struct FieldPlan {
     Landscape landscape;
     std::vector<Scenery> obstacles;
     std::vector<Speech> speeches;
-    std::map<std::string, Tile> exits;  // by character: "Host", "Guest" or "Npc"
+    std::map<std::string, Tile> exits;  // by who uses the exit: "Host", "Guest" or "Npc"
     std::vector<std::string> tamingObjects;
     int tamingCount = 0;
     std::string ambience;  // the looping sound of the field

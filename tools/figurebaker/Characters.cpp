@@ -17,7 +17,7 @@ struct Worn {
     const Skin* skin;
 };
 
-// For each dye of a skin, the name of the table column with its colour.
+// The dyes of a skin. Each has the name of the table column that holds the dye's colour.
 using ColourColumns = std::map<std::string, std::string>;
 
 class CharacterBaker {

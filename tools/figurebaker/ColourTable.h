@@ -10,7 +10,7 @@ struct CustomDye {
     Tones GetTones(const DrawingWords& palette) const;
 };
 
-// The tones that the game makes of a colour.
+// The tones that the game derives from a colour. It scales the tones of the most similar colour in its table.
 Tones ShadeColour(const DrawingWords& palette, const Rgb& colour, bool isSkin);
 
 // The text of a template with a VtCharColorTable.

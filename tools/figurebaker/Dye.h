@@ -25,7 +25,8 @@ Tones TonesOf(const DrawingWords& palette, const std::string& colourFamily);
 
 // Paints dyes in their `tones`, and dyes without tones black. With `keepsOthers`, colours that aren't dyes stay.
 Recolouring Dyed(std::map<std::string, Tones> tones, bool keepsOthers = true);
-// Paints a dye's plain tone red, its light tone green and its line tone blue. All other dyes and colours turn black.
+// Paints a dye's plain tone red, its light tone green, its line tone blue, and everything else black. So the red, green
+// and blue of a pixel tell SeparateLayers how much of each tone the pixel has.
 Recolouring Weights(const std::string& dye);
 
 // The dyes that a drawing paints with, in the order of DYES.

@@ -17,7 +17,7 @@ struct Job {
     std::string place;
     std::vector<std::string> dyes;
     DrawingFrame frame;
-    std::vector<SpriteDrawing> passes;  // once with black dyes, then once for each dye; see Weights()
+    std::vector<SpriteDrawing> passes;  // the drawing with black dyes, then a copy for each dye, painted with Weights()
     PaintedPiece painted;
     std::vector<SpriteDrawing> sprites;
 };
@@ -74,7 +74,8 @@ void MakeSprites(Job& job, size_t number) {
 }  // namespace
 
 PaintedFigure PaintFigure(const Figure& figure) {
-    // Pieces share sprites if their SVG texts are equal. So each dye needs a colour of its own.
+    // Pieces with equal SVG texts share their sprites. Here each dye gets colours of its own, so that the texts differ
+    // if the dyes differ.
     std::map<std::string, Tones> telling;
     for (size_t i = 0; i < DYES.size(); i++) {
         const double red = double(i + 1) / 255;

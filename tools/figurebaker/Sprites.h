@@ -3,8 +3,9 @@
 
 #include "figurebaker/Figure.h"
 
-// The sprites that a skeleton names for one drawing: one for each dye, or a single one if nothing is dyed. The
-// sheet also has the other layers of each dye. The game finds these layers by their names.
+// The sprites that a skeleton names for one drawing. An undyed drawing has a single sprite. A dyed drawing has several
+// layers for each dye, and each layer is a sprite. The skeleton names only the first layer of each dye ("_base"). The
+// game finds the other layers by their names.
 struct PaintedPiece {
     std::vector<std::string> sprites;  // from the bottom up
     // In pixels. The middle is measured from the drawing's origin, with y down.

@@ -28,7 +28,7 @@ struct ObjectDrawing {
 
     std::string name, place;
     DrawingElement marks;            // the element whose attributes describe the object, such as its "tiles"
-    const Figure* figure = nullptr;  // set for a skin of a figure, whose body is a skeleton instead of a sprite
+    const Figure* figure = nullptr;  // set for a figure's skin, which has a skeleton instead of a sprite for its body
     std::set<Layer> layers;
     std::string svg;  // of all layers
     // The SVG lit from the left, and the SVG lit from the right. Both leave out a figure's moving parts.

@@ -20,7 +20,7 @@ struct Cover {
 // The convex polygon around some layers of a drawing.
 class Outline {
 public:
-    // Throws a SourceError when the layers show nothing, or don't fit into the largest box.
+    // Throws a SourceError if the layers show nothing, or don't fit into LARGEST_BOX.
     Outline(const ObjectDrawing& drawing, const std::set<Layer>& layers);
 
     // The greatest dot product of a direction with any of the outline's points.

@@ -42,7 +42,8 @@ SpriteDrawing DrawLayer(const ObjectDrawing& drawing, Layer layer) {
     return sprite;
 }
 
-// Makes an overlay that turns `from` into `to`. It is empty where either picture is translucent.
+// Makes an overlay for the picture `from`. With the overlay on top, `from` looks almost like `to`. The overlay is empty
+// where either picture is translucent.
 Picture Difference(const Picture& from, const Picture& to) {
     constexpr double MOST = 0.4;  // the highest opacity, so that fine lines underneath stay visible
     Picture cover(from.width, from.height);

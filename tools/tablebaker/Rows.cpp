@@ -192,7 +192,7 @@ private:
         ReadHeadCells(words, 2);
     }
 
-    // Reads the names of the columns that each row gives, then the values that all rows share.
+    // Reads words of a table's head. A word such as "IsShow=true" sets a default for all rows. Others name columns.
     void ReadHeadCells(const std::vector<Word>& words, size_t at) {
         if (!table) return;  // the fault in the table's head has been reported
         while (at < words.size()) {
@@ -266,7 +266,7 @@ private:
             } catch (const Fault& fault) {
                 const std::string key = to[0] && &to == &given ? " " + KeyOf({{*to[0]}, {}, 0}) : "";
                 Report(table->name + key + ", " + column.name + ": " + fault.text);
-                cell = words[at - 1].parts[0].text;  // keeps a faulty key's text for later error messages
+                cell = words[at - 1].parts[0].text;  // so that later messages can name a row with a faulty key
             }
         }
         if (isNothing) ++at;

@@ -15,7 +15,7 @@ struct FrameCost {
     double seconds = std::numeric_limits<double>::max();
     size_t allocations = SIZE_MAX;  // the lowest number in any frame
 
-    // Keeps the lowest costs of all calls, because a character who speaks makes frames expensive.
+    // Measures one run, and keeps the lowest costs of all runs. A run in which a character speaks costs more.
     void Measure(const std::function<void()>& frame) {
         const auto frames = [&] {
             for (int i = 0; i < Frames; ++i) {

@@ -16,7 +16,7 @@ void CompareReplies(benchmark::State& state) {
     constexpr int32_t Carrot = 1001;
     ScriptedGame game;
     StartAtHome(game, [](RequestContext&) {});
-    VtUIMode::WindowRequestMain().Get();  // from now on, each change of the bag updates the board
+    VtUIMode::WindowRequestMain().Get();  // makes the window, without which LateUpdateInfo skips the board
     CDRequest& board = *CDRequest::Get();
     const auto friends = board.NimboFriendRequests;
     const auto npcs = board.NimboNpcRequests;

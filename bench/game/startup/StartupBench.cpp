@@ -63,7 +63,7 @@ struct Startup {
     std::optional<LocalWorld> world;
 };
 
-// Measures the time between two statuses of the startup. ToHome includes the download.
+// Measures the time between two statuses of the startup. The benchmark ToHome below includes the download.
 void Way(benchmark::State& state, eVtGameStatus from, eVtGameStatus to) {
     for (auto _ : state) {
         state.PauseTiming();

@@ -9,7 +9,7 @@
 class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
-    // The path of the file with the earliest time for the next run's keys. If the path is empty, there is no file.
+    // The path of a file with a time, or empty for no file. The next run's keys contain this time or a later one.
     static inline std::string noteFile;
 
     // Returns a unique key. Thread-safe. The arguments only document the call site.

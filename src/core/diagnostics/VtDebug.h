@@ -93,7 +93,7 @@ public:
         if (IsDraw(categories | eVtDebug::Error)) Write(eVtDebug::Error, categories, context, Fill(format, values...));
     }
 
-    // Reports a critical error to the crash reporter. Errors with the same text get the same name.
+    // Reports a critical error to the crash reporter. The report's name contains a hash of the error's text.
     template <class... Values>
     static void Crash_Critical_Exception(std::string_view format, const Values&... values) {
         Report(Fill(format, values...));

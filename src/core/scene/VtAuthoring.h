@@ -74,8 +74,8 @@ struct VtDisplayAttribute {
     VtDisplayAttribute(std::string field, const char* value, eOperatorKind comparison = eOperatorKind::Equal);
     // The condition: `field` holds a component of this class. If isPresent is false, the condition is inverted.
     VtDisplayAttribute(std::string field, const Type& component, bool isPresent);
-    // With the kind Enum, `field` must equal one of the values. With EnumOr, `field` must have one of these flags, and
-    // with EnumAnd, all these flags. If isDrawn is false, the condition is inverted.
+    // The condition depends on `kind`. Enum: `field` equals one of the values. EnumOr: `field` has one of these flags.
+    // EnumAnd: `field` has all these flags. If isDrawn is false, the condition is inverted.
     VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values,
                        bool isDrawn = true);
 

@@ -6,7 +6,7 @@
 
 #include "engine/bind/Context.h"
 
-// X has a type, a name and a default value. AS also has the name of the property, if that isn't <name>Property.
+// Each entry is X(type, name, default value), and the Observable is called <name>Property. AS gives it another name.
 #define VT_SERVER_CONSTANTS(X, AS)                                                                                   \
     X(int32_t, DAILY_RESET_TIME, 5)  /* the hour in Korea at which daily counts start anew */                        \
     X(int32_t, USER_HEART_MAX, 5000) /* what a wallet holds at most */                                               \

@@ -12,7 +12,7 @@
 class VtGameReset {
 public:
     // Before each login, the game clears Field (the place that is shown), then Player, and then Content (the loaded
-    // game data). Only scripts and tests clear Application.
+    // game data). Application is for data that outlasts a login; only scripts and tests clear it.
     enum Stage { Field, Player, Content, Application, StageCount };
 
     VtGameReset(Stage stage, std::function<void()> clear);

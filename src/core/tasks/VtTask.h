@@ -27,7 +27,7 @@ public:
     static bool Request(Routine RequestEnumerator, bool allowSameName = false, std::string_view addName = {},
                         int myAmount = SMALL_TASK_AMOUNT, int childAmount = 0);
 
-    // To run a sequence of tasks while the queue is idle, begin a group under a key, add the tasks, and play the group.
+    // To run several tasks, call BeginTaskGroup, add them, and call PlayTaskGroup. Both fail while tasks are running.
     static bool BeginTaskGroup(const std::string& beginKey, VtProgress print);
     static bool PlayTaskGroup(const std::string& beginKey);
     static void ApplyProgressPrint(VtProgress print);

@@ -10,8 +10,8 @@ class VtTaskGroupManager : public VtSingleton<VtTaskGroupManager> {
 public:
     // Adds a group, and makes its node a child of the manager's node. False if the group is already registered.
     bool Register(VtTaskGroup* taskGroup);
-    // Removes a group, and destroys it. If UsePool is true, a group with UseOnce goes to the pool instead. False if the
-    // group isn't registered.
+    // Removes a group, and destroys it. If both UsePool and the group's UseOnce are true, the group goes to the pool
+    // instead. Returns false if the group isn't registered.
     bool Remove(VtTaskGroup* taskGroup);
     // Takes a group from the pool. Null if the pool is empty.
     VtTaskGroup* GetUnUsedTaskGroup();

@@ -3,7 +3,7 @@
 
 #include "engine/base/JsonMapper.h"
 
-// Reads a record from JSON. None if the text is unreadable, or longer than the game ever writes.
+// Reads a record from JSON. Returns nullopt if the text is unreadable, or longer than the game ever writes.
 template <class Record>
 std::optional<Record> ReadForeignJson(std::string_view json) {
     constexpr size_t longest = 16'000;  // bytes

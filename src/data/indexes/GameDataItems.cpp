@@ -45,7 +45,7 @@ void GameDataItems::SetGroupItemData() {
             VtDebug::LogError(eVtDebug::GameData, "GroupItemData has item {0} more than once", row->ItemId);
             continue;
         }
-        // If the group already has an item of this grade, uses the sub-group's chain.
+        // A chain has one item of each grade. If the group's chain has this grade already, uses the sub-group's chain.
         if (chain->contains(row->Grade)) chain = &chains[row->SubGroupId];
         if (!chain->emplace(row->Grade, row->ItemId).second)
             VtDebug::LogError(eVtDebug::GameData, "GroupItemData has several items of grade {0} in sub-group {1}",

@@ -14,8 +14,8 @@ public:
     // Returns the current recipes that all crafting objects of a CraftType offer, or null for an unknown type. If
     // CraftObjItemId has PublicCraftObj, returns this object's own recipes instead.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
-    // Returns the recipe that produces an item, or null. If ItemGroupId isn't 0, searches only this group of crafting
-    // objects, and the recipes that players learn from its products.
+    // Returns a recipe that produces the item, or null. Searches the recipes of one group of crafting objects (all
+    // recipes if ItemGroupId is 0), and the recipes that their products teach to players.
     Row<DBC_CraftingData> InContainItemInCraftingReward(int32_t ItemId, int32_t ItemGroupId) const;
     // Searches the recipe's products for one that teaches players to make ItemId. Returns the product's id, or 0.
     static int32_t IsCraftingResultItem(Row<DBC_CraftingData> recipe, int32_t ItemId);
@@ -26,7 +26,7 @@ protected:
 private:
     using Recipes = std::vector<Row<DBC_CraftingData>>;
     using Kinds = std::map<Ref_CraftType, RowList<DBC_CraftingData>>;
-    struct Current {  // a visible recipe whose start and end dates include the current time
+    struct Current {  // a recipe that is neither hidden, expired nor in the future
         Row<DBC_CraftingData> row;
         Ref_CraftType kind;
         bool isUsual;                         // offered by every crafting object of its kind
@@ -37,5 +37,5 @@ private:
     // For each material, the recipes that need it. They are a range in materialRows.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;  // recipes for all crafting objects of a kind, and recipes for a single object
+    Kinds usual, ofObjects;  // recipes that all crafting objects of a kind offer, and those that only one offers
 };

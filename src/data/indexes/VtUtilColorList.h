@@ -19,7 +19,7 @@ struct ColorListEntry {
 Color GetColorById(int32_t colorId, int32_t customIndex = 0);
 ColorListEntry GetColorListData(int32_t colorId);
 bool IsCustomColorId(int32_t colorId);
-// In spite of their names, these functions only read one layer of a colour. None if the colour lacks the layer.
+// In spite of their names, these functions only read one layer of a colour. If it is missing, they return nullopt.
 std::optional<Color> SetCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);
 std::optional<Color> SetLensCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);  // for eye lenses
 

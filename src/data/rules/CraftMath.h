@@ -13,8 +13,8 @@ bool IsTaughtByItem(const DBC_CraftingData& recipe);
 // The count of one item in a list of materials; 0 if the list lacks the item.
 int32_t CountOf(int32_t itemId, const List<int32_t>& itemIds, const List<int32_t>& counts);
 
-// The price of crafting makeCount times in one go. From MultiStart crafts on, a higher makeCount also makes each craft
-// more expensive. `bendCount` and `rate` shape this rise.
+// The price of crafting makeCount times in one go. If makeCount is at least recipe.MultiStart, each craft costs extra.
+// This extra rises with makeCount, and `bendCount` and `rate` shape the rise.
 int32_t CraftingPrice(const DBC_CraftingData& recipe, int32_t makeCount, float bendCount, float rate);
 // Buffs lower a price, first by lessAmount and then by lessPercent. They never make it free, and never raise it.
 int32_t BuffedCraftingPrice(int32_t price, int32_t lessAmount, int32_t lessPercent);

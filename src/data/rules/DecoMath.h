@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// The penalty for a home that has objects but no tiles. It is above every limit, but still fits in an integer.
+// The penalty for a home that has objects but no tiles. It is far above DECO_PENALTY_LIMIT, but fits in an int32_t.
 inline constexpr float PenaltyWithoutTiles = 1'000'000;
 
 // How crowded a home is, in percent. The player's buffs can lower this value by `relief` percent. Don't reorder the

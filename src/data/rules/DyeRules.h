@@ -7,7 +7,7 @@ struct DBC_ItemData;
 
 // Whether an item has a colour area. False for null.
 bool IsDyeableSkinItem(Row<DBC_ItemData> skinItemData);
-// Whether an item is a lens, hair or clothes: no dye is made for accessories. False for null.
+// Whether an item is a lens, hair or clothes. Other items, such as accessories, can't be dyed. False for null.
 bool IsDyedKind(Row<DBC_ItemData> skinItemData);
 // Whether the dye is made for the kind of the item: eyes, hair or clothes. False for null.
 bool IsUsableDyeToSkinItem(Row<DBC_ItemData> skinItemData, Row<DBC_ItemData> dyeItemData);

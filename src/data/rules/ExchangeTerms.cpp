@@ -6,7 +6,7 @@
 
 namespace {
 
-// Values of the column ExchangeType: who takes the item. 2 means both the exchange machine and the guild.
+// The column ExchangeType says who takes an item. The value 2 stands for both the exchange machine and the guild.
 enum class eVtExchangeType : int32_t { ExchangeOnly = 0, DonateOnly = 1 };
 
 Row<DBC_ExchangeItemData> FindExcept(int32_t itemId, eVtExchangeType type) {

@@ -6,7 +6,7 @@
 #include "generated/enums/Type_FarmType.h"
 
 struct ItemTerms {
-    // The terms of an object with a fixed product, such as a tree, are in FarmData.
+    // The price and the conditions of an object with a fixed product, such as a tree, are in the table FarmData.
     static std::optional<ItemTerms> Of(const DBC_ItemData& item) {
         using enum Type_FarmType;
         const bool hasSlots = item.FarmType == RESERVETYPE || item.FarmType == RESERVEUSEITEMTYPE;

@@ -14,7 +14,7 @@ struct Range {
 };
 Range GetRange(const DBC_ItemData& item);
 
-// The total price of a sale. None if the count or the price is negative, or if the total is too large.
+// Returns the total price of a sale, or nullopt if the count or price is negative or the total is too large.
 std::optional<int64_t> GetTotal(int32_t count, int64_t unitPrice);
 
 // The market's fees for a sale with this total price, rounded up.

@@ -10,7 +10,8 @@
 
 using enum Ref_StepType;
 
-// A player below the quest's minimum level needn't level up for LEVELUP steps.
+// If an update raises a quest's minimum level, players who began the quest earlier can be below this level. They
+// needn't level up for the quest's LEVELUP steps.
 StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale, int32_t level) {
     const Row<DBC_QuestInfoTable> quest = DBC_QuestInfoTable::GetData(step.QuestId, false);
     const bool isBelowMinimum = quest && quest->ReqMinLv > level;

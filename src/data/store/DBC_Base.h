@@ -45,12 +45,12 @@ struct DBC_Rows : DBC_Base {
         if (IsOutputLog) Table().ReportMiss(key.value);
         return nullptr;
     }
-    // All rows with the key. IsNone() if there is no database.
+    // All rows with the key. If there is no database, IsNone() of the result is true.
     static Rows<Self> GetAll(Key key) {
         const KeyedRows* rows = Table().GetAll(key.value);
         return rows ? Rows<Self>(rows->rows, rows->count) : Rows<Self>();
     }
-    // All rows of the table in the order of the database. IsNone() if there is no database.
+    // All rows of the table in the order of the database. If there is no database, IsNone() of the result is true.
     static Rows<Self> GetAll() {
         const RowStore* all = Table().GetAll();
         return all ? Rows<Self>(all->list.data(), all->list.size()) : Rows<Self>();

@@ -66,7 +66,7 @@ T TakeNumber(std::string_view& list) {
     auto [end, error] = std::from_chars(list.data(), list.data() + list.size(), number);
     size_t length = size_t(end - list.data());
     if (error != std::errc() ||
-        (length < list.size() && list[length] != '|')) {  // ParseNumber also accepts blanks and '+'
+        (length < list.size() && list[length] != '|')) {  // from_chars rejects blanks and '+', ParseNumber doesn't
         length = std::min(list.find('|'), list.size());
         if (!ParseNumber(list.substr(0, length), number))
             throw DataError("'" + std::string(list.substr(0, length)) + "' in a list is no number");

@@ -95,7 +95,7 @@ private:
     KeyIndex<std::string> byText;
 
     std::vector<std::unique_ptr<RowStore>> stores;  // every store ever handed out
-    // The table's rows as last read. Recall reuses the rows after the next login.
+    // All rows of the table, as last read. After a new login, Recall uses them again if `image` and `language` match.
     struct {
         RowStore* rows = nullptr;
         uint64_t image = 0;  // VtSqliteDB::ImageHash

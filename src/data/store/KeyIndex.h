@@ -55,7 +55,7 @@ public:
 
 private:
     struct Place : KeyedRows {
-        Key key{};  // an int32_t key fits into the padding of KeyedRows
+        Key key{};  // an int32_t key takes no extra memory: it fits into the padding of KeyedRows
     };
     size_t Start(int32_t key) const { return size_t(uint32_t(key) * 0x9E3779B97F4A7C15u >> 32) & mask; }
     size_t Start(std::string_view key) const { return std::hash<std::string_view>()(key) & mask; }

@@ -1,5 +1,5 @@
-// The registry of databases. Tables read from the default database. Until it is open, a table can have a small database
-// of its own.
+// The registry of databases. Tables read from the default database. A table that is needed before this database is
+// open, such as the start-up texts, can have a small database of its own.
 #pragma once
 
 #include "data/store/VtSqliteDB.h"
@@ -23,8 +23,8 @@ public:
     bool ResisterDBFile(const std::string& dbTableName, const std::string& dbFilePath);
 
     // The database for a table, or null.
-    std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);          // prefers the default database
-    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);  // prefers the table's own database
+    std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);          // the default, or else the table's own
+    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);  // the table's own, or else the default
     // Closes a table's own database. It opens again when it is needed.
     void DisposeDB(const std::string& dbTableName);
     // Closes every database and destroys the registry, so databases must be registered again.

@@ -39,7 +39,8 @@ World& Here() {
     return *world;
 }
 
-// Finds an open bundle. If `name` leaves out the quality (".high"), any will do. Prefers the one opened last.
+// Finds an open bundle. If `name` has no quality (".high"), accepts any quality. Searches `reachable` first,
+// and then all open bundles, beginning with the one that was opened last.
 std::shared_ptr<Bundle> FindOpen(std::string_view name) {
     const std::string wanted = PackFile::Lower(name);
     if (wanted == "builtin") return Here().builtIn;

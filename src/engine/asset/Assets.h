@@ -45,7 +45,7 @@ struct AssetFile {
 // other files become DataAssets.
 struct AssetKind {
     const Type* type;
-    Ref<Asset> (*make)(const AssetFile& file);                   // null if the file is damaged
+    Ref<Asset> (*make)(const AssetFile& file);                   // returns null if the file is damaged
     void (*link)(Asset& made, const AssetFile& file) = nullptr;  // resolves references; assets may refer to each other
     // Slow work before `make`, run on a worker thread for asynchronous loads. It must not touch any Object.
     std::any (*decode)(std::string_view content) = nullptr;

@@ -5,7 +5,7 @@
 #include "engine/base/GeometryTypes.h"
 #include "engine/scene/Object.h"
 
-// The type of a member Ref<T>. Its `element` is the type of T, or null if T has no DESCRIBE.
+// The type of a member Ref<T>. The inherited field `element` is the type of T, or null if T has no DESCRIBE.
 struct RefType : Type {
     Object* (*get)(const void* ref);         // the Object that the Ref points to, even if T is an interface
     bool (*set)(void* ref, Object* object);  // returns false and changes nothing if the object is not a T

@@ -1,5 +1,5 @@
 // Component methods that can be called by name, from messages such as "OnSpawned" and from the event lists in layouts.
-// A class lists them in one source file, beside its description; nothing else can be called.
+// A class lists them in one source file, beside its DESCRIBE. Other methods can't be called by name.
 //
 //     HANDLERS(VtUIWindowMainMenu, HANDLER(OnButton_OpenInventory), HANDLER(OnButton_Square))
 #pragma once

@@ -16,7 +16,7 @@ struct Folder {
     std::map<std::string, std::string> files;                              // contents by path
     std::set<std::string> keys;                                            // lower-case paths, with and without ending
     std::map<std::string, std::shared_ptr<TemplateFile>> templates;        // by path
-    std::map<std::string, std::shared_ptr<TemplateFile>> templatesByName;  // both by "wood/chair" and by "chair"
+    std::map<std::string, std::shared_ptr<TemplateFile>> templatesByName;  // each twice: as "wood/chair" and as "chair"
     std::set<std::string> needs;                                           // other bundles that the files refer to
 };
 
@@ -113,7 +113,8 @@ private:
                 TemplateText::Expand(file->second, [&](const std::string& problem) { problems.push_back(problem); });
             ReadNeeds(folder, *text, text->GetLines());
         } else if (content.find('\0') == std::string::npos) {
-            FindNeeds(folder, content, [](const std::string&) {});  // no errors, since "@" may be plain text
+            // In other text files, "@" may be plain text. So report no error if it isn't followed by a known name.
+            FindNeeds(folder, content, [](const std::string&) {});
         }
     }
 

@@ -20,7 +20,7 @@ public:
     };
     struct Setting {
         const Type* type;
-        uint32_t offset;                                // from the component to the field, or to `owner` for `write`
+        uint32_t offset;                                // bytes from the component to the field, or to write's `owner`
         uint32_t plainSize;                             // if above 0, the value is copied as this many bytes
         void (*write)(void* owner, const void* value);  // for properties; null for fields
         const void* value;
@@ -28,7 +28,7 @@ public:
     };
     // A reference from one part of the template to another.
     struct Link {
-        uint32_t leaf;           // index among the references in the setting's value
+        uint32_t leaf;           // which reference in the setting's value this is; 0 is the first
         uint32_t target;         // an object's index, or objects.size() + a component's index
         const Handler* handler;  // in an event list, the target's function to call; otherwise null
     };

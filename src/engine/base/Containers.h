@@ -35,7 +35,7 @@ private:
 template <>
 struct std::hash<Text> : std::hash<std::string> {};
 
-// A vector that can also be none, like a null pointer. A default list is none whenever it has no elements.
+// A vector that can also be none, like a null pointer. A list made by List() is none while it has no elements.
 // Empty() makes a list that is empty, but not none.
 template <class T>
 class List : public std::vector<T> {
@@ -91,7 +91,7 @@ protected:
         given = true;
         return link;
     }
-    // Unlinks all entries and returns the first.
+    // Removes all entries, but leaves them linked to each other. Returns the first, or null.
     DictLink* TakeLinks() {
         if (first) given = true;
         links.clear();
@@ -115,7 +115,7 @@ extern template class DictOrder<int64_t>;
 extern template class DictOrder<Text>;
 extern template class DictOrder<std::string>;
 
-// A map that iterates in insertion order. Like a List, it can also be none.
+// A map that iterates in insertion order. Like a List, it can be none, which is not the same as empty.
 // A reference to a value stays valid until its entry is removed.
 template <class K, class V>
 class Dict : DictOrder<K> {

@@ -46,7 +46,7 @@ struct Scanner {
         rest.remove_prefix(1);
         return true;
     }
-    // Takes a number with `least` to `most` digits. Returns how many it had; 0 if there is no such number.
+    // Takes a number with `least` to `most` digits. Returns how many digits it took, or 0 if there is no such number.
     int Number(int least, int most, int& number) {
         int count = 0;
         number = 0;

@@ -63,8 +63,8 @@ char* PutGeneral(char* to, double value, int digits) {
     if (value < (digits == floatDigits ? 1e7 : 1e15) && value == std::trunc(value))
         return std::to_chars(to, to + 16, int64_t(value)).ptr;
 
-    // A double's shortest digits are found faster than rounded digits, and are usually few enough.
-    // The shortest digits of a denormal number would be too few.
+    // The shortest digits that identify a double are found faster than rounded digits. If they are few enough, they are
+    // the same, except for a denormal number: its shortest digits are "5E-324", not "4.94065645841247E-324".
     Decimal number(value, digits == floatDigits || value < std::numeric_limits<double>::min() ? digits : 0);
     if (number.count > digits) number = Decimal(value, digits);
     const char* from = number.digits;

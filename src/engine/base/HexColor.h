@@ -7,7 +7,7 @@
 
 #include "engine/base/Geometry.h"
 
-// Reads a colour written as RRGGBB or RRGGBBAA; none for any other text.
+// Reads a colour written as RRGGBB or RRGGBBAA. Returns nullopt for any other text.
 inline std::optional<Color32> ReadHexColor(std::string_view digits) {
     if (digits.size() != 6 && digits.size() != 8) return std::nullopt;
     uint32_t rgba = 0;

@@ -123,7 +123,7 @@ public:
 
     bool PrettyPrint = false;  // a line for each value, for people to read
     int IndentValue = 4;
-    bool Validate = true;  // whether an out-of-place token throws
+    bool Validate = true;  // whether a value or a name in a wrong place throws a JsonException
 
     void Write(bool value);
     void Write(int32_t value) { Write(int64_t(value)); }

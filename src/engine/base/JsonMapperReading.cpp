@@ -511,8 +511,9 @@ private:
     const bool isReply;
 };
 
-// Reads the value at the reader's current token into a newly made target. Returns false for null (but see IsPlain), and
-// for a broken record or map in a reply. Other wrong values throw a Misfit.
+// Reads the value at the reader's current token into a newly made target. Returns false for null, unless the target has
+// a plain type, such as a number (see IsPlain). In a reply, also returns false for a broken record or map. Other wrong
+// values throw a Misfit.
 template <class Source>
 bool FillWhole(Source& reader, bool isReply, const Type& type, void* target, std::string_view name = "Root") {
     const JsonShape& shape = JsonShape::Of(type);

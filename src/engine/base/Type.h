@@ -32,8 +32,8 @@ enum class Kind : uint8_t {
     UInt64,
     Float,
     Double,
-    Text,    // the class Text, which can be none
-    String,  // std::string, which is never none
+    Text,    // the class Text, which has IsNone()
+    String,  // std::string, which has no IsNone()
     Enum,
     Record,  // a described struct or class
     List,
@@ -66,7 +66,7 @@ struct ListFunctions {
     bool (*isNone)(const void* list);
     size_t (*size)(const void* list);
     void* (*at)(void* list, size_t index);
-    void (*reset)(void* list, bool none);  // makes the list empty, or none if `none` is true
+    void (*reset)(void* list, bool none);  // empties the list; isNone then returns `none`
     void* (*append)(void* list);           // adds a default element
     void (*reserve)(void* list, size_t count);
     void (*removeLast)(void* list);

@@ -79,7 +79,7 @@ public:
 
     // How many elements or members there are.
     size_t size() const;
-    // An element by position or a member by name; none when there is no such thing.
+    // Returns an element by position, or a member by name. If it doesn't exist, returns a Value of the kind None.
     const Value& At(int64_t index) const;
     const Value& operator[](std::string_view name) const;
     // Mutable access to a member, which is appended if missing.

@@ -103,7 +103,8 @@ int OnProgress(void* user, curl_off_t toReceive, curl_off_t received, curl_off_t
     return exchange.released || exchange.isSilent ? 1 : 0;
 }
 
-// Bytes in the system's send buffer count as sent. With a large buffer, a slow upload would seem to stand still.
+// Makes the system's send buffer small. libcurl counts bytes as sent when they enter this buffer. While a large buffer
+// slowly emptied, OnProgress would see no new bytes, and might end the upload.
 int OnSocket(void*, curl_socket_t socket, curlsocktype) {
     constexpr int bytes = 32 << 10;
     setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &bytes, sizeof(bytes));
@@ -223,7 +224,7 @@ private:
         thread.join();
     }
 
-    // Starts the newly added exchanges. False when the program ends.
+    // Starts the requests in `added`. Returns false if the program is ending.
     bool TakeAdded() {
         std::lock_guard guard(lock);
         for (auto& exchange : added) {

@@ -117,7 +117,7 @@ public:
     virtual ~PzApplication() = default;
     virtual const PzConfiguration& GetConfiguration() const = 0;
     virtual std::string GetDeviceId() const = 0;
-    // The text stored under a key; none for a key that isn't set.
+    // The text stored under a key. If the key isn't set, the text's IsNone() is true.
     virtual Text GetAppOption(const std::string& key) const = 0;
 };
 

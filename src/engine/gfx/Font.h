@@ -55,7 +55,7 @@ public:
     // The glyph texture and material shared by all text.
     static Ref<Texture> GetTexture();
     static Ref<Material> GetMaterial();
-    // Clears the glyph texture if there was no room for a glyph. Returns true if all text must be drawn again.
+    // If the texture had no room for a glyph, clears the texture and returns true. All text must then be drawn again.
     static bool ResetFullTexture();
 
 private:

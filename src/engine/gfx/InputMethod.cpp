@@ -73,7 +73,8 @@ void InputMethod::Leave() {
     Forget();
 }
 
-// Adds the events of keys that a Korean input method has kept but not used, such as the space bar.
+// SDL 2 doesn't report keys that a Korean input method has received but not used, such as the space bar. This function
+// adds the missing events of these keys.
 void InputMethod::Finish() {
     size_t words = size_t(std::ranges::count(*events, InputEvent::Kind::Compose, &InputEvent::kind));
     const bool isAnswered = composed.empty() || words > 0;

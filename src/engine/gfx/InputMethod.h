@@ -11,25 +11,25 @@ public:
     void Begin(std::vector<InputEvent>& wanted);
     // Call this when a key goes down, before it is known whether the input method keeps the key.
     void OfferKey(InputEvent key);
-    // Call this when a KeyDown event arrives. The input method has not kept that key.
+    // Call this when a KeyDown event arrives. The event shows that the input method has passed the key on to the game.
     void ReleaseKey();
     void Compose(std::string text, int cursor);
     void Commit(std::string text);
     // Call this when the player switches to another program. Adds the unfinished word as typed text.
     void Leave();
     void Finish();
-    // The text field keeps the word in progress. A later commit of that word is ignored.
+    // Call this when text input ends. The text field keeps the unfinished word, so a late Commit of it is ignored.
     void Forget();
 
 private:
     size_t FindPlaceOfAnswer();
 
     std::vector<InputEvent>* events = nullptr;
-    std::string composed, forgotten;  // the word in progress; a word whose commit is ignored
+    std::string composed, forgotten;  // the word in progress; after Forget, the word that Commit must ignore
     std::string hidden;               // a word that the input method hid in this frame, but may still commit
     size_t composedAt = 0;            // the index in `events` for the event that ends the word in progress
     std::vector<InputEvent> kept;     // this frame's keys that the input method has kept
-    size_t offered = 0, answers = 0;  // how many keys were kept, and how often `composed` changed, in this frame
-    std::vector<size_t> passedOn;     // how many keys the input method had kept before each KeyDown event
+    size_t offered = 0, answers = 0;  // in this frame: how many keys were kept, and how often Compose got a text
+    std::vector<size_t> passedOn;     // for each KeyDown event of this frame, how many keys were kept before it
     bool isKorean = false;            // whether the last word in progress was Korean
 };

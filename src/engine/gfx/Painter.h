@@ -17,7 +17,7 @@ public:
     void BeginPicture(glm::ivec2 size);
     void EndPicture();
     void Draw(const Camera& camera, glm::ivec2 targetSize, const std::vector<DrawCall>& calls);
-    // Reads pixels from the last render target.
+    // Reads pixels from the current render target.
     Ref<Texture> Read(glm::ivec2 corner, glm::ivec2 size, PixelFormat format);
 
 private:

@@ -60,7 +60,7 @@ std::optional<Bitmap> DecodeJpeg(std::span<const uint8_t> bytes) {
     return image;
 }
 
-// The next mipmap of premultiplied pixels.
+// Returns the picture at half its width and height, as its next mipmap. The pixels must be premultiplied.
 std::vector<uint8_t> Halve(const std::vector<uint8_t>& from, int width, int height) {
     std::vector<uint8_t> half(size_t(width / 2) * size_t(height / 2) * 4);
     uint8_t* to = half.data();

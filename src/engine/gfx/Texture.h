@@ -67,7 +67,7 @@ public:
     uint32_t GetVersion() const { return version; }
     // Whether the texture is only for drawing. If so, its pixels are premultiplied, and are freed after the upload.
     bool IsDrawnOnly() const { return isDrawnOnly; }
-    // Afterwards, the texture reads as transparent and can't be written.
+    // Frees the memory of the pixels. Afterwards, Read returns transparent pixels, and Write does nothing.
     void FreePixels();
     bool HasPixels() const { return !levels[0].empty(); }
     static void Premultiply(std::span<uint8_t> rgba);

@@ -59,8 +59,8 @@ InputMethod& TheInputMethod() {
     return method;
 }
 
-// Whether SDL reports all keys that the input method doesn't use. Only SDL 3 does. The SDL 3 layer for SDL 2 programs
-// has patch versions from 50 on.
+// Whether SDL reports all keys that the input method doesn't use. SDL 3 does, but SDL 2 doesn't. If SDL 3 runs behind
+// the interface of SDL 2, the version's patch number is 50 or higher.
 bool ReportsAllKeys() {
     SDL_version version;
     SDL_GetVersion(&version);
@@ -312,7 +312,7 @@ void Window::SetPaused(bool isPaused) {
     if (std::exchange(paused, isPaused) == isPaused) return;
     Add(isPaused ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
     if (!isPaused) return;
-    heldButtons = 0;                  // the class Touch releases the buttons, too
+    heldButtons = 0;                  // the Pause event makes the class Touch release them, too
     Desktop::AllowScreenSaver(true);  // the next Present decides again
 }
 

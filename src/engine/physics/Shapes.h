@@ -14,10 +14,10 @@ struct Contact {
     // If they touch: the vector from a point of the second to a point of the first.
     glm::vec3 way{0};
     // If the bodies are apart: the gap along `way`.
-    // If they touch: the length that `way` can reach before they part.
+    // If they touch: they still do while a movement leaves `way` shorter than this.
     float reach = -1;
 
-    // Whether `touches` is certainly still right after the first body has moved by `shift`, relative to the second.
+    // Whether `touches` certainly stays the same if the first body moves by `shift`, relative to the second.
     // `change` is the greatest distance that turning or scaling can have moved a point.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;

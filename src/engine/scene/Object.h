@@ -39,7 +39,7 @@ private:
     struct Anchor {
         bool alive = true;
         uint32_t holders = 1;
-        Anchor* before = nullptr;  // the old anchor, which Lend saves and TakeBack restores
+        Anchor* before = nullptr;  // the anchor that Lend has replaced; TakeBack puts it back
     };
     static void Release(Anchor* anchor) {
         if (anchor && --anchor->holders == 0) delete anchor;

@@ -119,7 +119,7 @@ StateRef::~StateRef() {
 }
 
 RoutineHost& Routines::Free() {
-    All();  // creates the queues first, because ~RoutineHost still needs them
+    All();  // creates the queues before `host`, so that they are destroyed after it: ~RoutineHost uses them
     static RoutineHost host;
     return host;
 }

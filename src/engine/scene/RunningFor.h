@@ -3,5 +3,5 @@
 
 class RoutineHost;
 
-// Also true if a routine of the host is waiting for the current routine.
+// Whether the host runs the current routine, or a routine that called it or is waiting for it.
 bool IsRunningFor(const RoutineHost& host);

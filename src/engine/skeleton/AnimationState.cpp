@@ -30,7 +30,7 @@ float TimeIn(const TrackEntry& entry, double time) {
 
 bool HasCompleted(const TrackEntry& entry) {
     if (!entry.loop) return entry.lastTime < entry.endTime && entry.time >= entry.endTime;
-    // One update of an unseen skeleton may cover several rounds of the animation.
+    // A loop completes after each round. Count the rounds, as one update of an unseen skeleton may cover several.
     const auto roundOf = [&](double time) { return std::floor(time / entry.endTime); };
     return entry.endTime != 0 && entry.lastTime >= 0 && roundOf(entry.time) > roundOf(entry.lastTime);
 }
@@ -168,7 +168,8 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
     for (int i = 0; size_t(i) < tracks.size(); ++i) {
         TrackEntry* current = tracks[size_t(i)].get();
         if (!current) continue;
-        // An animation that plays once is removed after its end. Even an unseen skeleton must get its last pose.
+        // After an animation that plays once has ended, Update removes or replaces it. So its last pose is applied now,
+        // even if the skeleton is unseen.
         const bool hasEnded = !current->loop && current->time >= current->endTime;
         const bool isPosed = isSeen || (hasEnded && current->posedTime < current->endTime);
         float alpha = current->mix;
@@ -188,7 +189,8 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // If the skeleton was not posed at lastTime, Mix would fire old events again.
+        // The events up to lastTime have already fired. If the skeleton was last posed before that, Mix would fire some
+        // of them again, so CollectEvents finds the new events instead.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);

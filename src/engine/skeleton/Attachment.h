@@ -181,7 +181,7 @@ public:
         return std::make_shared<BoundingBoxAttachment>(name);
     }
 
-    // Sets the sprite collection of an attachment that has a path. Main thread only.
+    // Finds the sprite that attachment.Path names, and sets attachment.SpriteCollection. Main thread only.
     virtual void SettingSpriteDefinition(Attachment& attachment) {}
 };
 

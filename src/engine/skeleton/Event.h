@@ -35,7 +35,7 @@ public:
     std::string EventName;
     int Int = 0;         // 0 starts the sound or effect, or shows the part; any other value ends or hides it
     float Float = 0;     // 1 attaches to a bone, 2 to a slot
-    std::string String;  // "hand|1|2" takes the hand's position once, and the hand's rotation in every frame
+    std::string String;  // "hand|1|2": the position of "hand" is taken once (1), and its rotation in every frame (2)
 
     eEventType EventType = eEventType::None;
     std::string TemplateName;  // with its prefix, such as "eff_"

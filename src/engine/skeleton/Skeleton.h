@@ -33,7 +33,7 @@ public:
     float worldRotation = 0, worldScaleX = 1, worldScaleY = 1;
 
 private:
-    float directionAngle = 0;  // the world rotation that `direction` was computed for
+    float directionAngle = 0;  // the angle whose sine and cosine are in `direction`
     SinCos direction{0, 1};
 };
 
@@ -142,9 +142,9 @@ public:
     // An empty attachment name clears the slot. Throws when the slot or the attachment is not found.
     void SetAttachment(std::string_view slotName, std::string_view attachmentName);
 
-    // Calls the owner's UseSprite once for each atlas page that the skeleton needs, also in its animations.
+    // Calls the owner's UseSprite once for each atlas page that the skeleton or one of its animations needs.
     void RegisterMaterialUser();
-    // Reports the sprite of a slot to the owner when the sprite's atlas page is not loaded.
+    // Calls the owner's UseSprite for the slot's attachment if the atlas page with its sprite isn't loaded.
     void SettingAttachmentRendererObject(int slotIndex);
 
     const std::shared_ptr<SkeletonData> data;

@@ -65,7 +65,7 @@ public:
         return int32_t(hash);
     }
 
-    // Starts or restarts a state, without blending the clips. For `seconds`, only GetNextState returns the new state.
+    // Plays a state from its start, without blending. For `seconds`, GetCurrentState still returns the old state.
     void CrossFade(int32_t fullPathHash, float seconds, int layer = 0);
     AnimatorStateInfo GetCurrentState(int layer) const;
     // The state that a transition leads to. Its hash is 0 while there is no transition.

@@ -13,7 +13,8 @@ DESCRIBE(BoolBinding, PathBinding, FIELD(CheckType), FIELD(Reference), FIELD(Ref
 
 void ContextHolder::SetContext(std::shared_ptr<Context> wanted) {
     if (context == wanted) return;
-    std::shared_ptr<Context> held = std::exchange(context, std::move(wanted));  // Unbind still uses the old context
+    // Keeps the old context alive until the bindings below this node have unbound from it.
+    std::shared_ptr<Context> held = std::exchange(context, std::move(wanted));
     RebindBelow(GetNode());
 }
 

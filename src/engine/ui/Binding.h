@@ -31,7 +31,7 @@ class Binding : public Component {
 
 public:
     bool IsBound() const { return bound; }
-    // Binds to the present context. If the binding isn't running, only unbinds it.
+    // Unbinds, and binds to the present context if the binding is running or ListensWhileOff has kept it bound.
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }
@@ -44,7 +44,7 @@ protected:
     virtual void Bind() {}
     virtual void Unbind() {}
     virtual void OnChange() {}
-    // Bindings that activate their own node return true. They stay bound while this node itself is switched off.
+    // Bindings that switch their own node on and off return true, to stay bound while the node itself is off.
     virtual bool ListensWhileOff() const { return false; }
 
     void OnEnabled() override { Rebind(); }

@@ -30,7 +30,7 @@ public:
     virtual void ResetDefaultColor();
 
     virtual void SetState(State wanted, bool immediate);
-    // Gives the target the colour of the state, at once or over the duration.
+    // Changes the target's colour to that of the current state, at once or within `duration` seconds.
     virtual void UpdateColor(bool instant);
 
     void OnPress(bool isPressed) override;

@@ -67,7 +67,7 @@ void DragItem::OnDisabled() {
 }
 
 void DragItem::OnPress(bool pressed) {
-    // If the drag began by holding and the finger never moved, Touch doesn't report the drag's end.
+    // If the drag began by holding and the finger never moved, Touch doesn't call OnDragEnd.
     if (dragging && !pressed && touch.get() == &Touch::Current()) OnDragEnd();
     if (!IsRunning() || dragging) return;
     touch = pressed ? CurrentTouch() : nullptr;

@@ -109,7 +109,8 @@ void Label::Parse() {
     int paragraphs = 1;
     for (char& letter : signs.plain)
         if (letter == '\n' && ++paragraphs > MostParagraphs(*this)) letter = ' ';
-    parsed = paragraphs <= MostParagraphs(*this);  // joined text is parsed for each layout, since maxLines may change
+    // If paragraphs were joined, the next layout parses the text again, because more lines may be allowed by then.
+    parsed = paragraphs <= MostParagraphs(*this);
 
     if (const Ref<Font> shapes = GetFont()) signs.glyphs = shapes->Shape(signs.plain);
     const std::vector<TextGlyph>& glyphs = signs.glyphs;
@@ -191,7 +192,8 @@ void Label::Shrink(glm::vec2 room) {
         }
         return low;
     };
-    constexpr int legible = 16;  // below this size, a text without Latin letters and digits cuts words
+    // If a text without Latin letters and digits would get smaller than this, its words are cut to keep it larger.
+    constexpr int legible = 16;
     const bool isLatin = std::ranges::any_of(signs.plain, [](char sign) { return std::isalnum(uint8_t(sign)) != 0; });
     const int whole = findLargest(false);
     const auto isSmallBeside = [&](int size) {

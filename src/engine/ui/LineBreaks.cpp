@@ -31,7 +31,7 @@ bool MayBreakBetween(char32_t before, char32_t after) {
 
 bool EndsPhrase(char32_t earlier, char32_t before, char32_t after) {
     constexpr std::u32string_view marks = U" 、。，．！？）」』!?,.)", particles = U"はのにへをで", prefixes = U"おご";
-    constexpr std::u32string_view verbStems = U"きぎしちびみりえけげべめれ";  // between kanji, they may join two verbs
+    constexpr std::u32string_view verbStems = U"きぎしちびみりえけげべめれ";  // between kanji, as in the verb 取り消す
     if (!IsHiragana(before)) return marks.find(before) != marks.npos;
     const bool isInVerb = IsKanji(earlier) && IsKanji(after) && verbStems.find(before) != verbStems.npos;
     if (!IsHiragana(after)) return prefixes.find(before) == prefixes.npos && !isInVerb;

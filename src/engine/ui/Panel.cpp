@@ -99,7 +99,7 @@ int Panel::GetFirstOrder() const {
 
 int Panel::GetOrderBeside(bool inFront) const {
     if (!inFront) return GetFirstOrder() - OrderStep / 2;
-    // For an automatic panel, counts one step less, so that the figure doesn't also cover the next panel.
+    // The next automatic panel begins one step above an automatic panel's last draw call. The figure goes between them.
     const int steps = order == PanelOrder::Automatic ? std::max(0, int(draws.size()) - 1) : int(draws.size());
     return GetFirstOrder() + OrderStep * steps + OrderStep / 2;
 }
@@ -332,7 +332,7 @@ void Panel::Group() {
         if (count == draws.size()) draws.emplace_back();
         if (!draws[count]) {
             draws[count] = TakeDraw();
-            draws[count]->placed = false;  // a spare draw still has the pose of its last use
+            draws[count]->placed = false;  // a reused PanelDraw still stands where its last panel was
         }
         PanelDraw& draw = *draws[count];
         draw.panel = this;

@@ -89,7 +89,7 @@ public:
     Ref<Texture> clipTexture;
     // Whether widgets that are anchored to the panel stay clear of its soft edges.
     bool softBorderPadding = false;
-    // Whether the clip offset also applies when anchors place the clip region.
+    // Whether the clip offset moves the clip region away from the place that its anchors give it.
     bool anchorOffset = false;
     // Fires when the clip region moves or is resized.
     Event<Panel&> clipMoved;
@@ -120,7 +120,7 @@ public:
 
     // Brings all panels up to date. Runs in every frame, after the components' OnLateFrame.
     static void UpdateAll();
-    // Sets whether unused draw calls are reused.
+    // If `keep` is false, panels destroy the draw calls that they no longer need, instead of keeping them for reuse.
     static void KeepSpareDraws(bool keep);
 
     // The panel on the nearest ancestor that has one, or null.

@@ -42,7 +42,7 @@ Rect ProgressBar::GetTrack() {
     if (!bar) return {};
     const bool follows = bar->IsAnchored();
     if (whole && !follows) return *whole;
-    if (follows) {  // turns off updates in every frame, which would undo ShowPart
+    if (follows) {  // updates the anchors now, but no longer after every change: that would undo ShowPart
         bar->UpdateAnchors();
         bar->anchorUpdate = AnchorUpdate::OnEnable;
     }

@@ -6,7 +6,7 @@
 
 namespace Spring {
 
-// The fraction of the distance covered in this time, from 0 to 1.
+// Which part of the way to its target a value covers in this time, from 0 to 1.
 float Factor(float strength, float seconds);
 // Moves one value towards another.
 float Lerp(float from, float to, float strength, float seconds);

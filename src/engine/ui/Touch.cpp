@@ -33,7 +33,7 @@ struct State {
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
     Ref<Node> uncovered;                      // the node under the last ignored tap; see IsSeenByNow
-    double uncoveredAt = -1, ignoredAt = -1;  // when `uncovered` got its first and its last ignored tap
+    double uncoveredAt = -1, ignoredAt = -1;  // when IsSeenByNow checked the first and the last tap on `uncovered`
     std::set<Key> held, wentDown;
 
     Event<> newPress;
@@ -411,7 +411,8 @@ void Touch::Run() {
                             events[i + 1].kind == InputEvent::Kind::PointerMove &&
                             events[i + 1].pointer == events[i].pointer;
         if (goesOn) continue;
-        // If a touch begins and ends in one frame, its end waits for the next frame, so that code that polls sees it.
+        // If a touch begins and ends in one frame, its end waits for the next frame, and so do all later events.
+        // Otherwise, code that looks at the touches once per frame would miss this touch.
         const auto touch = events[i].kind == InputEvent::Kind::PointerUp ? FindTouch(events[i].pointer) : nullptr;
         if (touch && touch->phase == TouchPoint::Phase::Began) {
             here.events.insert(here.events.begin(), events.begin() + ptrdiff_t(i), events.end());

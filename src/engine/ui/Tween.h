@@ -54,7 +54,7 @@ public:
     static float Ease(TweenMethod method, float factor);
 
 protected:
-    // Shows the tween's state at this factor, to which easing has been applied.
+    // Shows the tween's state. The easing method and the curve have already been applied to `factor`.
     virtual void OnUpdate(float factor, bool isFinished) = 0;
     void OnFrame() override;
 

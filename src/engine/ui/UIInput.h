@@ -76,7 +76,7 @@ private:
 
     std::string value, placeholder;
     size_t cursor = 0, anchor = 0;
-    size_t composedFrom = 0, composedTo = 0;  // the word in the value that an input method is working on
+    size_t composedFrom = 0, composedTo = 0;  // the word in `value` that an input method hasn't finished
     size_t firstShown = 0;                    // the index of the first character that is in view
     Color textColor{1};
     Ref<UIWidget> caret, selection;  // shown while the player types

@@ -23,7 +23,7 @@ enum class AnchorUpdate : uint8_t {
     OnEnable = 0,           // when the rectangle is enabled
     OnUpdate = 1,           // whenever a target has changed
     OnStart = 2,            // before the rectangle's first frame
-    OnVtUIWindow_Awake = 3  // only by UpdateAnchorsByVtUIWindow
+    OnVtUIWindow_Awake = 3  // when UpdateAnchorsByVtUIWindow is called
 };
 ENUM_TYPE(AnchorUpdate)
 

@@ -52,7 +52,7 @@ struct ValuePair {
 
 // The parts of the avatar that a reply changes.
 struct TPCharPartsModifiedInfo {
-    // Call SetByDB before the reply is applied.
+    // Call this before the reply is applied, because it compares the reply with the avatar's present parts.
     void SetByDB(const CharChangePartRes& res);
 
     Dict<int32_t, PartsIDPair> partsType_PartsIdDic;  // by Type_CharPartType
@@ -60,7 +60,7 @@ struct TPCharPartsModifiedInfo {
 
 // The clothes that a reply changes or sells.
 struct TPEquipItemModifiedInfo {
-    // Call SetByDB before the reply is applied.
+    // Call this before the reply is applied, because it looks up items that the player no longer has afterwards.
     void SetByDB(const CharChangeEquipRes& res);
     void SetByDB(const UnequipAllAvatarEquipedItemRes& res);
 

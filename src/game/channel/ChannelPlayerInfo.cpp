@@ -115,7 +115,7 @@ void ChannelPlayerInfo::SetShown(bool isShown) {
         Sit(ePlayType::ImmediateNext);
     else
         Place();
-    // Brings the pet to its owner, who may have walked meanwhile.
+    // This event brings the pet to its owner, who may have walked while both were hidden.
     if (ObjectHandler->mCharObject)
         ObjectHandler->OnMoveDirectly(seat >= 0 ? ObjectHandler->mCharObject->MyCoord() : tile);
 }
@@ -260,7 +260,8 @@ void ChannelPlayerInfo::Walk() {
 
 void ChannelPlayerInfo::StepAside() {
     if (!VtFieldTileMgr::Get() || !ObjectHandler || !ObjectHandler->mCharObject) return;
-    tile = FindFreeTile(tile, true);  // the local player takes this tile, but GoalOf may not return it yet
+    // `true` means that this tile is taken: the local player is going there, even if GoalOf still returns another tile.
+    tile = FindFreeTile(tile, true);
     ObjectHandler->StopMove();
     ObjectHandler->Move(tile);
 }

@@ -30,7 +30,7 @@ public:
     // Moves all other players' avatars to where the players are now. Call it after a return to the channel, or after a
     // change to another channel of the same place.
     void CatchUp(const ChannelJoin2Res& res);
-    // Forgets all players, removes the others' avatars, and restores the spawn option of the player's own avatar.
+    // Forgets all players and removes the others' avatars. The player's own avatar gets its original SpawnOption back.
     void DestroyAllPlayer();
 
     // Hides the other players while the guild hall is being furnished, and shows them again afterwards.

@@ -168,7 +168,8 @@ Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self) {
         .tile = self->GetArrival(), .fieldType = self->GetFieldType(), .joined = joined, .isReturn = true};
     VtRequestHandle request = VtRequest::_ChannelReJoinReq_New(before, join);
     co_await request;
-    for (const bool isLast : {false, true}) {  // first the same channel, then any other
+    // The first try is for the same channel. The last is for DefaultChannel(), where 0 lets the server choose.
+    for (const bool isLast : {false, true}) {
         if (!self || !join.CanJoinAgain(request.GetResult())) break;
         join.isLast = isLast;
         request = VtRequest::_ChannelJoinReq_New(isLast ? self->DefaultChannel() : before, join);
@@ -193,7 +194,8 @@ void VtChannelMgr::OnOtherChannel(int64_t channelId) {
 void VtChannelMgr::Stay(const ChannelJoin2Res& joined) {
     CountEntry();
     Players.CatchUp(joined);
-    // While offline, the player may have sat down or got up, and the channel may have given the seat away.
+    // While offline, the player may have sat down or got up, and the channel may have given the seat to somebody else.
+    // Then ask for the seat again, or report the tile on which the player stands.
     int32_t grantedSeat = -1;
     for (const auto& [index, playerId] : joined.channelObject)
         if (IsMe(playerId)) grantedSeat = ReadNumber<int32_t>(index).value_or(-1);

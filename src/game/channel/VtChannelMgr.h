@@ -131,7 +131,7 @@ private:
     static Routine _ReJoin(Ref<VtChannelMgr> self);
     static Routine _StayAlone(Ref<VtChannelMgr> self);
     void OnOtherChannel(int64_t channelId);
-    // Called when the player has joined a channel, and its place is already loaded.
+    // Called when the player has joined a channel whose square or guild hall is already loaded.
     void Stay(const ChannelJoin2Res& joined);
     // The record of the square or the hall, from CDHome; null if there is none.
     std::shared_ptr<CDField> GetField() const;

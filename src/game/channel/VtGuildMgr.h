@@ -35,8 +35,9 @@ public:
     // Whether the player has been expelled from the guild, but is still in its hall.
     static bool IsSentAway();
 
-    std::shared_ptr<GuildProfile> GuildInfo;    // null until the hall is entered, and again after the guild is left
-    std::shared_ptr<GuildMember> GuildMemInfo;  // the player's own membership; null at the same times
+    // Both are null until the player enters the hall, and again after the player has left the guild.
+    std::shared_ptr<GuildProfile> GuildInfo;
+    std::shared_ptr<GuildMember> GuildMemInfo;  // the player's own membership
     Callback<> TransDelegate;                   // runs when the loading window has closed
 
 private:

@@ -37,7 +37,7 @@ bool IsCameraTaken() {
     return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
 }
 
-// Whether no window covers the home or is about to open. Small windows may be open.
+// Whether the player can see the home: no window covers it, and none is about to open. Small windows don't count.
 bool IsHomeInSight() {
     constexpr eVtWindowType small[] = {eVtWindowType::Achievement_obtain, eVtWindowType::Popup_NPC_Talk};
     return !VtTask::CanAddTask() && VtPanoramaManager::IsDefaultUIGroup(small);

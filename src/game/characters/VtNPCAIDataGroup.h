@@ -1,4 +1,5 @@
-// The steps of an NPC's visit, and how much the NPC must like the player. VtNPCManager owns the groups.
+// The steps of an NPC's visit, and how much an NPC that comes by itself must like the player. VtNPCManager owns the
+// groups.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -24,7 +25,7 @@ public:
 
     // Whether the NPC's liking for the player has a level from NpcGFMinLv to NpcGFMaxLv.
     bool IsInGFRange() const;
-    // Like IsInGFRange, but also true if an earlier call returned true, or if both limits are 0.
+    // Like IsInGFRange, but also true if NpcGFMinLv and NpcGFMaxLv are 0, or if an earlier call returned true.
     bool IsAvailableAI();
 
     // These are for editing the group.

@@ -216,7 +216,7 @@ public:
     void Attach(VtFieldActionCtrl* actionCtrl);
     // Leaves the seat or bed for a tile beside it.
     void GetUp();
-    // Puts an arriving character at the field's exit for hosts, guests or NPCs.
+    // Puts an arriving character at one of the field's three exits: for hosts, for guests or for NPCs.
     void SetRoomOut(VtFieldActionCtrl::eActionType actionType);
     // Handles a tap: opens the menu of another player, or the care window of the player's own pet.
     void ObjectClick();
@@ -248,7 +248,7 @@ public:
     void DestroyOuterBallon();
     OuterSide CheckOutOfCamera() const;
 
-    // Replaces the character's effects with the effects of these items. If there are no items, uses the pets' effects.
+    // Replaces the character's buff effects with those of these items or, if there are no items, of these pets.
     void UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID);
     void StartEffectBuff(int32_t itemId);
     bool AddEffectBuffFromPet(int32_t petID, const std::string& buffEffName);
@@ -270,12 +270,12 @@ public:
     eWidgetRectKind TargetWidgetRectKind = eWidgetRectKind::Small;
     Color VisibleColor{1};
     bool SpawnAtActive = true, DespawnAtInActive = true;
-    bool IsUniqueRoomChar = false;  // true for the avatar of the player or the visited friend on the field
+    bool IsUniqueRoomChar = false;  // true for two avatars on the field: the player's and the visited friend's
     bool StartDirIsLeft = true, StartDirIsFront = true;
     std::string StartAniState = "stand01", StartAttachedSkin;
     std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = 0;
-    bool ApplyMyLossyScale = false;  // if true, a positive x scale turns the visual to the left
+    bool ApplyMyLossyScale = false;  // if true, the visual faces left if the node's x scale is positive, else right
 
     Ref<Node> TitleTransform;  // if the skeleton has no anchor for the balloon, the balloon is 4 units above this node
 

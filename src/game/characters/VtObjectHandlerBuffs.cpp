@@ -39,7 +39,7 @@ void VtObjectHandler::StartEffectBuff(int32_t itemId) {
     if (*interval > 0) m_IntervalEffectBuffList.push_back({itemId, *interval, Clock::GameTime()});
 }
 
-// Starts an item's effects. A repeat starts only the effects that have an interval.
+// Starts an item's effects. With isRepeat, starts only the effects that repeat at an interval.
 std::optional<float> VtObjectHandler::AddEffectBuff(int32_t itemId, bool isRepeat) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
     if (!item) return std::nullopt;

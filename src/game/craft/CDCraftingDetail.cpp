@@ -86,7 +86,7 @@ bool CDCraftingDetail::RemoveLostPieces() {
     return std::erase_if(ReformDetailSlotList, [](const auto& entry) { return !entry->IsOwned(); }) > 0;
 }
 
-// A bench in the guild hall belongs to everybody, so it can't be upgraded.
+// Neither the reform bench nor a workbench in the guild hall can be upgraded.
 void CDCraftingDetail::SetUpgradeInfo(int32_t itemId) {
     const bool isFixed =
         CraftingType == Ref_CraftType::REFORM || ObjectManager::GetCurFieldType() == FieldType::Association;

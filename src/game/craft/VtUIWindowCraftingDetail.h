@@ -27,10 +27,10 @@ public:
     void ClearCraftDetail();
     // Sets the node of a public workbench. Such a bench is part of the field itself; no player has placed it.
     void SetPublicObject(Node* object) { currentPublicObject = object; }
-    // Whether the list is closing because another window has just opened. Taps on workbenches then do nothing.
+    // Whether a new mode has just begun above the open list. Until the list closes, taps on workbenches do nothing.
     bool IsCovered() const;
     // Opens the list of a workbench. CraftingObject is null for a public workbench.
-    // With OnlyUpdate, fills the list but doesn't open it. With OnlyFocus too, moves the camera to the workbench.
+    // With OnlyUpdate, fills the list but doesn't open it. With OnlyFocus, also moves the camera to the workbench.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);
@@ -74,7 +74,7 @@ public:
     bool IsNotOpenByGetItem = false;  // the entry FocusCraftId is locked, and the list will show why
     bool isCraftingMode = false;      // the camera shows the workbench close up
     bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
-    eVtUIMode modeBelow{};            // the UI mode in which the list may open again
+    eVtUIMode modeBelow{};            // the UI mode when Craft_Select ended; the list reopens only in this mode
 
     // Set by the layout; each may be missing.
     Ref<VtUILayoutScrollView> CraftingSelectLayout, ReformSelectLayout;

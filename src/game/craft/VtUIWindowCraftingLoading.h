@@ -31,7 +31,7 @@ public:
     void ShowZoneOpenLoadingWindow(Row<DBC_ZoneList> dbcZoneList);
     void ShowDyeItemLoadingWindow(Row<DBC_ItemData> dbcItemdata);
     void ShowRoomUpgradeLoadingWindow(Row<DBC_FieldList> dbcField);
-    // Sets IsProcessEnd, and waits until the bar is complete or the window is closed.
+    // Tells the window that the server has replied. Waits until the bar is complete or the window is closed.
     static Routine _Finish();
     // Closes the window, whether the bar is complete or not.
     static void Close();

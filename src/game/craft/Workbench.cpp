@@ -51,7 +51,7 @@ bool IsCrafting() {
     return VtUtil::IsExistModeNow({Craft_Select, Craft_Ready, Guild_Craft_Ready}) || (list && list->IsMoveAterEnd);
 }
 
-// Waits until all crafting windows have closed. Polls, because a covered window gets no event when its mode ends.
+// Waits until the player stops crafting. Polls, because an already hidden window gets no event when its mode ends.
 Routine _EndCrafting() {
     do co_await NextFrame();
     while (IsCrafting());

@@ -1,4 +1,4 @@
-// One of the player's avatars: a name, a body and its parts. Items with the same AvatarId are the avatar's clothes.
+// One of the player's avatars: a name, a body and its parts. It wears the items in CDInventory that have its AvatarId.
 #pragma once
 
 #include "engine/bind/Context.h"

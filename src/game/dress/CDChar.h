@@ -32,7 +32,7 @@ public:
 
     // Each SetByDB replaces the character's look and equipment. If the first argument is null, nothing changes.
     void SetByDB(const VtDBChar& dbChar);
-    // An item whose slot is already taken is left out and reported.
+    // If two items need the same slot, the character wears the earlier item, and the clash is reported.
     void SetByDB(const UserProfile* userProfile, const List<UserDressroomItem>& equipItems);
     void SetByDB(const UserProfile* userProfile, const Dict<int64_t, UserDressroomItem>& equipItemDic);
     // Wears only the items that belong to `userAvatar`. If equipItemDic.IsNone(), the clothes stay as they are.

@@ -96,7 +96,8 @@ void CDPerfume::CheckExpired() {
 void CDPerfume::NoticeExpired() {
     if (!EnableCheckExpired) return;
     for (const auto& [itemId, slotIndex] : std::exchange(m_ExpiredPerfumeItems, {})) {
-        // If the server's clock is behind, a perfume can run out twice. It is announced only once.
+        // If the server's clock is behind, its reply can still list this perfume. Then the perfume runs out here again,
+        // but the player has been told already.
         const Slot slot = FindPerfume(itemId);
         if (slot && std::exchange(slot->IsNoticed, true)) continue;
         if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop()) top->AddPerfumeNotice(itemId, slotIndex);

@@ -41,7 +41,7 @@ public:
     Callback<int32_t, int32_t> AddExpiredFunc;  // the item and the slot's index
     Callback<> CheckExpiredFunc;
 
-    OBSERVABLE(bool, IsEnable, false)  // the slot holds a known item
+    OBSERVABLE(bool, IsEnable, false)  // whether ItemData() finds the slot's item
     OBSERVABLE(Text, Name, "")
     OBSERVABLE(Text, IconId, "")
 

@@ -26,7 +26,7 @@ public:
     virtual ~ICharLook() = default;
 
     virtual eVtCharKind GetCharKind() const = 0;
-    // The body of an avatar, or the table id of an NPC or a pet.
+    // The key of a row: in CharData for an avatar, in NpcData for an NPC, in PetData for a pet.
     virtual int32_t GetCharID() const = 0;
     virtual int64_t GetCharUniqueKey() const = 0;
     // The evolution level of a pet.

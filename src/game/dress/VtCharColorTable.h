@@ -81,7 +81,7 @@ public:
     List<VtCharColorSet> ColorSetList;
     List<VtCustomIndexColor> CustomIndexColorList;
     bool isDirty = false;            // the maps hold something that the lists lack
-    bool isSortCustomIndex = false;  // DicToList sorts the palettes
+    bool isSortCustomIndex = false;  // whether DicToList sorts the palettes when it next rebuilds the lists
 
 private:
     // Searches ColorSetDic if isDirty is set. Otherwise searches ColorSetList.

@@ -63,8 +63,8 @@ public:
     // Updates the decoration values in EditProfile. Call it after every change of the working field.
     void EditMode_CalculateDecoPoint();
 
-    // How many pieces of an item the player has after the edit, stored or placed. Item limits apply to this sum, so
-    // items that share a limit with this item are counted, too.
+    // How many pieces of an item the player has after the edit, stored or placed. Also counts other items that share a
+    // limit with this item.
     int32_t GetItemCurrentCount(int32_t ItemId) const;
     // The number that the player has, such as "3", or "3/10" for an item with a limit.
     std::string GetItemCountText(int32_t UserLevel, Row<DBC_ItemData> dbcItemData, int32_t addCount) const;

@@ -35,7 +35,7 @@ public:
 
     // Set by EditArea.template.
     List<Ref<Node>> arrows;
-    glm::vec3 oPos{0, -20, 0};  // where the arrows rest while they are off
+    glm::vec3 oPos{0, -20, 0};  // where this component's node waits while the component is disabled
     glm::vec3 arrow_Lotate_Floor{45, 0, 0}, arrow_Lotate_Wall{0, 40, 0};
 
 protected:

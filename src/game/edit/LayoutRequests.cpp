@@ -25,7 +25,8 @@ List<Entry> MakeEntries(const Objects& objects, const LayoutChanges& changes) {
         if (const CDField::Zone zone = changes.field.GetZoneByUniqueKey(record.zoneSeq); zone && zone->IsInvented)
             record.zoneSeq = 0;
         if (entry.clientParentKey <= 0 || changes.objects.newFieldObjectDic.Contains(entry.clientParentKey)) continue;
-        // If FollowMoves has changed clientParentKey, `parent` is null. But FollowMoves has also set parentId.
+        // The parent isn't new, so the request names it by parentId instead of clientParentKey. If FollowMoves has
+        // changed clientParentKey, `field` has no object with this key, but parentId is already right.
         const CDField::FieldObject parent = changes.field.GetFieldObjectByClientKey(entry.clientParentKey);
         if (parent) record.parentId = parent->IsInvented ? 0 : parent->FieldObject_UniqueKey();
         if (parent || record.parentId > 0) entry.clientParentKey = 0;
@@ -123,9 +124,10 @@ REQ_FIELD_EDIT MakeDeveloperFieldEditReq(const LayoutChanges& changes) {
     REQ_FIELD_EDIT req;
     req.FieldUniqueKey = changes.field.Field_UniqueKey;
     AppendAll(req.FieldObjectKeyPairs, changes.field.FieldObjectDic());
+    // After a parent was put away and placed again, FollowMoves names it by its old keys, which FieldObjectDic lacks.
     for (const Objects* objects : {&changes.objects.newFieldObjectDic, &changes.objects.modifiedFieldObjectDic})
         for (const auto& [key, object] : *objects)
-            if (object->Parent_UniqueKey > 0)  // the list lacks these keys if the parent was placed again
+            if (object->Parent_UniqueKey > 0)
                 req.FieldObjectKeyPairs.push_back({object->Parent_ClientKey, object->Parent_UniqueKey});
     AppendAll(req.InvenToFieldObjects, changes.objects.newFieldObjectDic);
     AppendAll(req.FieldObjectToInvens, changes.objects.removeFieldObjectDic);

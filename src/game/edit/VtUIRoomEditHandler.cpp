@@ -79,8 +79,8 @@ void TogglePassword() {
 
 }  // namespace
 
-// During a tutorial, disables every button. At other times, enables EDITSKIN and Cancel, which then always work. The
-// edit windows enable and disable the other buttons.
+// During a tutorial, disables the button, whatever its type is. At other times, enables it if its type is EDITSKIN or
+// Cancel. The edit windows enable and disable buttons of the other types.
 void VtUIRoomEditHandler::OnEnabled() {
     const bool isAlwaysOpen = buttonType == RoomEditButtonType::EDITSKIN || buttonType == RoomEditButtonType::Cancel;
     if (Constants::IsStartTutorial || isAlwaysOpen)

@@ -21,7 +21,7 @@ enum class RoomEditButtonType : int32_t {
     FLOORSKIN = 9,  // this and the next two do nothing
     WALLSKIN = 10,
     BACKGROUNDSKIN = 11,
-    Confirm_CircleUI = 12,  // like Confirm, but also gives a new dish the last used password
+    Confirm_CircleUI = 12,  // like Confirm, but first locks a new dish with the last password that the player has set
     FoodPassword = 13
 };
 ENUM_TYPE(RoomEditButtonType)

@@ -75,7 +75,8 @@ bool HasPlaceForSkins() {
     return tiles && !tiles->GetAreaList(true, {eVtFieldAreaKind::Floor}).empty();
 }
 
-// Whether an item can be added to the saved home. If not, a message tells the player why.
+// Whether the player may place this item from the bag. If not, a message says why. At home, this also depends on the
+// decoration points and the penalty of the home as last saved. An empty stack is refused there without a message.
 bool CheckHomeTakes(const CDInventoryStackItem& stack) {
     if (stack.ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE && !HasPlaceForSkins()) {
         VtString::MsgBox(Ref_MessageBox::Room_Edit_Failed);
@@ -360,7 +361,7 @@ void VtUIWindowRoomBottomEdit::EndItemDrag() {
 }
 
 void VtUIWindowRoomBottomEdit::OnClick_OpenZoneEdit() {
-    if (!CDEditMode::Get()->IsEditMode()) return;  // the window is still sliding in
+    if (!CDEditMode::Get()->IsEditMode()) return;  // the edit begins only after the window has slid in
     VtUIWindowZoneEdit* zones = VtUIMode::WindowZoneEdit();
     if (!zones || IsHoldingObject()) return;
     ChangeZoneEdit = true;

@@ -1,5 +1,5 @@
 // The window at the bottom of the screen while the player furnishes the home, a room or the guild's field. It begins
-// the edit, lists the items, changes the copies in CDEditMode, and sends the changes to the server.
+// the edit, lists the items, changes CDEditMode's copies of field and inventory, and sends the changes to the server.
 // The buttons around it are VtUIRoomEditHandlers; ObjectManager holds and moves the object in the player's hand.
 #pragma once
 
@@ -121,7 +121,7 @@ public:
                                           bool byDrag, bool IsContinue);
     // Call this after moving an object. If `fieldObjectPos` isn't the object's own record, all its values are copied.
     void OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos);
-    // Puts an object into the inventory. Set isTempItem if the object has only just come out of there.
+    // Puts an object into the inventory. If it has only just come out of there (isTempItem), it fits without a check.
     bool OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem);
     // Puts objects of the working field away without checks or messages.
     static void PutAway(const std::vector<FieldObject>& records);

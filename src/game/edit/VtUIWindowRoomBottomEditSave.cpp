@@ -113,7 +113,7 @@ void VtUIWindowRoomBottomEdit::OnEdit_Complete() {
 bool VtUIWindowRoomBottomEdit::SaveWithoutQuestions() {
     VtUIWindowRoomBottomEdit* window = HasUnsaved() ? VtUIMode::WindowRoomBottomEdit().Get() : nullptr;
     if (!window) return false;
-    // These popups may belong to the held object, which OnCancelByType puts back.
+    // If the player holds an object, OnCancelByType puts it back. So popups that may be about this object close first.
     CloseWindow(VtUIMode::WindowItemSell().IfShown());
     CloseWindow(VtUIMode::WindowItemInfo().IfShown());
     window->IsSettingSameFieldObject = false;

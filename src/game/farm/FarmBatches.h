@@ -17,7 +17,7 @@ class FarmBatches {
 public:
     using Pointer = std::shared_ptr<Batch>;
 
-    // All() returns a request's batch until the request destroys this object.
+    // The request that sends a batch holds this object while it waits for the server. The destructor removes the batch.
     class Sending {
     public:
         Sending(FarmBatches& batches, Pointer batch) : batches(batches), batch(std::move(batch)) {}

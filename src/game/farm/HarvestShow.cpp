@@ -55,8 +55,8 @@ VtObjectChar* Avatar() {
 
 void SortField() { VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field, "HarvestDirection"); }
 
-// The animation of one object's harvest. If the harvest removes the object or changes its look, the animated object
-// gets a copy of its record. The original record changes at once.
+// The animation of one object's harvest. If the object disappears or looks different after the harvest, it gets a copy
+// of its record for the animation. So it keeps its old look even if the original record changes or is removed.
 class HarvestShow {
 public:
     HarvestShow(VtPlacementObject& object, std::shared_ptr<HarvestShows> shows)
@@ -167,7 +167,7 @@ private:
     void RevealEmptyPlot() const {
         VtPlacementObject* plot = FindReal();
         if (!plot) return;
-        // `object` shows only a copy. If the avatar works there, move the avatar's work to `plot`.
+        // After this function, End removes `object`. If the avatar works there, move the avatar's work to `plot`.
         if (VtObjectChar* avatar = Avatar();
             avatar && object && avatar->FarmingTargetPlacementObject() == object.Get()) {
             object->RemoveFarmingActionChar(*avatar);

@@ -25,7 +25,7 @@ public:
     void SetPosition(const glm::vec3& position);
     void SetSize(float radius);
     // Returns the touched objects on `layers` that react to `kind`, in the order in which they were touched. For
-    // potions, returns only objects whose isMet is true.
+    // potions, returns only objects that were under the finger or close to it; see Touched::isMet.
     Objects GetSelectObjectList(eVtRayCastKind kind, Layers layers) const;
     // Returns SelectObject if it reacts to this kind of touch and lies on one of the layers, else null.
     VtPlacementObject* GetSelectObject(eVtRayCastKind kind, Layers layers) const;

@@ -26,7 +26,7 @@ public:
     // The number of bounces, and how large each one is compared with the one before.
     int32_t BounceCount = 1;
     float BounceRangeAttenuationRatio = 0.5f, BounceHeightAttenuationRatio = 0.5f, BounceSecondsAttenuationRatio = 1;
-    Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // going up; mirrored going down
+    Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // for the rise; the fall mirrors it
     float AbsorbWaitSeconds = 0.5f;
     // The two control points of the curve to the target. Pos is measured along the straight way there, and Size
     // sideways. Both are fractions of the distance.

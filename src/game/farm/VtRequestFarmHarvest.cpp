@@ -63,8 +63,8 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Set while a mine's harvest waits for the server's reply. Meanwhile, no other slot can be harvested, because the reply
-// can change the regTime of the next order.
+// Set while the harvest of a mine's slot waits for the server's reply. Until then, no other slot can be harvested. Its
+// request would name the slot's order by regTime, but the reply may still change this regTime.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};

@@ -10,7 +10,7 @@ HANDLERS(VtUIWindowFarmingProgress, HANDLER(OnImmediateHarvest))
 
 void VtUIWindowFarmingProgress::ShowFarmInfo(VtPlacementObject& placementObject) {
     if (!placementObject.CurrentFarm()) return;
-    // Finish an earlier closing now, because OnHideBefore clears OwnerObject.
+    // If the window is still closing, finish that before OwnerObject is set, because OnHideBefore clears OwnerObject.
     if (CurUIState() == UIState::HideAction) ForceCloseWindow();
     const std::shared_ptr<CDFarm> farm = placementObject.contextData->CurrentFarm();
     OwnerObject = &placementObject;

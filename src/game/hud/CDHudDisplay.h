@@ -14,7 +14,7 @@ class CDHudDisplay final : public Context {
     CLASS_TYPE(CDHudDisplay)
 
 public:
-    // Links the display and its three sources by weak references in both directions.
+    // Shows numbers from these three objects, which from now on report their changes to it. All references are weak.
     CDHudDisplay(CDProfile& profile, CDLevelInfo& lvInfo, CDInventory& inventory);
     // The player's display, or null.
     static CDHudDisplay* Get() { return current.Get(); }

@@ -39,7 +39,7 @@ public:
     // Sets the reward for sharing the new level in the messenger.
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
     void SetCurrentLevel();
-    // Keeps the HUD's gems frozen. When the level-up window closes, the new gems fly to the HUD.
+    // Keeps the old number of gems in the HUD. When the level-up window closes, the new gems fly to the HUD.
     RewardFlight reward;
 
     // Called when the player's data is loaded. There is nothing to prepare.

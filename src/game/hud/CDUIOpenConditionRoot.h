@@ -17,7 +17,7 @@ public:
                           int32_t openValue = 0);
 
     OBSERVABLE(bool, IsConditionOk, false)
-    Observable<Text> DescriptionProperty;  // not OBSERVABLE: CLASS_TYPE declares a struct Description, too
+    Observable<Text> DescriptionProperty;  // OBSERVABLE would add Description(), but CLASS_TYPE uses that name
     OBSERVABLE(Type_AtlasType, IconAtlas, Type_AtlasType())
     OBSERVABLE(Text, IconName, "")
     OBSERVABLE(bool, IsShowIconSprite, true)  // false while a preview of the item replaces the icon

@@ -31,7 +31,7 @@ private:
     NoticeStatus CurrentStatus = NoticeStatus::NONE;
     double UpdateTime = 0;  // when the current status began
     std::deque<NoticeData> NoticeItems;
-    std::optional<NoticeData> Current;  // taken from the queue and not shown yet
+    std::optional<NoticeData> Current;  // the notice to show next; it has already left the queue
     Callback<int32_t, int32_t> ShowFunc;
     Callback<> CloseFunc;
     float ShowDuration = 0, Duration = 2, CloseDuration = 0;

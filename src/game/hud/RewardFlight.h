@@ -61,7 +61,7 @@ public:
     // Drops the rewards that have not flown. The HUD's numbers then show what the player has.
     void LetGo();
 
-    std::vector<RewardActionInfo> rewards;  // the rewards to launch; other code may set their Obj_position
+    std::vector<RewardActionInfo> rewards;  // not launched yet; other code may still set where each icon starts
     bool startsTogether = false;            // the icons don't wait for each other
 
 private:

@@ -24,7 +24,7 @@ public:
     // These functions launch icons, which start one after another. `createIndex` counts them. When an icon lands, the
     // HUD shows the new total.
     void AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos);
-    // Launches an icon for an item. Up to nine pieces from the field get an icon each.
+    // Launches one icon for all pieces. But if fewer than ten pieces come from the field, each gets its own icon.
     void AddItem(int32_t itemID, int32_t itemCount, int64_t usedSlots, int32_t& createIndex, bool isFieldWorldPos,
                  const glm::vec3& worldPos);
     // Launches icons for gold, cash or hearts. Does nothing for other currencies.
@@ -76,7 +76,7 @@ private:
         eVtUIResultTargetKind target;
         Kind kind;
         int64_t amount;
-        bool isSplit = false;  // if the amount is small, each piece gets its own icon
+        bool isSplit = false;  // whether an amount below 10 gets an icon for each piece
     };
     using Starter = std::function<void(VtFarmingResultExp& icon, const VtResultFlight& flight, int64_t amount)>;
 

@@ -20,7 +20,8 @@ public:
     void OnResultObjectArrive() { OnArrive(); }
 
     eVtUIResultTargetKind TargetKind{};
-    bool IsFront = true;  // if panels have the same depth, a marker with IsFront wins
+    // When the markers' panels are compared, the panel of a marker without IsFront counts as 2 lower.
+    bool IsFront = true;
     EventList OnArrive;
 
 private:

@@ -38,7 +38,7 @@ public:
     // Empties the player's lists. The guild's list, the slot counts and the expansion steps stay.
     virtual void Clear();
 
-    // Replace the items. If a dictionary is none, the old items stay. If gameData is null, the slot counts stay.
+    // Replace the items. If a dictionary IsNone(), the old items stay. If gameData is null, the slot counts stay.
     void SetByDB(const Dict<int32_t, UserStackItem>& stackItems, const Dict<int64_t, UserDressroomItem>& dressroomItems,
                  const UserGameData* gameData);
     void SetByDB(const VtDBInventory* inventory);
@@ -91,7 +91,7 @@ public:
     // Sets which avatar preset wears a unique item. 0 means that no preset wears the item.
     void SetUniqItemAvatarId(int64_t key, int32_t avatarId);
 
-    // Count an item. In the guild's field, only the GetMy functions count the player's own stacks.
+    // Count an item. In the guild's field, GetItemCount and GetStackItemCount count the guild's stacks.
     int32_t GetItemCount(int32_t itemID) const { return CountIn(GetStackItemList(), itemID); }
     int32_t GetMyItemCount(int32_t itemID) const { return CountIn(StackItemList, itemID); }
     int32_t GetStackItemCount(int32_t itemID) const { return GetStackItemList().CountOf(itemID); }
@@ -149,7 +149,7 @@ public:
     void SetHudDisplay(CDHudDisplay* display);
     CDHudDisplay* HudDisplay() const { return hudDisplay.Get(); }
 
-    // The stack slots: the expansion step, the used and total counts, and whether another step follows.
+    // The slots for item stacks: the expansion step, the used and total counts, and whether another step follows.
     OBSERVABLE_WITH_SETTER(int32_t, InventorySlotExpandID, 0)
     OBSERVABLE_WITH_SETTER(int32_t, CurrentInventorySlotCount, 0)
     OBSERVABLE_WITH_SETTER(int32_t, InventorySlotCount, 0)

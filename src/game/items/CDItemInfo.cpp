@@ -226,7 +226,8 @@ void CDItemInfo::SetDyeColors(const DBC_ItemData& dye) {
     SetIsCustomColor(DyeCustomColorListData);
 }
 
-// If one colour is a palette, the palette replaces the first swatch. The second swatch shows the other colour.
+// Shows the two colours of a piece of clothing. If one of them has a palette, the palette replaces the first swatch.
+// The second swatch then shows the other colour, unless this colour has a palette, too.
 void CDItemInfo::SetClothColors(int32_t colorIdA, int32_t colorIdB) {
     if (VtUtil::IsCustomColorId(colorIdB)) std::swap(colorIdA, colorIdB);
     const bool isPalette = VtUtil::IsCustomColorId(colorIdA);

@@ -19,7 +19,7 @@ public:
     bool IsBuilt() const { return built; }
     // Drops everything; the owner builds the index again on the next lookup.
     void Invalidate();
-    // Marks the index as built. The owner must then add all records.
+    // Starts the index, so that Add and Remove have an effect. The owner must then add all its records.
     void Begin() { built = true; }
 
     void Add(int32_t itemId, const std::shared_ptr<T>& record);

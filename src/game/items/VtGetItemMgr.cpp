@@ -151,7 +151,7 @@ QuickMoves VtGetItemMgr::GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref
         }
         moves.AddIf(kind->ToFarming && (isSowing ? IsFieldObject(id) : IsFarm(id)), isSowing ? FarmStart : Farm);
         moves.AddIf(kind->ToInvenParent && IsInven(id, focus, !isSowing), InvenParent);
-        // If there is no other place, the shop may sell something that produces the item, such as a plot.
+        // As a last resort, leads to the shop, if it sells something that produces the item, such as a plot.
         moves.AddIf(
             (kind->ToFarming || kind->ToCrafting) && !moves.Has(All) && (isSowing ? IsShop(id) : IsProducerForSale(id)),
             Shop);

@@ -35,7 +35,7 @@ public:
     // The places where the player can get an item. The result is empty if `state` isn't IsGetItem.
     // If the result contains eQuickMove::Inven, the bag has something that produces the item, such as a plot.
     static QuickMoves GetItemQuickMove(int32_t itemId, eItemState state);
-    // The places where the player can get one of the items. DBC_StepType says which places a quest step allows.
+    // The places where the player can get one of the items. Leaves out places that DBC_StepType rules out for the step.
     static QuickMoves GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref_StepType stepType);
     // The items to which a quest step's shortcut leads, such as the plot on which a crop must be sown.
     static List<int32_t> GetQuickItemIds(Ref_StepType stepType, int32_t value);
@@ -71,7 +71,8 @@ public:
     static bool IsFarm(int32_t itemId);
     static bool IsFieldObject(int32_t itemId);
     static bool IsDressroomItem(int32_t itemId);
-    // Whether the player owns the item or, with isParent, an item that produces it. Stores the found id in focusItemId.
+    // Whether the item is in the player's inventory. With isParent, looks there for a plot, a workbench or a recipe
+    // that makes the item. Sets focusItemId to the id of what was found.
     static bool IsInven(int32_t itemId, int32_t& focusItemId, bool isParent);
 
     // Finds a placed object that can produce the item, preferably one that is producing it now. May return null.

@@ -34,7 +34,8 @@ eInventoryFilterFlag GetPlaceFlag(const DBC_ItemData& item) {
     return item.FloorType == Type_ItemFloorType::CARPET ? PlaceType_FloorCarpet : None;
 }
 
-// The filter contains a single flag of the group, or the whole group, which lets every item pass.
+// Whether an item passes one group of the filter. The filter has a single flag of the group, or all of
+// the group's flags. If it has all, every item passes.
 bool Passes(eInventoryFilterFlag itemFlags, eInventoryFilterFlag filter, eInventoryFilterFlag group) {
     const uint32_t chosen = uint32_t(filter) & uint32_t(group);
     return chosen == uint32_t(group) || (uint32_t(itemFlags) & std::bit_floor(chosen));

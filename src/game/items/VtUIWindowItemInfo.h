@@ -59,7 +59,7 @@ public:
     // Open the window for an item in a list, such as goods, a material or a reward.
     void SetShowItemInfo(ItemInfoOptions options);
     void SetShowReformItemInfo(int32_t Item_ID, eItemState Item_State, Row<DBC_ReformItemData> reformData);
-    // If the item is reformed, newItemID is its id with the reform level.
+    // For a reformed item, Item_ID is the id of the plain item, and newItemID also contains the reform level.
     void SetShowCommonItemInfo(int32_t Item_ID, eItemState Item_State, int32_t newItemID);
 
     void CloseItemInfoWindow();

@@ -20,7 +20,7 @@ public:
     void ShowPreviewWindow(Row<DBC_ItemData> item);
     // Plays the tune of the object that is shown, in place of the background music.
     void StartPreviewListening();
-    // Brings the background music back. Does nothing while no tune plays.
+    // Stops the tune. Plays the background music again if StartPreviewListening has paused it.
     void StopPreviewBGM();
 
     void OnShowAfter() override;

@@ -54,7 +54,8 @@ void VtUIWindowPopupItemSell::ShowItemSellWindow(_OnButtonSell onSell, int32_t i
 
     MoveSlider(m_CountSlider.Get(), 1, 1, count);
     VtUtil::SetActive(m_SliderWidget.Get(), count > 1);
-    // Edit modes pass onSell, and make the sale only when the player saves the changes.
+    // If there is a callback, or the field is being edited, the sale is only made when the player saves the changes.
+    // Until then, the player can undo it.
     const bool isFinal = !onButtonSell && CDEditMode::Get()->CurrentEditKind() != CDEditMode::eKind::FieldEdit;
     VtUtil::SetLabelText(m_QuestionLabel.Get(), isFinal ? VtString::Get(Ref_UIString::Dsc_Item_Sell_Single)
                                                         : VtString::Get(Ref_MessageBox::Item_Sell_Ask));

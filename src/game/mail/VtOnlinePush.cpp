@@ -131,7 +131,7 @@ void RecvBlocked(const Text& playerId) {
         window->UpdateList();
 }
 
-// Reloads the guild's list of applicants. Does nothing for a closed list, because the reply would open the list.
+// Reloads the guild's list of applicants while the guild's master looks at it.
 void ShowNewApplicant() {
     const VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown();
     const VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr;

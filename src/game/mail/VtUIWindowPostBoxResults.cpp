@@ -111,7 +111,7 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
         }
         for (const AttachedBenefit& benefit : result.attachedBenefits) {
             if (benefit.state != AttachedBenefit::State::success) continue;
-            // Stackable items are skipped here, since SetAdditionalItem adds them below.
+            // This loop skips stackable items, which have no `ids`. SetAdditionalItem adds them after the loop.
             const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
             const bool isAmount =
                 item && (CDUser::IsItemTypeGET(item->ItemType) || item->ItemType == Ref_ItemType::MONEYITEM);

@@ -15,7 +15,7 @@ glm::ivec2 GetMaxSize(glm::ivec2 picture);
 // Returns the picture's size after a zoom, or nullopt if the picture would be too large or too small for the frame.
 std::optional<glm::ivec2> Zoom(glm::ivec2 size, float xRate, float amount, glm::ivec2 frame, glm::ivec2 maxSize);
 
-// Corrects `centre` so that the smaller rectangle lies within the larger rectangle.
+// Keeps the first rectangle inside the other one, or around it if the first is larger. Returns its corrected centre.
 glm::vec2 KeepWithin(glm::vec2 centre, glm::ivec2 size, glm::vec2 otherCentre, glm::ivec2 otherSize);
 
 }  // namespace CropRules

@@ -54,7 +54,8 @@ namespace {
 
 constexpr double LongestCapture = 5;  // seconds until it counts as failed
 constexpr double BalloonSeconds = 7;
-constexpr float SettleSeconds = 0.3f;  // after the camera has zoomed out, more objects need this time to appear
+// From zooming out until the photo of the whole field is taken. Meanwhile, the objects that come into view can appear.
+constexpr float SettleSeconds = 0.3f;
 
 // Whether the device keeps photos in its album. The game's own copy is then deleted.
 bool HasAlbum() { return Device::Get().platform == DevicePlatform::IPhone; }

@@ -26,7 +26,7 @@ public:
     // Take a photo of what the screen shows, or of the whole field.
     void OnScreenShot();
     void SetFullShot();
-    // Shows or hides the rewards' flying icons. If Hide_UIBallons is false, also the field's balloons.
+    // Shows or hides the rewards' flying icons. Does the same to the field's balloons if Hide_UIBallons is false.
     void OnTogglePanelResultOBject();
     // Opens the window for writing a post, with the last photo in it.
     void OnTimeLineShare();

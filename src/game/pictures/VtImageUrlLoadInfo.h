@@ -31,7 +31,8 @@ private:
     // Add a caller or a widget that requests the picture. They get it now or when the load has finished.
     void AddFunc(_OnLoadFinish callback);
     void AddLoader(VtUIUrlImageLoader& widget);
-    // Undo one call of AddFunc or AddLoader. Return false if there was none. RemoveFunc doesn't cancel the callback.
+    // Undo one call of AddFunc or AddLoader. Return false if there was none. If the load finishes after RemoveFunc, the
+    // callback is still called.
     bool RemoveFunc();
     bool RemoveLoader(const VtUIUrlImageLoader& widget);
     // Finishes the load and passes the picture to all callers and widgets that wait. If the load has failed, `texture`

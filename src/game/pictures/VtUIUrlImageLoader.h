@@ -33,7 +33,7 @@ public:
     // Loads a picture and shows it. The old picture stays until then, unless waitIsNull is set.
     // onFinish gets the picture, or null after a failure. Another call of SetProfileImage cancels onFinish.
     void SetProfileImage(std::string ImageURL, bool waitIsNull, _OnLoadFinish onFinish = {});
-    // Shows a photo from the timeline. The widget's height always follows the picture's proportions.
+    // Shows a photo from the timeline, and fits the widget's height to the photo's proportions. `reSize` is ignored.
     void SetTimelineFieldImage(std::string ImageURL, bool reSize);
     // Shows a picture, or the default look for null. If IsEventExecute is true, the callback that was passed to
     // SetProfileImage is called, too.

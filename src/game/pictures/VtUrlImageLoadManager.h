@@ -49,7 +49,7 @@ public:
 
     // Whether the disk cache has a file for the address. Decodes nothing.
     bool HasCashingImage(const std::string& url) { return FindCashingFile(url) != nullptr; }
-    // The picture from the disk cache, or none. A file that can't be decoded is removed.
+    // Returns the picture from the disk cache, or null. A file that can't be decoded is removed.
     Ref<Texture> GetCashingImage(const std::string& url);
     // Writes a picture to the disk cache, unless the address is listed there.
     void AddCashingImage(const std::string& url, Ref<Texture> texture);

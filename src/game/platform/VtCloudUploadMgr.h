@@ -20,9 +20,9 @@ public:
     // The URL of the image server, where the uploaded pictures are. Empty if the game doesn't use the live service.
     const std::string& Domain();
 
-    // Resizes, uploads and registers a profile photo or the guild mark. Idx says which.
+    // Resizes, uploads and registers a picture. Idx is the number of the profile photo, or GuildMark.
     Routine PostProfileImageHttpPut(Ref<Texture> texture, int32_t Idx, bool IsMain);
-    // Uploads and registers files that are already encoded.
+    // Uploads an encoded picture and its thumbnail, and then registers them with the game server.
     Routine PostProfileImageHttpPut(std::string SaveFileName, std::string SaveThumbnailFileName,
                                     std::string SaveFileData, std::string SaveThumbnailFileData, int32_t Idx,
                                     bool IsMain);
@@ -42,8 +42,8 @@ public:
     // Drops the uploaded pictures that are not registered yet.
     void ForgetPictures();
 
-    // Computes a picture's new size. If a side is longer than maxPixelSize, it shrinks to resizePixelSize. Returns
-    // whether the size has changed.
+    // Computes a picture's new size. If a side is longer than maxPixelSize, shrinks the picture in proportion, until
+    // one side is resizePixelSize long. Returns whether the size has changed.
     static bool GetResizeValue(int OrignWidth, int OrignHeight, int maxPixelSize, int resizePixelSize, int& ReSizeX,
                                int& ReSizeY);
 

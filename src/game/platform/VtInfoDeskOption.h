@@ -48,7 +48,7 @@ struct VtInfoDeskOption {
     int32_t ExitSeconds = 21600;    // asks the player to quit
     int32_t ReLoginSeconds = 3600;  // logs in again
     int32_t ReConnectSeconds = -1;  // connects again
-    // If this value has changed after a pause, the game logs in again.
+    // After a pause, the game logs in again if this value differs from the value at the last login.
     int32_t ServerRevision = 1610010000;
     bool AssetBundleUnloadWithDestroy = true;
 

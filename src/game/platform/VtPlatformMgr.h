@@ -247,7 +247,7 @@ public:
     std::string RoomShare_feedTitle, RoomShare_feedDsc;
 
     // Promotions, the game's channel and the device's games service (social/VtPlatformMgrPromotion.cpp).
-    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // shows promotions, and adds a tapped link to `group`
+    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // shows promotions; `group` then opens a tapped link
     // Shows the platform's exit screen, which asks the player whether to quit. False if the platform can't be used.
     bool DoEndingPromotion();
     // Offers to add the game's messenger channel as a friend.

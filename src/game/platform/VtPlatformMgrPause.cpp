@@ -44,7 +44,8 @@ void ConnectAgain() {
     VtNetwork::IsCanRequestNimbo = true;
 }
 
-// Gives the request another name, or VtTask would drop a window's request as a duplicate.
+// Wraps a request for news, so that VtTask queues it as _News. If it were queued under its own name, VtTask would drop
+// the same request from a window as a duplicate.
 Routine _News(Routine request) { co_await std::move(request); }
 
 // Queues one request at a time, so that the player's own requests can go in between.
@@ -123,7 +124,8 @@ void VtPlatformMgr::OnPause(bool paused) {
         wasUnfinished = HasUnfinished();
         if (VtUIWindowGameOption* options = VtUIMode::WindowGameOption().IfShown()) options->SendAllowGift();
     }
-    // If the player had unfinished work, the pause counts as 0 seconds, since a long pause would force a new login.
+    // A long pause leads to a new login, which would discard the player's unfinished work. So if there was such work,
+    // the pause counts as 0 seconds.
     const bool isCounted = !paused && !wasUnfinished;
     const double elapsed =
         isCounted ? std::chrono::duration<double>(Date(Clock::UtcTicks()) - PauseStartTime).count() : 0;

@@ -140,7 +140,7 @@ void CDGFInfo::SetTimer() {
     if (!files) return;
     const Date now = VtTimeSystem::UtcNow();
     const Date lastVisit = files->GameOption().NPC_Visit_Time;
-    if (lastVisit > now) return SaveTimer();  // NPC_Visit_Time is Date::Max before the first visit
+    if (lastVisit > now) return SaveTimer();  // no visit yet (Date::Max), so the wait begins now
     InitTimer(now, lastVisit + VisitWait());
 }
 

@@ -92,8 +92,8 @@ public:
     void UpdateByOpenZone(const OpenZoneRes& res);
     void UpdateByOpenZone(const RES_OPEN_ZONE& res);
     void UpdateByCheatZoneOpen(const RES_CHEAT_COMMAND& res);
-    // Add a field that the player has bought. AddRoomInfo adds a room. AddField adds a main field, which has no
-    // CDRoomInfo until the next login.
+    // Add a field that the player has bought: AddRoomInfo for a room, AddField for a main field. A bought main field
+    // gets its CDRoomInfo only at the next login.
     void AddRoomInfo(RoomInfo room);
     void AddRoomInfo(const BuyFieldRes& res);
     void AddRoomInfo(const VtDBRoomInfo& record);

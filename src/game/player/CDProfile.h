@@ -33,7 +33,7 @@ public:
 
     // Applying the server's records
 
-    // If `info` has a profile and game data, a null expedition clears the old expedition.
+    // An `info` with a profile and game data counts as complete. If it has no expedition, the old one is cleared.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);
@@ -83,7 +83,7 @@ public:
     // overwrites the old balances.
     UserMoney GetAdjustValue(const UserMoney& money) const;
     UserMoney GetAdjustValue(const Box<UserMoney>& money) const;  // all 0 for a missing record
-    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // the result's mPoint is the new balance
+    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // mPoint is the new balance, not the change
     UserMoney GetCurrentMoney() const;
     UserGameData GetUserGameData() const;
 

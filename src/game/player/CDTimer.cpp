@@ -31,7 +31,8 @@ struct CDTimer::Registry {
 
     static Registry instance;
 
-    // During a pass, moves a restarted timer to the end of the list. There, the pass can't shorten the new time.
+    // A timer that is restarted during a pass moves to the end of the list, which this pass doesn't reach. So the pass
+    // can't shorten the timer's new time.
     void Add(CDTimer& timer) {
         if (passDepth > 0) Remove(timer);
         if (timer.slot != Unregistered) return;

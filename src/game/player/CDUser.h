@@ -169,7 +169,7 @@ public:
                                            bool isCheckColor, bool isEvent) const;
     // The player's count of an item plus addCount, as "3", or as "3/10" if the item's limit is 10.
     std::string GetItemCountText(Row<DBC_ItemData> item, int32_t addCount) const;
-    // How many times the player can make a recipe, given the materials and the item limit of the first product.
+    // How many times the player can make a recipe before the materials run out or the first product reaches its limit.
     int32_t GetMakePossibleCount(const List<int32_t>& getItemIds, const List<int32_t>& getItemValues,
                                  const List<int32_t>& reqItemIds, const List<int32_t>& reqItemValues) const;
     int32_t GetMakePossibleCount(int32_t getItemId, const List<int32_t>& getItemValues, const List<int32_t>& reqItemIds,

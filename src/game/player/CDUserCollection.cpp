@@ -16,8 +16,8 @@ void CDUser::SetUserCollectionItemData(const Dict<int32_t, UserCollectionBookIte
     for (const auto& [key, item] : items) UserCollectionBookItemList.insert(item.itemId);
 }
 
-// Finds out which items are missing. If the server has already sent the achievements, also updates their progress.
-// Otherwise, OnUserAchievementInfo does this later.
+// Finds the items that the player hasn't collected yet. If the server has already sent the achievements, also updates
+// their progress. Otherwise, OnUserAchievementInfo does this later.
 void CDUser::InitTotalCollectionItem() {
     CollectionProgressValues.clear();
     TotalCollectionBookItemList.clear();

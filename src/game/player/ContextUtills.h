@@ -1,5 +1,5 @@
-// Tests the conditions for unlocking and buying things, and lists the conditions for windows. Also lists the members of
-// Context classes that layouts can bind to.
+// Checks whether the player may unlock or buy something, and lists the conditions, so that windows can show them.
+// Another function lists the members of a Context class that layouts can bind to.
 #pragma once
 
 #include "data/store/Row.h"

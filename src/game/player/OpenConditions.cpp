@@ -16,7 +16,7 @@
 
 namespace {
 
-// Whether the player meets a condition. `decoPoint` is PlusDecoPoint or DisplayDecoPoint.
+// Whether the player meets a condition. A TOTALDECO condition compares `value` with `decoPoint`.
 bool IsMet(const CDUser& user, const DBC_OpenData& condition, int32_t value, int32_t decoPoint) {
     switch (condition.OpenType) {
         case Ref_OpenType::USERLEVEL:

@@ -121,7 +121,7 @@ void OnKickUser(KickUserGsm& push) {
     if (!isElsewhere && push.reason != KickUserGsm::KickReason::onCsProcessing) return;
     bool isThisDevice = !push.deviceId.empty() && push.deviceId == Services::Get().application->GetDeviceId();
     if (isElsewhere && isThisDevice && IsLive()) return;
-    // After a pause, the game doesn't quit. The next request logs in again.
+    // Right after a pause, a login elsewhere doesn't end the game. The game's next request logs in again.
     if (isElsewhere && VtGlobalGameStatusMgr::IsInstancing() && VtGlobalGameStatusMgr::Get()->IsBack()) return;
 
     VtGameStatus::IsAllowSimpleNotice = false;

@@ -24,7 +24,8 @@ public:
 
     // Applies a push at once. With eGSMExecuteKind::SaveValue, keeps the latest push for ExecuteLater instead.
     void RecvMessage(const std::string& json);
-    // Applies the kept push, if any. `clear` deletes the push, and `kindChange` calls SetExecuteKind(nextKind).
+    // With eGSMExecuteKind::SaveValue, applies the kept push. If `clear` is true, also deletes it. If `kindChange` is
+    // true, also calls SetExecuteKind(nextKind). Without a kept push, does nothing.
     void ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind);
     bool IsHaveValue() const { return !m_JsonValue.IsNone(); }
     void SetExecuteKind(eGSMExecuteKind next) { m_ExecuteKind = next; }

@@ -32,12 +32,12 @@ public:
     CDShop();
     ~CDShop() override;
 
-    // Lists the goods of each tab, including the locked goods of the tab's next two unlock levels.
+    // Lists each tab's goods: the unlocked ones, and those of the next two player levels that unlock any.
     void SetShopItemInfo();
     // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
-    // Lists the goods again. If the player may own more of an item at the new level, tags the item's tab as new, unless
-    // the main menu already shows the shop's badge.
+    // Call this after a level-up. Lists the goods again. If the main menu doesn't show the shop's badge, also tags each
+    // tab as new that has an item of which the player may now own more.
     void SetShopItemInfoByLevelUp();
     const std::vector<Row<DBC_ShopInfo>>& ShopTabList() const { return m_ShopTabList; }
     int32_t GetFirstTabID() const;
@@ -46,7 +46,7 @@ public:
     // Finds goods that are the item, in any grade, or produce the item. Null if the shop has none, or if the player may
     // own no more.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
-    // Whether the player's next level meets all level conditions.
+    // Whether the player meets all level conditions now, or will meet them at the next level.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
     // Discounts in percent, by item.

@@ -62,7 +62,8 @@ void VtUIWindowShop::OnShowBefore() {
 void VtUIWindowShop::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (!IsUpdateTab) return;
-    // Selects the first filter. Hidden toggles don't deselect the others of their group, so this sets all toggles.
+    // Selects the first filter. While the toggles are hidden, selecting one doesn't deselect the others. So this sets
+    // every toggle.
     for (size_t i = 0; i < m_SeasonOffFilterToggles.size(); ++i)
         VtUtil::SetToggle(m_SeasonOffFilterToggles[i].Get(), i == 0);
 }

@@ -13,7 +13,8 @@ class VtUIWindowShop final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShop)
 
 public:
-    // Highlights these goods the next time a list is filled, which must be the list of their tab.
+    // Highlights these goods when a list of single goods (not sets) is filled next. If that list doesn't contain them,
+    // the highlight is lost.
     void FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option) { goods.Focus(goodsId, option); }
     // The window will show the current tab when it opens next time.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
@@ -55,8 +56,8 @@ public:
     UIWidget* GetFocusWiget(int32_t goodsId);
 
     Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
-    // Whether the shop opens anew, on the tab OpenTabType, when it is shown next. False while another window covers the
-    // shop, which then returns to the same tab and scroll position.
+    // If true, the shop opens on the tab OpenTabType when it is shown next. If false, another window only covers the
+    // shop. Afterwards, the shop returns to the same tab and scroll position.
     bool IsUpdateTab = true;
 
     // Set by the layout. Each list has its own parent, which UpdateLayout shows or hides.

@@ -44,7 +44,7 @@ int32_t GetResetCoolTimePrice(float remainSeconds);
 // The position of a price on a slider: 0 for the minimum, 1 for the maximum.
 float GetPriceSliderValueByPrice(int32_t price, int32_t minimum, int32_t maximum);
 
-// The currency of a reward of gold, hearts or cash. DEFAULT for all other rewards, even for star jewels.
+// The currency of a reward of gold, hearts or cash. DEFAULT for all other rewards, even for other currencies.
 Ref_PriceType GetPriceTypeByRewardType(Ref_RewardType rewardType);
 Ref_RewardType GetRewardTypeByItemID(int32_t itemId);
 std::string GetPriceIconName(Ref_PriceType priceType, bool isSmall);

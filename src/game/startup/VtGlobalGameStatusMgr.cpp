@@ -274,7 +274,8 @@ void VtGlobalGameStatusMgr::ForgetUser() {
 void VtGlobalGameStatusMgr::StopAllWork() {
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->StopAllTaskGroup();
     if (VtNetwork::IsInstancing()) VtNetwork::Get()->StopAll();
-    // The level-up window won't open now, so the HUD must no longer freeze the gems.
+    // After a level-up, the HUD shows the old number of gems until the level-up window has closed. That window may not
+    // open any more, so the HUD shows the new number now.
     CDLevelUpResult::Get()->ForgetReward();
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) {
         common->ClearGlobalInputLock();

@@ -61,7 +61,8 @@ public:
     // Applies the frame rate that the player has chosen.
     void SetFrame();
 
-    // Each flag makes CleanUpMemory destroy unused assets, give free memory back to the system, or do both.
+    // Need_UnLoad makes CleanUpMemory destroy unused assets. Need_GC makes it give free memory back to the system.
+    // Each IsGC flag below makes CleanUpMemory set one of these two flags, or both.
     static inline bool Need_UnLoad = false, Need_GC = false;
     static inline bool IsGC_Kit2dMaterialMgr = false, IsGC_SkeletonDataMgr = false,
                        IsGC_RendererClippingByWidget = false, IsGC_RoomEdit = false, IsGC_UIModeInit = false;

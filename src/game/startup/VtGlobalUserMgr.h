@@ -31,7 +31,7 @@ public:
     void DespawnCharacter(VtObjectChar* objectChar);
     // Hides the characters that don't belong in the field that is being set up.
     void SettingRoomCharHide(eVtSettingFieldOption posSetKind);
-    // Places the player and the host of a visited home at the door or on prevCoord, or leaves them where they stand.
+    // Puts the player and the host of a visited home at the door, on prevCoord or where they stand, as posSetKind says.
     void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord);
     void DespawnEveryNPCs();
 

@@ -65,7 +65,7 @@ class VtStartPrologue final : public VtStartBase {
     void OnFirstFrame() override;
 };
 
-// The start component of the home's scene. If a developer starts this scene directly, it creates the game's managers.
+// The start component of the home's scene. Creates the game's managers if a developer starts this scene directly.
 class VtStartRoom final : public VtStartBase {
     CLASS_TYPE(VtStartRoom)
     void OnFirstFrame() override;

@@ -40,7 +40,7 @@ public:
     // Set by the scene. Missing parts are skipped.
     Ref<Camera> cameraSplash;
     Ref<Node> textureSplash;                // a still picture, shown first
-    Ref<Node> animatorSplash;               // the studio's logo, moved by the tweens below it
+    Ref<Node> animatorSplash;               // the studio's logo; UITweeners move its pieces
     Ref<UITweener> tweenSplahQVIN;          // the platform's logo, shown last
     Color splashQVINBgColor{1, 1, 1, 1};    // behind both logos
     float _orrinSplashWaitSeconds = 0.9f;   // how long the still picture stays

@@ -157,7 +157,7 @@ void VtTutorialManager::CheckMainRoomComplete(int32_t baseId) {
 
 void VtTutorialManager::SetCompleteType(TCompleteType type) {
     CurrentCompleteType = type;
-    // With these types, the player may click the target button more than once.
+    // In tutorial steps of these types, the player may click the target button more than once.
     VtTutorialState::KeepsTargetNames = type == TCompleteType::None || type == TCompleteType::CRAFTING_SLIDER_AMOUNT ||
                                         type == TCompleteType::INVEN_SELL_SLIDER_AMOUNT ||
                                         type == TCompleteType::BUY_FARM;

@@ -66,7 +66,7 @@ public:
     void PlayTutorialTask();
     // Starts the tutorial at this step, even if earlier steps are still running. Returns false if the step is missing.
     bool PlayNextStep(int32_t stepId);
-    // Runs only the step that saves the next save point after `savePointId`.
+    // Runs a single step: the one that saves the save point after `savePointId`, or this one again if it is the last.
     void SaveFinishSavePoint(int32_t savePointId);
     void StartTutorial();
     void FinishTutorial();
@@ -224,5 +224,5 @@ private:
     const VtTask_Base* watchedStep = nullptr;          // never dereferenced, since the step may be gone
     float secondsWithoutGuide = 0, secondsOfStep = 0;  // only counted while the player can act
     int touchesOfStep = 0;
-    int32_t ledBackTo = 0;  // the tutorial that was restarted last
+    int32_t ledBackTo = 0;  // the last tutorial that LeadBack restarted
 };

@@ -23,7 +23,8 @@ void VtUIDisabledReason::OnPress(bool pressed) {
     if (pressed) wasDisabled = IsDisabled() && !Touch::Current().isSecond;
 }
 
-// Shows no text if a tutorial has disabled the button. Tutorials disable all buttons but their target.
+// Tells the player why the button is disabled. Does nothing if a tutorial has disabled the button. Tutorials disable
+// all buttons but their target.
 void VtUIDisabledReason::OnClick() {
     if (!wasDisabled || !IsDisabled()) return;
     if (VtTutorialState::IsStopClick && !VtTutorialState::IsTarget(GetNode().name)) return;

@@ -151,7 +151,7 @@ public:
     // Lower layers call these functions through core/Hooks.h.
     static MessageBoxes* GetMessageBoxes();
     static bool ShowQuitMessage(int number, std::function<void()> answered);  // reports a fatal error
-    static Panel* SpawnAttached(const VtUIPrefabAttachInfo& info);            // copies a template for an animation
+    static Panel* SpawnAttached(const VtUIPrefabAttachInfo& info);            // attaches a copy of a template to a node
     // Asks whether to repeat a failed request.
     static bool AskRetry(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer);
 

@@ -64,7 +64,7 @@ public:
     // Set by the layout. Boxes with one button use the Type1 button. Boxes with more buttons use the others.
     Ref<Label> m_MessageText;
     Ref<Button> m_Type1_Button_Ok, m_Type2_Button_Ok, m_Type2_Button_Cancel, m_Type2_Button_Close;
-    // Set by the layout. Makes the OK button red if "yes" destroys something for good.
+    // Set by the layout. Shown to make the OK button red if this button destroys something for good.
     Ref<Node> m_Warning;
 
     void OnAwakeUI() override;

@@ -45,7 +45,8 @@ void PagedList::AskNext() {
     if (hasMore && awaited.expired() && request) request(Expect());
 }
 
-// After a refused request, the list's end may stay in view. The next touch on the list then asks again.
+// The list requests a page when its end comes into view. If a request is refused, the end may stay in view. Then the
+// next touch on the list repeats the request.
 void PagedList::AskAgain(Node& touched, bool isPressed) {
     if (!isPressed && IsShown() && touched.IsBelow(view->GetNode()) && end && end->GetDrawItem()) AskNext();
 }

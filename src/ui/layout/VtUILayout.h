@@ -37,7 +37,7 @@ ENUM_TYPE(eVtLayoutOverlayPos)
 struct VtUILayoutDrawItemPrefabInfo {
     Ref<Template> Prefab;                       // makes the cell; has a draw item and a widget
     int32_t AdjustWidth = 0, AdjustHeight = 0;  // extra space around each cell
-    int32_t PremakeCount = 0;                   // the number created in advance
+    int32_t PremakeCount = 0;                   // how many cells are made in advance
     RECORD_TYPE(VtUILayoutDrawItemPrefabInfo)
 };
 
@@ -75,7 +75,7 @@ public:
     std::string OverlaySubState_ShowName = "LayoutOverlay_Show", OverlaySubState_HideName = "LayoutOverlay_Hide";
     int32_t OverlaySpace = 0;          // free space in the list for the overlay
     float OverlayApplyThreshold = 2;   // shorter movements are ignored
-    bool OverlayShowPosMatch = false;  // the overlay appears only at its own end of the list
+    bool OverlayShowPosMatch = false;  // the overlay reappears only when the player has scrolled all the way back
 
     // Starts an empty list, and opens its outermost group. The cells are placed below `target`, or below this
     // component's own node if `target` is null.

@@ -198,7 +198,7 @@ void VtUILayout::Park(std::vector<Ref<VtUILayoutDrawItem>>& spare, const Ref<VtU
     Engine::Guard("a cell that is taken back", [&item] { item->OnDespawnedDrawItem(); });
     if (!item) return;
     Node& node = item->GetNode();
-    node.SetActive(false);  // comes before SetParent, because hiding a dragged cell changes the cell's parent
+    node.SetActive(false);  // comes before SetParent, because hiding a dragged cell returns it to its old parent
     if (m_ItemUnUnseNode) node.SetParent(m_ItemUnUnseNode.Get(), false);
     node.SetPosition(UnUsedItemWorldPos);
     spare.push_back(item);

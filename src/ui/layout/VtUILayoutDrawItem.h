@@ -78,7 +78,7 @@ public:
 
     // VtUIDragDropItem calls these functions.
     virtual bool IsCanDragDrop() { return true; }
-    virtual Node* MakeDraggingCloneObject(Node* parent, Node& source);  // returns null to request a full copy
+    virtual Node* MakeDraggingCloneObject(Node* parent, Node& source);  // if it returns null, the whole cell is copied
     // If the player drags a copy of the cell, the functions below run on the copy.
     virtual void OnDragDropClone(Node& source);
     virtual void OnDragDropStart();  // keeps the list from scrolling during the drag

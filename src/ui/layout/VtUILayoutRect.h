@@ -56,7 +56,7 @@ public:
     void DetachChild(VtUILayoutRect& rect);  // the child keeps its cell
     void Detach();                           // also returns the rectangle's cells to the pool
     void DetachChildAll();                   // detaches all descendants, the lowest first
-    // Clears the pointers to the layout and the cells. The layout calls this when the tree is discarded.
+    // Clears the pointers to the layout and the cells. The layout calls this when it discards its groups and items.
     virtual void Forget();
 
     // Whether the rectangle and all its ancestors are active.
@@ -99,7 +99,7 @@ private:
     int depth = 0;
     bool m_ActiveByParent = true, m_ActiveSelf = true;
     bool m_bClippingRectIn = false, m_bClipped = false, m_bVisible = false;
-    // The children that may have been in view in the last call of CalculateClipping.
+    // After the last call of CalculateClipping, all children outside this range were out of view.
     Span maybeIn{0, 0};
     uint32_t measured = 0;  // VtUILayout::GetMeasurement when maybeIn was set
 };

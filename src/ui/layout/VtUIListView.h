@@ -65,7 +65,7 @@ public:
     int ShowCountY() { return CountVisible(1); }
     // Reassigns entries to the slots if the view has scrolled to other entries.
     void UpdateItems();
-    // Applies changes of the grid component. Also changes RealItemCount, so call SetRealItemCount afterwards.
+    // Applies new settings of the grid component. This changes RealItemCount, so call SetRealItemCount afterwards.
     void Reposition();
 
     void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) override;
@@ -76,7 +76,8 @@ public:
     bool shouldMoveHorizontally() override { return m_maxPosition.x > 0; }
     bool shouldMoveVertically() override { return m_maxPosition.y > 0; }
 
-    // The indices of the entries in the slots, unsorted. Some may be out of view. Min, Max and Center are -1 if none.
+    // The indices of the entries that have a slot now, unsorted. Some of these entries may be just out of view.
+    // If no entry has a slot, Min, Max and Center return -1.
     std::vector<int> GetVisibleRealIndexList() const;
     int GetVisibleRealIndexMin() const;
     int GetVisibleRealIndexMax() const;

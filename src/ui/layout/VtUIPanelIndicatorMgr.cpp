@@ -125,7 +125,8 @@ VtUIIndicator* VtUIPanelIndicatorMgr::SpawnIndicator(UIWidget* targetWidget, eVt
     if (option == eVtIndicatorOption::None) return nullptr;
     VtUIIndicator* indicator = Spawn(*targetWidget, option, *source, int(tutoOption->ArrowType));
     if (!indicator) return nullptr;
-    // The tutorial's hand reaches beyond its target, so it must also cover the panels of the window's lists.
+    // The tutorial's hand reaches beyond its target. Lists have their own panels above the window's panel, and the hand
+    // must be drawn above these panels, too.
     if (MyPanel && TargetPanel) MyPanel->SetDepth(TargetPanel->GetDepth() + 5);
     // The same picture is mirrored to point the other way.
     const glm::vec3 scale = indicator->GetNode().GetLocalScale();

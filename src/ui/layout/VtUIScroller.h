@@ -69,7 +69,7 @@ protected:
     virtual void OnMoveEnded() {}  // the player let go, or the list has come to rest
     bool shouldMove();
 
-    // Called in every frame. While the list springs back, GetSprungOvershoot returns the next overshoot.
+    // While the list springs back, returns how far beyond its end it must be in this frame.
     glm::vec2 GetSprungOvershoot() const;
     void FadeScrollBars();
     void Glide();
@@ -89,7 +89,7 @@ private:
     void MoveTo(glm::vec2 wanted, bool keepOvershoot);
 
     Component& list;
-    bool mShouldMove = false;             // whether the list could move at the last press or turn of the wheel
+    bool mShouldMove = false;             // whether the list may scroll; set at each press and turn of the wheel
     int mDragID = NoTouch;                // the id of the touch that moves the list
     std::shared_ptr<TouchPoint> mFinger;  // the touch that has pressed the list
     glm::vec3 mPlaneNormal{0, 0, -1}, mPlanePoint{0}, mLastPos{0};

@@ -291,7 +291,7 @@ bool UIAtlas::GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteD
     return true;
 }
 
-// Searches this atlas, and then the other atlases below the root atlas.
+// Finds the atlas that has the sprite. If this atlas doesn't have it, the root atlas searches the others.
 Ref<SpriteSource> UIAtlas::FindHolder(std::string_view spriteName) {
     if (atlasType == AtlasType::RootAtlas) return FindChildAtlasBySpriteName(spriteName);
     if (!rootAtlas || GetSprite(spriteName)) return this;

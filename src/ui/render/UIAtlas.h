@@ -13,7 +13,7 @@ enum class AtlasType : int32_t {
     Reference = 1,  // forwards everything to another atlas
     UnKnown = 2,
     GrayAtlas = 3,       // draws the pictures of another atlas in gray
-    RootAtlas = 4,       // its pictures lie in its children
+    RootAtlas = 4,       // its pictures are in its child atlases
     Kit2DReference = 5,  // VtUIAtlasManager finds its pictures in `rootAtlas`
     ShineAtlas = 6       // draws the pictures of another atlas with a shine
 };
@@ -32,7 +32,7 @@ public:
     ~UIAtlas() override;
 
     AtlasType atlasType = AtlasType::Normal;
-    // If true, an atlas with a replacement uses customMaterial, not the replacement's material.
+    // If this is true and customMaterial is set, an atlas that forwards to another is drawn with customMaterial.
     bool useCustomMaterial = false;
     Ref<Material> customMaterial;
     Ref<UIAtlas> grayAtlas, shineAtlas;

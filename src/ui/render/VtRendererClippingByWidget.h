@@ -14,7 +14,7 @@ class VtClippedSprite {
 public:
     virtual ~VtClippedSprite() = default;
     virtual bool HasMaterialBlock() const = 0;
-    virtual void UpdateClippingMaterial() = 0;  // switches to the variant that FindSharedMaterial returns
+    virtual void UpdateClippingMaterial() = 0;  // switches to the material for the number of clip rectangles
     virtual void OnUpdateClippping() = 0;       // calls SettingClipping to update the rectangles
 };
 
@@ -45,7 +45,7 @@ public:
     // Copies a reloaded material's textures to its clipping variants.
     static void ApplySharedMaterialProperties(const Ref<Material>& current, const Ref<Material>& newMat);
     static void SettingTexture(const Ref<Material>& curMat, const Ref<Material>& newMat);
-    // Destroys the variants of a material.
+    // Destroys the clipping variants of the material with this id (GetId).
     static void RemoveInfo(int32_t instanceID);
 
 protected:

@@ -38,7 +38,7 @@ public:
                               const std::string& defaultspriteName) const;
     // Shows a picture on a sprite, or "dummy_item_icon" when there is no such picture.
     void SetSpriteInfo(Sprite* sprite, Type_AtlasType atlasType, const std::string& spriteName) const;
-    // Shows the small icon of a currency, from the atlas that the sprite has.
+    // Shows the small icon of a currency. Doesn't change the sprite's atlas, which must contain the icon.
     void SetBuyPriceSpriteInfo(Sprite* sprite, Ref_PriceType priceType) const;
     // For an atlas of pre-rendered text, returns the Korean or (in all other languages) the English atlas. Returns any
     // other atlas unchanged.

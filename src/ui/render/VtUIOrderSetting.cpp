@@ -122,7 +122,7 @@ void VtUIRenderQueueSetting::Apply(const Place& place) {
     for (const Ref<Renderer>& renderer : m_ChildRendererList) {
         if (!renderer) continue;
         renderer->renderQueue = place.queue;
-        renderer->SetOrder(place.order);  // takes precedence over the queue
+        renderer->SetOrder(place.order);  // renderQueue only decides between equal orders
     }
     m_Current_RenderQueue = place.queue;
 }

@@ -49,7 +49,7 @@ protected:
         int queue, order;
         SortingLayer layer;
     };
-    // The place directly behind or in front of the panel or widget. None without a panel or a drawn widget.
+    // The place directly behind or in front of the panel or widget. Nullopt if that is missing or isn't drawn.
     virtual std::optional<Place> FindPlace() const = 0;
     virtual Place FixedPlace() const = 0;
     virtual void Apply(const Place& place) = 0;

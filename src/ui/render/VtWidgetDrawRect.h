@@ -11,7 +11,7 @@ struct VtWidgetDrawRectInfo {
     Text KindName;                   // a name of eWidgetRectKind
     glm::vec3 minPos{0}, maxPos{0};  // the box, in the object's space
     float xRatio = 1, yRatio = 1;    // the box's aspect ratio
-    glm::vec2 OffsetRatio{0};        // shifts the box; 1 means by half the object's smaller side
+    glm::vec2 OffsetRatio{0};        // how far the box is shifted, in halves of the object's smaller side
     float SizeMultiply = 1;          // 1: the smallest box with this aspect ratio that holds the object
     RECORD_TYPE(VtWidgetDrawRectInfo)
 
@@ -28,7 +28,7 @@ struct VtWidgetDrawRectInfo {
     void FitObject(Node& object, const UIRect& rect, bool isSaveScaleX) const;
 };
 
-// A component that holds an object's boxes. WidgetDrawRectSettingMgr can preview them.
+// A component with the boxes that fit an object into the UI's rectangles. WidgetDrawRectSettingMgr can preview them.
 class VtDrawRectOwner {
 public:
     virtual ~VtDrawRectOwner() = default;

@@ -50,7 +50,7 @@ public:
     float ShowWaitSeconds = 0, HideWaitSeconds = 0;
     float AutoHideSeconds = 0;  // 0 to keep it shown
 
-    // Show and hide the panel. A new call cancels an earlier call that is still waiting.
+    // Show or hide the panel, after ShowWaitSeconds or HideWaitSeconds. A new call cancels one that is still waiting.
     void ShowAction();
     void HideAction();
 

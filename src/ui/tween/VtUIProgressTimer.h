@@ -12,9 +12,9 @@ public:
     Ref<ProgressBar> progressBar;
     Ref<Label> progressText;  // may be null
 
-    // Starts or restarts the timer. Returns IsStarted().
+    // Starts or restarts the timer. Returns true.
     bool StartTimer();
-    // Stops the timer and refills the bar. The label stays. Returns IsStarted().
+    // Stops the timer and refills the bar. The label keeps its text. Returns false.
     bool StopTimer();
     bool IsStarted() const { return isStart; }
 

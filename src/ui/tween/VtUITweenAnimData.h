@@ -31,7 +31,7 @@ public:
 
 struct VtUITweenButtonData {
     std::string TweenName;
-    bool IsEditorRemove = false;  // the set is unused, so DicToArray drops it
+    bool IsEditorRemove = false;  // nobody has looked up these animations yet, so DicToArray may drop them
     VtUITweenAnimData normalData, hoverData, pressedData, disableData, clickData;
     RECORD_TYPE(VtUITweenButtonData)
 

@@ -61,7 +61,7 @@ public:
     // Has no effect if the animation comes from a shared set (selfTypeName).
     void SetSelfEnableDataDuration(float duration);
     bool IsSelfTweenEnabled() const;
-    bool IsSelfTweenWaiting() const;  // whether it waits for its delay
+    bool IsSelfTweenWaiting() const;  // whether a change by SetActiveWithTween waits for its delay
     eTweenSelfState GetTweenSelfState() const { return tweenSelfState; }
     // Restores the node's pose and colour from before the animation for `state` began.
     bool ApplyBeginValue(eTweenSelfState state);

@@ -8,7 +8,7 @@ class VtUITweenBezierMove final : public UITweener {
     CLASS_TYPE(VtUITweenBezierMove)
 
 public:
-    // With ToUI, the points are world positions. With ToWorld, they are screen positions.
+    // The points are world positions (ToUI), or screen positions that are converted to world positions (ToWorld).
     enum class ePosType : int32_t { ToUI = 0, ToWorld = 1 };
 
     static VtUITweenBezierMove& Begin(Node& object, float duration, glm::vec2 start, glm::vec2 middle0,

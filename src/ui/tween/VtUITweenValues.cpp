@@ -152,7 +152,7 @@ glm::vec4 VtUITweenAnchor::GetValue() {
     const UIWidget* widget = Find(mWidget, GetNode());
     if (!widget) return glm::vec4(0);
     const glm::vec4 sides = posType == ePosType::relative ? widget->GetAnchorParts() : widget->GetAnchorOffsets();
-    return {sides.x, sides.y, sides.w, sides.z};  // the widget has the bottom before the top
+    return {sides.x, sides.y, sides.w, sides.z};  // the widget's order is left, right, bottom, top
 }
 
 void VtUITweenAnchor::SetValue(const glm::vec4& value) {

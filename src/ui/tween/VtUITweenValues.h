@@ -50,7 +50,7 @@ public:
     float from = 0, to = 0;
     eValueType mValueType = eValueType::Int;
 
-    // The number that the label shows, or 0 for any other text. Without a label, returns the last known number.
+    // The number that the label shows, or 0 if its text is no number. Without a label, returns the last known number.
     float GetValue();
     void SetValue(float value);
     void SetStartToCurrentValue() { from = GetValue(); }

@@ -31,7 +31,7 @@ private:
     Watched<ObservableBase> MaxProp;
 };
 
-// Shows its node while the value is true, and makes the node's widget the foreground of the progress bar.
+// Shows its node while the value is true. The node's widget then becomes the foreground of ProgressBar.
 class VtWidgetVisibilityProgressFGBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetVisibilityProgressFGBinding)
 

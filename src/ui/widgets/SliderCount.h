@@ -6,7 +6,7 @@
 
 #include "engine/ui/Slider.h"
 
-// The chosen number. The minimum for a null slider.
+// Returns the chosen number, or `minimum` if the slider is null.
 inline int32_t ReadSlider(const Slider* slider, int32_t minimum = 1) {
     if (!slider || slider->numberOfSteps < 2) return minimum;
     return minimum + int32_t(std::lround(double(slider->GetValue()) * (slider->numberOfSteps - 1)));

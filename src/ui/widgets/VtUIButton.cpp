@@ -137,7 +137,7 @@ void VtUIButton::OnDragOut() {
 void VtUIButton::OnClick() {
     if (!VtTutorialState::IsRunning()) return OnClickEvent();
     if (VtTutorialState::IsClickRefused()) return;
-    // While IsStopClick is set, the tutorial's target reacts even if the target is disabled.
+    // While IsStopClick is set, a disabled button isn't ignored here, because it may be the tutorial's target.
     if (!VtTutorialState::IsStopClick && !GetUsable()) return;
     const std::string name = GetNode().name;
     const auto click = [&] {

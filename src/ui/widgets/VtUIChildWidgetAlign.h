@@ -43,7 +43,7 @@ public:
     eRowAlign RowAlign = eRowAlign::Center;
     Direction direction = Direction::Down;              // where the next row comes
     glm::vec2 padding{0};                               // around each child; grids ignore it
-    Arrangement arrangement = Arrangement::Horizontal;  // of a grid
+    Arrangement arrangement = Arrangement::Horizontal;  // how the children fill a grid
     int32_t maxPerLine = 0;                             // 0 for no limit
     float cellWidth = 200, cellHeight = 200;
 

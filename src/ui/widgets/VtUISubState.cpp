@@ -84,7 +84,7 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
     };
     forEach(Tint);
 
-    // Shows the final layout for a moment, because AdjustAlign and onStateChange need it.
+    // Show the final layout first, because AdjustAlign and onStateChange need it. The animation starts after them.
     if (!instant) {
         const bool isThere = forEach([](const VtUISubStateObj& entry) {
             if (IsAnimated(entry))

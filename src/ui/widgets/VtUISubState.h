@@ -58,8 +58,8 @@ public:
     List<VtUISubStateData> StateList;         // of several states with the same name, the first counts
     bool IgnoreWindowShowHideAction = false;  // doesn't react when its window is shown or hidden
 
-    // Applies a state, animated or at once. Returns false and changes nothing for an unknown name. AdjustAlign and
-    // onStateChange see the final layout if the change is animated, but the old layout if it is `instant`.
+    // Applies a state, animated or at once. Returns false and changes nothing for an unknown name. With `instant`,
+    // AdjustAlign and onStateChange still see the old layout. Otherwise, they already see the final layout.
     bool SetState(std::string_view stateName, bool instant = false);
     bool SetState(eVtUISubState state, bool instant = false);
     // Apply "Window_Show" and "Window_Hide", if StateList has them.

@@ -58,7 +58,7 @@ SkinColorLayers SetIconSkinColorBGLayer(Row<DBC_ItemData> item, int32_t colorIdA
 // Shows the coloured layers of the item's icon on two sprites. An id of 0 means the item's own colour.
 void SetIconSkinColorBGLayer(Row<DBC_ItemData> item, Sprite* layerA, Sprite* layerB, int32_t colorIdA = 0,
                              int32_t colorIdB = 0);
-// Shows the first of the two colours that has several layers, or nothing.
+// Shows colour A if it has layers. Otherwise, shows colour B if it has layers, or else nothing.
 void SetCustomColor(VtCustomColorDisplay* display, int32_t colorIdA, int32_t colorIdB);
 
 }  // namespace VtUtil

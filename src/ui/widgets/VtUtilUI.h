@@ -36,7 +36,7 @@ void SetLabelText(Label* label, const std::string& text);
 void SetChildLabelText(const Node* object, const std::string& text);
 void SetLabelColor(Label* label, const Color& color);
 void SetLabelEffectColor(Label* label, const Color& color);
-// Sets a widget's colour. If the widget has a VtUISpriteColors, sets the second colour there instead.
+// Sets a widget's colour. If the widget has a VtUISpriteColors, calls its SetSecondColor instead.
 void SetWidgetColor(UIWidget* widget, const Color& color);
 // Fades a widget to a colour, or sets it at once if the widget is hidden.
 void FadeWidget(UIWidget& widget, const Color& color, float seconds, bool instant = false);

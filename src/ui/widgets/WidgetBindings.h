@@ -147,7 +147,7 @@ struct ContextCommand {
 };
 struct ContextCommands {
     ContextCommands(const Type& contextType, std::span<const ContextCommand> commands);
-    // Finds the command with this name in a class or its nearest base class. Returns null if there is none.
+    // Finds a command by name in a class, or else in its base classes, the nearest first. Null if there is none.
     static const ContextCommand* Find(const Type& contextType, std::string_view name);
 
     template <class Self, auto Method>

@@ -6,5 +6,5 @@
 
 class Label;
 
-// `writtenAt` is in Unix milliseconds. Another call for the same label replaces the time.
+// `writtenAt` is in Unix milliseconds. If the label already shows another time, the new time replaces it.
 void ShowWriteTime(Label* label, int64_t writtenAt);

@@ -66,8 +66,8 @@ public:
 
     // Flags for the build and the player's login.
     static eVtUILimitOption BuildLimitOption();
-    // Whether BuildLimitOption blocks the window or mode. Each block fires OnEvent_CheckedLimitOption, which shows
-    // guests a message. With `callback`, a second event names the window or mode.
+    // Whether BuildLimitOption blocks the window or mode. If so, fires OnEvent_CheckedLimitOption, whose listener tells
+    // guests that they need an account. With `callback`, also fires the event that names the window or the mode.
     static bool IsCheckLimitOption(eVtUILimitOption option);
     bool IsCheckLimitOption(eVtWindowType windowType, bool callback);
     bool IsCheckLimitOption(eVtUIMode modeType, bool callback);

@@ -25,7 +25,7 @@ public:
     Ref<VtUISubState> SubState;  // by default, the nearest VtUISubState on this node or above
     std::string SubStateName;
     float WaitSeconds = 0;
-    bool IgnoreOnClick = false;  // for buttons whose window calls OnSettingSubState
+    bool IgnoreOnClick = false;  // if true, clicks do nothing, and the window calls OnSettingSubState itself
 
     // During a tutorial, VtTutorialState::IsClickAllowed decides instead of IgnoreOnClick.
     void OnClick() override;

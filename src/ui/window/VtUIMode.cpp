@@ -66,7 +66,8 @@ bool VtUIMode::Begin(eVtUIMode mode, eOption option) {
     VtDebug::Log(eVtDebug::UIWindow, "VtUIMode Begin : {0}", TypeOf<eVtUIMode>().NameOf(int32_t(mode)));
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (windows && windows->IsCheckLimitOption(mode, true)) return false;
-    guests.erase(mode);  // forgets the windows that only End reopens
+    // `guests` lists windows that End reopens in this mode. Begin must not reopen them, even if it calls End below.
+    guests.erase(mode);
     const size_t count = m_ModeStack.size();
     if (count >= 2 && m_ModeStack[count - 2] == mode) {
         End(Current(), option);

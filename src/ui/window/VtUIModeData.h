@@ -11,7 +11,7 @@ struct VtUIModeWindowInfo {
     std::string CustomSubState;           // the window's sub-state when the mode begins
     std::string CustomSubStateByEndMode;  // the window's sub-state when a mode on top of this one ends
 
-    // Whether the window is shown again when the mode `prevMode` ends.
+    // Whether this mode shows the window again when the mode `prevMode`, which was on top of it, ends.
     void SetPrevModeShow(eVtUIMode prevMode, bool show) { PrevModeShowDic[prevMode] = show; }
     bool IsPrevModeShow(eVtUIMode prevMode) const {
         auto found = PrevModeShowDic.find(prevMode);

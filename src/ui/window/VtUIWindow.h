@@ -89,7 +89,7 @@ public:
     // The window whose event list is running, or null.
     static Ref<VtUIWindow> mCurrent;
 
-    // The window takes these sub-states when it is shown next. CustomSubState has priority.
+    // When the window is shown next, it takes CustomSubState or, if it has no such state, CustomSubStateByUIMode.
     const std::string& CustomSubState() const { return mCustomSubStateName; }
     void SetCustomSubState(std::string name) override;
     const std::string& CustomSubStateByUIMode() const { return mCustomSubStateNameByUIMode; }
@@ -191,7 +191,7 @@ private:
     void CollectSubStates();
     // Plays a state's animation on every element.
     void OnTweenPlay(UIState uiState, bool immediate);
-    // Start the action, or with `immediate` apply its final pose. Return whether the action is now running.
+    // Start the window's animation, or show its end if `immediate`. True if the animation sets the next UIState.
     bool OnTweenPlayShowAction(bool immediate) { return PlayAction(UIState::ShowAction, immediate); }
     bool OnTweenPlayHideAction(bool immediate) { return PlayAction(UIState::HideAction, immediate); }
     bool PlayAction(UIState action, bool immediate);

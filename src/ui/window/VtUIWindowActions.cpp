@@ -51,7 +51,7 @@ bool VtUIWindow::PlayAction(UIState action, bool immediate) {
     const bool isInOrder = int32_t(TweenOption) & int32_t(inOrder);
     const uint32_t mine = changes;
     const RoutineHandle started = Start(isInOrder ? _OnTweenPlayActionPriority(action) : _OnTweenPlayAction(action));
-    // If the animation has already ended, the window's state has changed. Then true makes the caller do nothing.
+    // If Start has already changed the window's state, returns true, so that the caller doesn't change it again.
     if (changes != mine) return true;
     mAction = started;
     return started.IsRunning();

@@ -11,7 +11,7 @@ class VtUIWindowAutoAnchorToCamera final : public Component {
 
 public:
     bool UseAutoAnchorToCamera = true;
-    glm::vec4 Normal_Anchor_Absolute{0};  // how far each edge moves right or up: left, right, bottom, top
+    glm::vec4 Normal_Anchor_Absolute{0};  // x shift of the left and right edge, y shift of the bottom and top edge
 
     void UpdateAnchor();
     // Anchors the panel at these offsets from the camera's edges. Returns false if there is no camera above the node.

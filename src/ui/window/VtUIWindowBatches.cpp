@@ -39,7 +39,8 @@ void KeepShown(int32_t windowId) {
             plan->hideWindows.Remove(windowId);
 }
 
-// Cancels clicks while old windows close for a new mode. Such a click could open another window over the mode.
+// Cancels clicks while the old windows close for a new UI mode. Such a click could open a window that would then cover
+// the windows of the new mode.
 struct NextScreen {
     NextScreen() {
         Touch::OnAnyPress().AddOnce(&CancelClick);
@@ -113,7 +114,8 @@ struct VtUIGlobalWindowMgr::Batch : Plan {
 
     ~Batch() { Complete(); }  // so that no task waits forever for a cancelled batch
     void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
-    // Whether a batch will still show a window (true) or hide it (false); none if no batch will change it.
+    // Looks for the latest batch that will still change the window. Returns true if this batch will show the window,
+    // false if it will hide the window, and nullopt if there is no such batch.
     static std::optional<bool> FindPlanFor(int32_t windowId);
     // Whether a waiting batch will hide the window. Such a window needn't be shown first.
     static bool IsAboutToHide(int32_t windowId);

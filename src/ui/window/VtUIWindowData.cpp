@@ -31,7 +31,7 @@ VtUIWindow* VtUIWindowData::MakeInst(Camera* camera, const Type& windowClass) {
     if (PrefabName.empty()) return nullptr;
     if (VtUIGlobalWindowMgr::IsDeveloperWindow(WindowType) && !VtUIGlobalWindowMgr::AllowDeveloperWindows)
         return nullptr;
-    // Hooks of the new window may request the same window again. That must not make a second one.
+    // If a hook of the new window requests the same window again, bMakeProcess makes that call return null.
     struct Making {
         bool& flag;
         explicit Making(bool& flag) : flag(flag) { flag = true; }

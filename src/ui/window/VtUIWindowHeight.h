@@ -11,7 +11,7 @@ class VtUIWindowHeight final : public Component {
     CLASS_TYPE(VtUIWindowHeight)
 
 public:
-    // How much farther the body is from the screen's edges than in the layout.
+    // How much was added to the layout's distances between the body and the screen's lower and upper edges.
     int32_t GetFreeBelow() const { return freeBelow; }
     int32_t GetFreeAbove() const { return freeAbove; }
 
@@ -31,7 +31,7 @@ private:
     int32_t freeBelow = 0, freeAbove = 0;
 };
 
-// Lays a widget over a window, from top to bottom. A guide's notes are anchored to this widget.
+// Moves its widget's top and bottom along with a window's. Notes that explain the window are anchored to the widget.
 class VtUIWindowOverlay final : public Component {
     CLASS_TYPE(VtUIWindowOverlay)
 

@@ -1,4 +1,5 @@
-// Tells a window whether it reappears because the mode that covered it has ended. Its lists then keep their position.
+// Tells a window whether it reappears because the mode that covered it has ended. The window can then keep the state
+// in which the player left it, such as the position of a list:
 //
 //     list->AutoSettingLayout(WindowReturn::IsNow(), int(rows.size()), rows);     // in OnShowBefore or OnShowAfter
 #pragma once

@@ -24,8 +24,8 @@ struct GoalRecord {
 };
 
 // Call this when the player has done something. Advances the steps of this kind that ask for `subject`, such as an
-// item, or for any subject. If `subject` is 0, advances all steps of this kind, except for FARMINGTYPE_COUNT and
-// CRAFTINGTYPE_COUNT, where 0 is a type. The reply reports the changed steps.
+// item, or for any subject. If `subject` is 0, all steps of this kind advance. Only for FARMINGTYPE_COUNT and
+// CRAFTINGTYPE_COUNT, 0 stands for a certain type of farm or craft. The reply reports the changed steps.
 void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
 // Notes another visit to a home on the same day. Only quests count such visits.
 void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 0);

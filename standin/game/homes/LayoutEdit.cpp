@@ -31,7 +31,7 @@ int32_t GetInitialCount(const DBC_ItemData& item) {
     return farm ? farm->LifeCnt : 0;
 }
 
-// Removals come first. They fill the stock, from which items are then placed and sold.
+// First takes objects and skins away. Those that are stored join the stock, so the same edit can place or sell them.
 LayoutEdit::LayoutEdit(const FieldEditReq& req, List<UserZone> allZones, List<UserFieldObject> allObjects,
                        Counts counts)
     : zones(std::move(allZones)), stock(std::move(counts)), fieldSeq(req.fieldSeq) {
@@ -97,7 +97,8 @@ void LayoutEdit::Take(int32_t itemId, int32_t count) {
     *held -= count;
 }
 
-// Sells items from the stock. `count` may include dishes in `cleared`, which aren't in the stock and can't be sold.
+// Sells items from the stock. The client may also count dishes that this edit has thrown away (see `cleared`). These
+// dishes aren't in the stock and can't be sold, so the function leaves them out.
 void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Require(count > 0);
     const int32_t* held = stock.Find(itemId);

@@ -6,12 +6,12 @@
 
 // Whether the player may enter a guild. A player who has left a guild must wait for a day.
 bool MayEnterGuild(RequestContext& context);
-// Withdraws the player's application, if there is one.
+// Withdraws the player's application, if there is one. Sets the player's guild state to `next`.
 void WithdrawApplication(RequestContext& context, GuildMember::UserGuildState next);
 void BeginMembership(RequestContext& context, GuildHall& guild);
 // Removes the player from the guild. The contribution points stay until GiveUpContribution is called.
 GuildMember& EndMembership(RequestContext& context, GuildMember::UserGuildState next);
-// Removes the last membership's contribution points if the player hasn't paid to keep them.
+// Removes the contribution points from the player's last guild, unless the player has paid to keep them.
 void GiveUpContribution(RequestContext& context);
 // Returns for how many full days the player has been in the guild.
 int64_t CountDaysInGuild(RequestContext& context);

@@ -38,8 +38,8 @@ bool IsListed(const RequestContext& context, const Writing& writing) {
     return !IsHidden(context, writing) && !IsBlocked(context, writing.writerId);
 }
 
-// If the list is full, removes the oldest entry by a made-up player. If there is none, removes the oldest entry of the
-// real player with the most entries.
+// If the list is full, removes one entry. This is usually the oldest entry by a made-up player. If there is none, it is
+// the oldest entry by the real player who has written the most.
 template <class Writings>
 void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     if (std::ssize(writings) < most) return;
@@ -99,7 +99,7 @@ void Posts::Forget(const std::string& place, const Text& playerId) {
 }
 
 void Posts::Save() {
-    // Files that can't be written are tried again after the next request.
+    // If a file can't be written, its place stays in `changed`, and the next Save tries again.
     std::erase_if(changed, [this](const std::string& place) {
         return WriteRecordFile(PathOf(place), TypeOf<PostPlace>(), &places.at(place));
     });

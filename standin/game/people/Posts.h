@@ -71,7 +71,7 @@ private:
 
 // What differs between the timeline, guild boards and guest books.
 struct PostPolicy {
-    bool (*mayRead)(const RequestContext& context, const Post& post);  // blocked players' posts are hidden anyway
+    bool (*mayRead)(const RequestContext& context, const Post& post);  // doesn't check for blocked players; Wall does
     Ref_CmdResult noPost, noComment, notTheWriter;
     int32_t mostPosts, mostComments;
 };

@@ -26,9 +26,9 @@ AccountHolder HolderOf(Account account);
 // Finds an account by its name on the command line, such as "rich".
 std::optional<Account> ReadAccount(std::string_view name);
 
-// `give` adds things to a new account, which already has a wallet, a bag and a home. Functions for New run for every
-// player, even a made-up one. Functions for Known also run for Rich and Member, and those for Rich also for Member. If
-// an account has several such functions, they are called in the order of their files' names.
+// `give` adds things to a new account, which already has a wallet, a bag and a home. With Account::New, `give` is
+// called for every account; with Known, also for Rich and Member; with Rich, also for Member. Functions with the same
+// `account` are called in the order of their files' names.
 class StartsWith {
 public:
     StartsWith(Account account, void (*give)(RequestContext& context));

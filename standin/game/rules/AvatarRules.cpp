@@ -257,7 +257,8 @@ AvatarNameChangeRes RenameAvatar(RequestContext& context, const AvatarNameChange
     return res;
 }
 
-// Buys one more avatar. Avatars are numbered from 1, like the rows of AvatarInventoryExpandData.
+// Buys the player's next avatar. The player already has the avatars in `resting` and the one in use. So the next avatar
+// has the id resting.size() + 2.
 AvatarSlotExpandRes AddAvatar(RequestContext& context, const AvatarSlotExpandReq& req) {
     UserGameData& wallet = GetInfo(context).gameData.Make();
     Dict<int32_t, UserAvatar>& resting = context.player.Own<AvatarRecord>().resting;

@@ -1,5 +1,5 @@
-// The channels of the square and the guild halls. From a client's description of a player, the server only uses the
-// title.
+// The channels of the square and the guild halls. A client that enters a channel also describes its player. The server
+// takes only the title from this description, and looks up the rest itself.
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_UserEmotion.h"
 #include "generated/enums/Ref_CmdResult.h"

@@ -83,7 +83,7 @@ PutAwayRemainedFoodRes PutAwayFood(RequestContext& context, const PutAwayRemaine
     const UserFieldObject& dish = RequireOwnDish(context, req.fieldObjectId);
     RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD_ON_PLATE);
     UserGameData& data = *InfoOf(context).gameData;
-    Bag bag(*context.player.info);  // needs no Commit: a plate with food on it gives no items
+    Bag bag(*context.player.info);  // needs no Commit, since only empty plates give items
     GiveHearts(data, CollectLeavings(context, dish, bag));
     Clear(context, req.fieldObjectId);
     PutAwayRemainedFoodRes res;
@@ -91,7 +91,7 @@ PutAwayRemainedFoodRes PutAwayFood(RequestContext& context, const PutAwayRemaine
     return res;
 }
 
-// Clears away empty plates and pays their bonuses. Clearing several plates at once costs a part of the hearts.
+// Clears away empty plates and pays their bonuses. For several plates at once, it pays only a part of the hearts.
 template <class RES>
 RES ClearPlates(RequestContext& context, const List<int64_t>& plateIds) {
     Require(!plateIds.empty() && plateIds.size() <= mostDishes);

@@ -20,8 +20,8 @@
 
 namespace {
 
-// The bonus in percent that a member's position brings. The kind "DPOINT_UP" is for the member's badges, and
-// "GUILDEXP_UP" for the guild's experience.
+// A member's position can raise what a donation earns. Returns by how many percent it raises the member's badges (if
+// `kind` is "DPOINT_UP") or the guild's experience (if `kind` is "GUILDEXP_UP").
 int32_t GetBonus(const GuildMember& member, std::string_view kind) {
     const auto sum = [kind](const auto& row, auto first, auto second) {
         if (!row) return 0;

@@ -119,7 +119,7 @@ TransferGuildMasterRes TransferMaster(RequestContext& context, const TransferGui
     context.players.MarkChanged(next);
     AddGuildNotice(context, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     GuildMember& former = RecordPosition(context, next, context.player);
-    former.changedMaster = false;  // in case the former master never confirmed their own appointment
+    former.changedMaster = false;  // was still true if this player never confirmed becoming the master
     TransferGuildMasterRes res;
     res.guildMember = former;
     return res;

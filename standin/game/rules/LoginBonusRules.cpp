@@ -18,8 +18,8 @@
 
 struct LoginBonusRecord {
     int64_t lastCheckIn = 0;              // Unix milliseconds, like the other times
-    int32_t weekDays = 0, monthDays = 0;  // rewards received since each bonus last started again
-    int64_t returnEndTime = 0;            // the end of the welcome event to which returnClaims belong
+    int32_t weekDays = 0, monthDays = 0;  // rewards received in the current round, and in the month of lastCheckIn
+    int64_t returnEndTime = 0;            // when the welcome event ends; returnClaims are its rewards so far
     List<UserPromotionHistory> returnClaims;
     RECORD_TYPE(LoginBonusRecord)
 };
@@ -97,7 +97,7 @@ Gift Draw(const PromotionReward& day) {
     if (day.rewardItemId > 0) return {day.rewardItemId, day.rewardAmount};
     const std::vector<std::string> ids = VtUtil::GetSplitListByString(day.rewardItemIds, '|');
     const std::vector<std::string> amounts = VtUtil::GetSplitListByString(day.rewardAmounts, '|');
-    const size_t drawn = Random::Index(ids.size() - 1);  // a separator follows the last id
+    const size_t drawn = Random::Index(ids.size() - 1);  // the text ends with a '|', so the last part is empty
     return {std::stoi(ids[drawn]), std::stoi(amounts[drawn])};
 }
 

@@ -178,7 +178,7 @@ private:
         stack.itemId = itemId;
         stack.count += amount;
     }
-    // Lists an item in `beside`. Its `count` is the added amount, not the player's total.
+    // Lists an item in `beside`. The client adds `count` to the bag, so it is the new amount, not the player's total.
     static void TellBeside(Dict<int32_t, UserStackItem>& beside, int32_t itemId, int32_t amount) {
         UserStackItem& stack = beside[itemId];
         stack.itemId = itemId;
@@ -248,7 +248,8 @@ AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlon
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
     benefit.itemAmount = int32_t(mail->items[0].quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    // For a single mail, `beside` lists only the contents of a bundle (MONEYITEM). The game itself adds other items.
+    // The client adds the items in `beside` to the bag. For a single mail, it also adds the mail's own item. So that
+    // nothing is added twice, `beside` then lists only the items in a bundle (MONEYITEM).
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
     Grant(context, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
     mails.erase(mail);

@@ -1,4 +1,4 @@
-// Handles the requests that the game sends while it starts: for loading pictures, notices and events.
+// Handles the requests for the loading screen's pictures, for the server's notice, and for rewards for sharing.
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
 #include "standin/game/Rules.h"

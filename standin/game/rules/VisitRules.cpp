@@ -132,7 +132,8 @@ HarvestHeartRes HarvestHeart(RequestContext& context, const HarvestHeartReq& req
     heart.heartCnt = data.heart < limits.USER_HEART_MAX() ? 1 : 0;  // a full wallet takes no more
     record.heartsToday.push_back(heart);
     NimboSocialContents& about = record.about[req.ownerId];
-    // If the home has no hearts left, reports the daily limit, so that the game hides the host's heart mark.
+    // If the home has no hearts left, pretends that the player has taken all of today's hearts from this host. The game
+    // then hides the host's heart mark.
     about.todayHeartCount =
         HasHeartLeft(host, req.ownerId, record) ? int32_t(taken) + 1 : limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND();
     about.heartTime = context.now.ToUnixMilliseconds();

@@ -1,4 +1,4 @@
-// All lucky boxes, also those that aren't on sale. For the login's reply and the list of lucky boxes.
+// Lists all lucky boxes, also those that aren't on sale. Login2Res and GetLuckyBoxRes contain this list.
 #pragma once
 #include "generated/net/shop.h"
 

@@ -162,7 +162,7 @@ protected:
         EXPECT_EQ(shop.stock, (Dict<std::string, int32_t>{{"green tea", 4}, {"cake", 5}}));
         ASSERT_TRUE(shop.best);
         EXPECT_EQ(shop.best->gold, 99);
-        EXPECT_EQ(shop.GetFloors() % 40, 0);  // SetFloors multiplies by ten each time the shop is copied
+        EXPECT_EQ(shop.GetFloors() % 40, 0);  // 40 in a template's copy, and 400 if CopyNode copies that
 
         Node& left = *node.Find("Front/Left");
         Node& right = *node.Find("Front/Right");

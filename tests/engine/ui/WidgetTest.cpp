@@ -128,7 +128,7 @@ TEST_F(WidgetTest, NeighboursOfOneMaterialAreOneDrawCall) {
 
     int told = 0;
     sprites[2]->OnDrawChanged().Add([&] { ++told; });
-    sprites[2]->SetPriority(1, 0);  // now other widgets can be drawn between it and sprites[0]
+    sprites[2]->SetPriority(1, 0);  // another priority layer, so it gets a draw call of its own
     Step();
     EXPECT_EQ(panel->GetDraws().size(), 4u);
     EXPECT_NE(sprites[0]->GetDraw(), sprites[2]->GetDraw());
@@ -318,7 +318,7 @@ TEST_F(WidgetTest, ContentIsPushedIntoAnArea) {
     const Rect area{0, 0, 100, 100};
     for (const Case& expected :
          {Case{{10, 10, 50, 50}, {0, 0}}, Case{{-10, 70, 50, 50}, {10, -20}}, Case{{-10, 0, 140, 10}, {0, 0}},
-          Case{{-50, 0, 140, 10}, {10, 0}}})  // content that is wider must cover the area
+          Case{{-50, 0, 140, 10}, {10, 0}}})  // content that is wider than the area must cover its width
         EXPECT_EQ(WidgetSpace::OffsetInto(area, expected.content), expected.offset) << expected.content.x;
 
     panel->SetClipping(PanelClipping::ConstrainButDontClip);

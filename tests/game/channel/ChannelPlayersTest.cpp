@@ -346,7 +346,7 @@ TEST_F(ChannelPlayersTest, SeatsAreTakenAndLeft) {
     Play("wait 3");
     EXPECT_EQ(TileOf(Ben), (TileCoord{14, 14}));
 
-    // Ben was blocked and removed. When the channel's next list has him again, he still sits on the seat.
+    // Ben's avatar is removed. The channel's next list says that Ben is on the seat, so his new avatar must sit there.
     Players().DestroyPlayer(Ben);
     Players().UpdateChannelPlayers_New({Member(Me(), {20, 9}), Member(Ann, {12, 12}), Member(Ben, {12, 14})},
                                        {{std::to_string(Seat), Ben}});

@@ -941,8 +941,8 @@ TEST_F(Farming, TheServerRefusesABatchWhole) {
     EXPECT_EQ(harvest({{ripe, 0}}), NOT_YET_HARVEST_TIME);
 }
 
-// The client says how long ago it sowed each bed. A drag over many beds may take a minute, but the server dates no
-// sowing before the player's last harvest.
+// A drag over many beds may take a minute, so the client says how long ago it sowed each bed. If that was before the
+// player's last harvest, the server uses the time of this harvest instead.
 TEST_F(Farming, NothingWasSownBeforeTheLastHarvest) {
     const std::vector<int64_t> plots = PutRow(Plot, 14, 100);
     SelectFarmObjectReq plant;

@@ -65,7 +65,8 @@ TEST_F(FieldModel, TakesTheObjectsOfItsOwnZonesInTheirOrder) {
     Fill(records, true);
     EXPECT_THAT(KeysOf(field.FieldObjectList()), ElementsAre(3, 2, 1));
 
-    // Object 3 has the zoneSeq 0, like all closed zones. When the room's last zone opens, the object disappears.
+    // Closed zones have the key 0. Object 3 has the zoneSeq 0, so it is in the room as long as a zone is closed. It is
+    // left out when all zones are open.
     CDRoomInfo room;
     room.SetByDB(FieldRecord(5, HomeRoom), {});
     field.SetByDB(room, List<UserZone>{ZoneRecord(9, 5, 21, 1)}, records);

@@ -212,7 +212,7 @@ TEST_F(Effects, AWidgetShowsOnlyItsLatestEffectsAndInFrontOfItsPanel) {
         button.SetActive(true);
     }
 
-    // Spawn reuses an earlier effect. By now, this effect must have the template's layers and size again.
+    // Spawn reuses one of the button's effects. It must have the template's layers and size again.
     const ParticleSystem* system = Spawn("eff_Twinkle")->GetBelow<ParticleSystem>();
     Frames(1);
     EXPECT_EQ(system->GetSortingLayer(), SortingLayer::FieldOver);

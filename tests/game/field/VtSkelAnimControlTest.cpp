@@ -79,7 +79,7 @@ TEST_F(VtSkelAnimControlTest, StatesGoOnToTheirSuccessorsAndVariations) {
     Run(2.5f);
     EXPECT_THAT(TakeStates(), ElementsAre("stand01", "idle01"));
 
-    Set("walk01");  // nothing interrupts walk01: its only variation shy01 doesn't exist
+    Set("walk01");  // walk01 goes on, because its only random variation, shy01, doesn't exist
     Run(3);
     Set("idle01");
     Run(2);

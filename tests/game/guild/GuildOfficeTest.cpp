@@ -547,7 +547,8 @@ TEST_F(GuildOfficeTest, TheStandInsPlayersApplyAndAppointAndExpelByThemselves) {
     Play("restart");
     for (int day = 0; day < 16; ++day) Play("skip 86400\nwait 3");
     EXPECT_EQ(GetState(), State::belong);
-    // The computer sleeps for 45 days. This counts as an absence, although the game is open on the day after.
+    // The computer sleeps for 45 days. Then the game stays open for another day before the player logs in again. The
+    // server must still treat the player as somebody who has been away for a long time.
     Play("skip 3888000\nwait 3\nskip 86400\nwait 3\nrestart");
     EXPECT_EQ(GetState(), State::kickout);
     EXPECT_GT(ServerWallet().retentionType, 0) << "the player has come back";

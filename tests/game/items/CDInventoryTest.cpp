@@ -126,7 +126,7 @@ TEST_F(InventoryModel, CountsSlots) {
     EXPECT_FALSE(bag.IsDressRoomInvenFull());
     EXPECT_FALSE(bag.IsDressRoomInvenExpand());
 
-    // If the bag's expansion has no row in the table, the bag counts as full.
+    // The table of bag sizes has no row 7. A bag of unknown size counts as full.
     bag.Clear();
     bag.SetSlotCountInfo(bag.StackItemList, 7);
     EXPECT_EQ(bag.InventoryProgressValue(), 0);

@@ -35,7 +35,7 @@ TEST_F(BagTest, ShowsStacksThenFreeSlots) {
     EXPECT_EQ(SlotOf(ShinyShelf).m_BuildUpLabel->GetText(), "+1");
     EXPECT_EQ(SlotOf(ShinyShelf).m_DecoLabel->GetText(), "+15");
 
-    // In the next tab, the cells that showed furniture are free slots.
+    // The Materials tab reuses the cells. Those that showed furniture are free slots now, without decoration points.
     Play("expect !Inventory_main/Filter\ntap Inventory_main/Tabs/Materials\nexpect !Inventory_main/Deco");
     EXPECT_THAT(Listed(), ElementsAre(Carrot));
 

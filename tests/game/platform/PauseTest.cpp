@@ -154,7 +154,7 @@ TEST_F(PauseTest, OnlyALoggedInSessionIsResumed) {
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::None);
     EXPECT_THAT(Asked(), Not(Contains(GoBackground)));
 
-    // A provider's login screen pauses the game, but not the session.
+    // While a provider's login screen is open, a pause of the game doesn't pause the platform's session.
     services.ForgetCalls();
     services.Answer("Login", {.after = 100});
     manager->DoPlatformLoginOrrin();

@@ -145,7 +145,7 @@ TEST_F(QuestBook, ARecordWithAnUnknownStepChangesNothing) {
 }
 
 TEST_F(QuestBook, TheGroupOfAReturningPlayerThatEndsFirstIsCurrent) {
-    Server().clockAhead = -std::chrono::days(1);  // the device's clock is a day fast
+    Server().clockAhead = -std::chrono::days(1);  // the server's clock is a day behind the device's
     Start();
     ChangedRow<DBC_QuestInfoTable> first(2001), second(2002);
     first.row.QuestType = second.row.QuestType = Type_QuestType::RETENTIONQUEST;

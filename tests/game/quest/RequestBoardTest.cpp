@@ -443,7 +443,7 @@ TEST_F(RequestBoardTest, AWaitThatAnEventHasShortenedStaysShortWhenItEnds) {
             context.now = time;
             return LookAtBoard(context).npcRequests[0];
         };
-        ReplaceNpcRequest(context, lookAt(end - minutes(1)));  // the next request waits for five minutes, not for ten
+        ReplaceNpcRequest(context, lookAt(end - minutes(1)));  // the event shortens the wait from ten minutes to five
         EXPECT_EQ(lookAt(end + minutes(3)).state, CommonUserRequest::STATE_WAIT);
         EXPECT_EQ(lookAt(end + minutes(4)).state, CommonUserRequest::STATE_REGISTER);
     });

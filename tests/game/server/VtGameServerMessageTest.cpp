@@ -70,7 +70,7 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(Message::IsHaveValue<BlockingIdsGsm>());
     EXPECT_EQ(Message::MissingLoginPushes().size(), 10u);
 
-    // Without a kept push, ExecuteLater ignores its arguments. So BlockerIdsGsm pushes are still kept.
+    // No BlockerIdsGsm has come yet, so this call changes nothing. The next BlockerIdsGsm is still kept, not applied.
     EXPECT_TRUE(Message::ExecuteLater<BlockerIdsGsm>(true, true, eGSMExecuteKind::Immediate));
     Message::RecvBody("push://v1/login/BlockerIdsGsm", "{}");
     EXPECT_TRUE(Message::IsHaveValue<BlockerIdsGsm>());
@@ -126,7 +126,7 @@ TEST_F(VtGameServerMessageTest, AKickClosesTheConnectionForGood) {
         EXPECT_EQ(VtGameStatus::IsAllowSimpleNotice, told.empty()) << body;
     }
 
-    // A kick also works when it comes through the connection.
+    // The cases above call RecvBody directly. A kick that the server sends has the same effect.
     VtGameServer::IsKicked = false;
     VtGameServer::ConnectGameServer(nullptr);
     ASSERT_TRUE(Until([] { return VtGameServer::IsOpen(); }));

@@ -47,7 +47,7 @@ TEST_F(MusicTest, TheFieldsMusicReachesTheMixerAfterEveryLogin) {
     VtGameStatus::Set(eVtGameStatus::ReLogin);
     Until([&] { return !music && VtBGMPlay::GetCurrentPlayBGM(); });
     Play("wait 3");
-    EXPECT_THAT(Heard(), testing::Contains("home").Times(1));  // a new entry in the guest book may be heard, too
+    EXPECT_THAT(Heard(), testing::Contains("home").Times(1));  // the sound for a new guest book entry may play, too
     game.Close();
     Audio::Close();
 }

@@ -117,7 +117,7 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     const std::string set = "velmora_game://v1/user/setEtcDatum";
     Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1"})");
     Ask(set, R"({"requestTime":8,"key1":"a","key2":"b","val":"2"})");
-    // Another player sends 120 requests. The server still remembers the first player's request 7.
+    // Another player sends 120 requests. They must not make the server forget the first player's request 7.
     const std::string first = std::exchange(playerId, "1000003.standin");
     VtGameServer::ConnectGameServer(nullptr);
     for (int i = 1; i <= 120; ++i) Ask("velmora_game://v1/session/goBackground", Format(R"({{"requestTime":{0}}})", i));
@@ -126,7 +126,8 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1","requestRetry":true})");
     EXPECT_EQ(Stored(), "2");
 
-    // The player repeats 300 requests. The server recognizes all of them, and keeps the value of request 400.
+    // The player sends 300 requests, then one with the time 400, and then the same 300 again. The server recognizes the
+    // repeated requests, so they don't replace the value "last".
     const auto setMany = [&] {
         for (int i = 10; i < 310; ++i)
             Ask(set, Format(R"({{"requestTime":{0},"key1":"a","key2":"b","val":"{0}"}})", i));

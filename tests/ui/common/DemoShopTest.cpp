@@ -140,6 +140,6 @@ TEST_F(DemoShopTest, ComesBackWithNothingLeftOver) {
     const size_t alive = countLeft();
     EXPECT_EQ(countLeft(), alive);
     ASSERT_EQ(DemoShopWindow::sold.size(), 2u);
-    EXPECT_GT(DemoShopWindow::sold[0], 4);  // the list has been moved
+    EXPECT_GT(DemoShopWindow::sold[0], 4);  // a row from further down, since the drag has scrolled the list
     EXPECT_EQ(DemoShopWindow::sold[0], DemoShopWindow::sold[1]);
 }

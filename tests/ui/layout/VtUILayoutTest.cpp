@@ -107,7 +107,7 @@ TEST_F(VtUILayoutTest, CellsTellTheWindowAndAreUsedAgain) {
     EXPECT_TRUE(Shown().empty());
 
     VtUILayout::IsDestroyAllDespawned = true;
-    VtUILayout::DestroyAllDespawned(true);  // keeps the cells of lists that are active
+    VtUILayout::DestroyAllDespawned(true);  // destroys no cells, because their list is active
     Step();
     EXPECT_EQ(VtUILayoutDrawItem::Debug_Count, made);
     VtUILayout::DestroyAllDespawned(false);

@@ -216,7 +216,7 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
 
     EXPECT_FALSE(manager->GetSelfData("New"));
     EXPECT_TRUE(manager->GetSelfData("New", true));
-    manager->DicToArray();  // keeps all sets, since each has been looked up above
+    manager->DicToArray();  // drops sets that nobody has looked up; the loops above have looked up all
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 6u);
     manager->ArrayToDic();
     manager->GetSelfData("New");
@@ -282,7 +282,7 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
     VtWidgetSelfTweenBinding& slow = add("Open", static_cast<VtWidgetSelfTweenBinding*>(nullptr), [](auto& binding) {
         binding.GetNode().template Add<VtUITweenAnimPlayer>().selfDisableDelaySeconds = 1;
     });
-    EXPECT_FALSE(slow.GetNode().IsActive());  // hidden at once; only later changes are delayed
+    EXPECT_FALSE(slow.GetNode().IsActive());  // hidden at once, because only later changes wait for the delay
     farm->Open = true;
     farm->Open = false;
     EXPECT_TRUE(slow.GetNode().IsActive());

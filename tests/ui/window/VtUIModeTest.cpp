@@ -198,7 +198,7 @@ TEST_F(VtUIModeTest, ButtonsBeginModesAndATutorialChoosesTheButton) {
     EXPECT_EQ(Constants::TUTO_Target_ButtonName, "");  // the tutorial's step is done
     VtTutorialState::IsStopClick = false;
 
-    // A click that the tutorial refuses doesn't switch a toggle, but the clicks after the tutorial do.
+    // While the tutorial refuses clicks, a click doesn't switch a toggle. After the tutorial, each click switches it.
     Node& piece = Node::CreateInactive("Piece");
     piece.Add<VtUISubState>().StateList = {VtUISubStateData("Toggle_On"), VtUISubStateData("Toggle_Off")};
     VtUISubStateHandler& handler = piece.Add<VtUISubStateHandler>();
@@ -248,7 +248,7 @@ TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {
     EXPECT_THAT(Told(), ElementsAre("laid out"));
     Run(2);
     EXPECT_THAT(Told(), ElementsAre("open"));
-    // The state "Closed" cancels the delayed end of "Open", which would show the gift again.
+    // "Closed" cancels the pending call that completes "Open". In an inactive piece, that call would show the gift.
     gift->SetActive(false);
     looks.SetState("Open");
     looks.SetState("Closed");

@@ -18,7 +18,7 @@ public:
 
     // The level of the player's guild, which unlocks the reform grades. 0 without a guild, or until it is loaded.
     static int32_t GetGuildLevel();
-    // How many more decoration points an item has after a reform than before; 0 if the previous grade has no row.
+    // How many decoration points an item gains by a reform. 0 if the tables lack the item's grade before the reform.
     static int32_t GetDecoGain(const DBC_ReformItemData& reform);
 
     int32_t GetListId() const override;

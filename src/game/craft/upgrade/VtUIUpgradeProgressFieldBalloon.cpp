@@ -132,7 +132,7 @@ void VtUIUpgradeProgressFieldBalloon::OnClickEvent(Node& clicked) {
 void VtUIUpgradeProgressFieldBalloon::OnInputEvent(eVtInputEvent kind, VtFieldDepthChecker* target) {
     if (kind == eVtInputEvent::OnDown_Ground || kind == eVtInputEvent::OnDragMove) return CloseBalllon();
     if (kind != eVtInputEvent::OnDown_FieldDepthChecker) return;
-    // VtFieldActionCtrl handles the touch of an object that is being upgraded.
+    // If the touched object is being upgraded, the balloon stays open until VtFieldActionCtrl closes or replaces it.
     const auto* object = dynamic_cast<VtPlacementObject*>(target);
     if (!object || (object->contextData && object->contextData->UpgradeState() != eFieldObjectState::UpgradeProgress))
         CloseBalllon();

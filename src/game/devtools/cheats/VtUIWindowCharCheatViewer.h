@@ -49,7 +49,7 @@ public:
     void SetItemListByShopCategory(Shop_Category category);
     void GetCharSkinByGender();
     const Items& GetItems(Play_SkinType slot) const { return m_playSkinTypeDic[slot]; }
-    int32_t GetIndex(Play_SkinType slot) const { return m_currIndex[slot]; }  // -1 before the first item
+    int32_t GetIndex(Play_SkinType slot) const { return m_currIndex[slot]; }  // in GetItems(slot); starts at -1
 
     // Set by the layout.
     Ref<VtObjectHandler> m_charFrontObj, m_charBackObj;

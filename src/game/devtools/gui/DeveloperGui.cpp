@@ -56,7 +56,7 @@ void DeveloperGui::OnCreated() {
     io.IniFilename = io.LogFilename = nullptr;
     ImGuiStyle& style = ImGui::GetStyle();
     style.ScrollbarSize = 28;  // for fingers
-    style.FramePadding.x = 1;  // some captions are as wide as their buttons
+    style.FramePadding.x = 1;  // more would cut off the captions of narrow buttons
     style.Colors[ImGuiCol_Button] = {0.16f, 0.29f, 0.48f, 1};
     style.Colors[ImGuiCol_WindowBg] = {0.06f, 0.06f, 0.06f, 0.9f};
     MakeFont();

@@ -33,7 +33,7 @@ constexpr std::pair<eHideFlags, const char*> FlagNames[] = {{eHideFlags::None, "
                                                             {eHideFlags::FromBundle, "FromBundle"},
                                                             {eHideFlags::Inactive, "Inactive"}};
 
-ImVec2 pen;  // where the next line goes, before scaling
+ImVec2 pen;  // where the next line or button goes; must be multiplied by `scale`
 float scale = 1;
 float rowEnd = 0, pageEnd = 0;
 

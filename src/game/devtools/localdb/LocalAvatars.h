@@ -27,8 +27,8 @@ bool IsGirl(const VtDBChar& look);
 // Sets the body, and the default face, hair, clothes and colours of this body.
 void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
-// Puts on the item, and takes off the item that was worn in this place. For an accessory, `wish` chooses one of four
-// places. With Max, the function chooses the place.
+// Puts on the item, and takes off what was worn in its place. An accessory can be worn in four places. `wish` is the
+// wanted place. If `wish` is Max, the function chooses the place.
 void AddEquipItem(VtDBChar& look, VtDBUniqItem& item, VtDBChar_eEquip wish = VtDBChar_eEquip::Max);
 int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc);
 

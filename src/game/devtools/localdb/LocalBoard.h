@@ -38,8 +38,8 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Sets when a request's wait ends. The caller must also set the request's state to Wait.
 void SetWaitEndTime(VtDBRequestItem& request);
-// Returns true if a friend's request is still open. If not, adds another friend's request to the board, and returns it
-// as `replacement`. False if there is no other request. The caller removes the old one.
+// Whether a friend's request is still open, or could be replaced. In the second case, `replacement` is another friend's
+// request, which was added to the board. The caller must remove a request that is no longer open.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // The friends whose requests are on the board, by the keys of the requests.

@@ -87,7 +87,8 @@ Row<DBC_FarmData> FindChoice(int32_t itemId, int32_t farmId) {
     return found == rows->end() ? nullptr : *found;
 }
 
-// The seconds from `choice` to the end of `batch`; nullopt if `choice` lies outside `batch`.
+// The seconds from the player's choice of a crop or potion to the end of `batch`. If `choice` isn't between the start
+// and the end of `batch`, returns nullopt.
 std::optional<int64_t> SecondsBeforeEnd(Date choice, const BatchTime& batch) {
     if (choice < batch.start || choice > batch.end) return {};
     return std::chrono::floor<std::chrono::seconds>(batch.end - choice).count();

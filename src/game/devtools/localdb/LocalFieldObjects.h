@@ -16,7 +16,7 @@ struct VtPacketInvenToFieldObject;
 
 namespace LocalDB {
 
-// Maps the client's keys of a field's objects, old and new, to the server's keys.
+// The server's keys of the objects on a field, by the client's keys of the same objects.
 using KeyPairDic = Dict<int64_t, int64_t>;
 
 // Places a new, unused object with its first crop. False for an unknown item and for a key that is taken.

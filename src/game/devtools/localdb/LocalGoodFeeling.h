@@ -14,7 +14,7 @@ void Meet(VtDBGFInfo& feelings, int32_t npcId);
 // How much a villager likes the player, in points. Villagers without such points have 0.
 // Until the villager meets the player, this is a starting value from the tables.
 int32_t GetGFExp(const VtDBGFInfo& feelings, int32_t npcId);
-// Adds points, and returns the new sum.
+// Adds points for how much a villager likes the player. Returns the new sum.
 int32_t AddGFExp(VtDBGFInfo& feelings, int32_t npcId, int32_t amount);
 int32_t GetGFLevelByNPCId(const VtDBGFInfo& feelings, int32_t npcId);
 

@@ -60,7 +60,8 @@ void AddStack(VtDBInventory& inventory, int32_t itemId, int32_t count) {
     stack.Item_ID = itemId;
     stack.ItemStackCount = count;
     if (!inventory.ModifiedInfo) return;
-    // The client would remove an item that is in AddItemList and in RemoveItemList.
+    // The client handles AddItemList, then RemoveItemList, and then UpdateStackList. An item in RemoveItemList must be
+    // added through UpdateStackList, or the client would remove it again.
     if (inventory.ModifiedInfo->RemoveItemList.Contains(itemId))
         AddUpdateStackList(*inventory.ModifiedInfo, itemId, 0, count);
     else

@@ -50,7 +50,7 @@ RES_CONFIRM_EXPLORE_PET_eResult ConfirmExplorePet(VtDBPetHouse& house, int64_t p
 void LookAfterCompanion(VtDBPetHouse& house);
 // Shows the equipped pet in the player's profile.
 void ShowCompanion(VtDBProfile& profile, const VtDBPetHouse& house);
-// Updates the number of finds of each pet. Returns true if a pet may have changed.
+// If updateKind includes PetTime, counts how often each pet has found something. True if a pet may have changed.
 bool UpdatePets(VtDBPetHouse& house, eVtDBUpdate updateKind);
 
 }  // namespace LocalDB

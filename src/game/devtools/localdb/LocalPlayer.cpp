@@ -62,7 +62,7 @@ void MakeParts(VtDBUser& user, const Missing& onMissing) {
     require(user.Achievement, "Achievement");
     require(user.GameOption, "GameOption");
     require(user.Tutorial, "Tutorial");
-    // Records of older game versions lack these parts, so onMissing isn't called.
+    // Older game versions didn't store these parts. So a record may lack them, and onMissing isn't called.
     user.LoginBonus.Make();
     user.LoginBonusMonthly.Make();
     user.CashPromotion.Make();

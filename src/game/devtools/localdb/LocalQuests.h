@@ -24,8 +24,8 @@ void FindEnableQuest(VtDBUser& user, QuestChanges* changed = nullptr);
 VtDBQuestInfo* QuestAdd(VtDBUser& user, int32_t questId);
 void QuestRemoveAll(VtDBQuest& quests);
 
-// Updates the open quest steps that have one of these step types. The player has just done such a step `value` times,
-// with the item `itemId`.
+// Updates the open quest steps of these types after an action of the player, such as selling `value` items `itemId`.
+// Steps that look at what the player has, such as LEVELUP, need no `itemId` and `value`.
 void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepType> stepTypes, int32_t itemId = 0,
                 int32_t value = 0);
 // Updates the open quest steps whose goal is different for boys and girls.
@@ -36,8 +36,8 @@ int32_t GetStepPassPrice(const VtDBQuestInfo& quest, int32_t stepId);
 
 // Whether the player has completed all steps, except those in which items are handed in.
 bool IsReadyToHandIn(const VtDBQuestInfo& quest);
-// Takes the items that the quest asks for, and closes the quest. Returns false if items are missing.
-// A quest with an extra reward stays open until QuestRewardExtraComplete.
+// Takes the items that the quest asks for. Then closes the quest, unless it has an extra reward. Such a quest stays
+// open until QuestRewardExtraComplete. Returns false if items are missing, or if the quest isn't open.
 bool QuestComplete(VtDBUser& user, int32_t questId);
 // Gives up the other open quests of a finished quest's group.
 void CloseOthersOfGroup(VtDBQuest& quests, int32_t questId);
@@ -46,7 +46,8 @@ void QuestRewardExtraAdd(VtDBUser& user, int32_t questId);
 // Closes quests that share an extra reward, and marks the reward as taken.
 void QuestRewardExtraComplete(VtDBUser& user, const List<int32_t>& questIds);
 
-// The steps of a kind in all open quests, even completed steps, each with the id of its quest. Null if there are none.
+// Returns the ids of all steps of a kind in the open quests, each with its quest's id. Completed steps are included.
+// Returns null if there is no such step.
 const Dict<int32_t, int32_t>* GetStepTypeDict(const VtDBQuest& quests, Ref_StepType stepType);
 
 }  // namespace LocalDB

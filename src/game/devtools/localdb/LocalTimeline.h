@@ -20,11 +20,11 @@ void SetPreferArticle(VtDBTimeline& timeline, const Text& articleId, const Text&
 Text GetPreferenceType(const VtDBTimeline& timeline, const Text& articleId, const Text& readerId);
 int32_t GetLoveCount(const VtDBTimeline& timeline, const Text& articleId);
 
-// The ids of all articles by an author. None if the author has written nothing.
+// The ids of all articles by an author. If the author has written nothing, the list's IsNone() is true.
 List<Text> GetArticleIds(const VtDBTimeline& timeline, const Text& authorId);
-// The author's articles with these ids. None if the author has written nothing.
+// The author's articles with these ids. If the author has written nothing, the list's IsNone() is true.
 List<VtDBGameFeedArticle> GetArticles(const VtDBTimeline& timeline, const Text& authorId, const List<Text>& articleIds);
-// An article's comments, the oldest first, numbered from 1. None if it has no comments.
+// An article's comments, the oldest first, numbered from 1. Without comments, the list's IsNone() is true.
 List<VtDBArticleComment> GetComments(const VtDBTimeline& timeline, const Text& articleId);
 
 }  // namespace LocalDB

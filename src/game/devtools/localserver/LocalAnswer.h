@@ -43,7 +43,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     if constexpr (requires { res.Result; }) {
         res.Result = rule(*user, res);
         if (res.Result != decltype(res.Result)::Success) {
-            static_cast<Res_Base&>(res) = Res_Base();  // removes quest progress, which won't be saved
+            static_cast<Res_Base&>(res) = Res_Base();  // don't report quest progress, since it isn't saved
             return VtCmdResult(std::move(res));
         }
     } else if (const Ref_CmdResult refusal = rule(*user, res); refusal != Ref_CmdResult::SUCCESS) {

@@ -21,7 +21,7 @@ struct VtDBUser;
 
 namespace VtNetFunction {
 
-// Carries out a command, and writes its kind into the reply: None for a command that can't be read.
+// Carries out a command, and sets response.cheatCommand to its kind. If the command can't be read, the kind is None.
 void CheatCommand(VtDBUser& user, std::string_view command, bool ignoreMaxCheck, RES_CHEAT_COMMAND& response);
 
 }  // namespace VtNetFunction

@@ -37,7 +37,8 @@ namespace VtNetFunction {
 std::optional<VtDBUser> GetUserInfo(const Text& userId, bool isMyUserData);
 // Adds a new player. False when the id is taken.
 bool RegisterUserInfo(const Text& userId, const VtDBUser& user);
-// Store a player's changed record in the database: under the player's own id, or under `userId`.
+// Store a player's changed record in the database. SaveUserInfo takes the player's id from the record, and SetUserInfo
+// takes it from `userId`.
 void SaveUserInfo(VtDBUser& user, bool isMyUserData);
 void SetUserInfo(const Text& userId, VtDBUser& user, bool isMyUserData);
 
@@ -71,7 +72,8 @@ bool FindMinMax(const List<Number>& values, Number& smallest, Number& largest) {
 
 // How many offers of an item the other players have on the market.
 int32_t GetSignMarketItemCount(const Text& userId, int32_t itemId);
-// The other players' offers of an item, the cheapest first, and their sellers. False when two offers have the same key.
+// Finds the other players' offers of an item, the cheapest first, and their sellers. Returns false if two offers have
+// the same key.
 bool SearchSignMarketItem(const Text& userId, int32_t itemId, Dict<int64_t, VtDBMarketItem>& offers,
                           Dict<int64_t, VtDBProfile>& sellers);
 

@@ -29,7 +29,7 @@ struct UserZone;
 
 namespace VtNetEntity {
 
-// Copies the player's profile, game data, decoration points and items to `info`. Also empties npcGoodFeelExps.
+// Copies the player's profile, game data, decoration points and items to `info`. Clears info->npcGoodFeelExps.
 void FromCD(Box<UserInfo>& info, const CDUser& user);
 void FromCD(UserProfile& record, const CDProfile& profile, const CDLevelInfo& level, const CDChar& look);
 void FromCD(UserGameData& record, const CDProfile& profile, const CDLevelInfo& level, const CDInventory& inventory,

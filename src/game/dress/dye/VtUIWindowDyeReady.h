@@ -25,7 +25,7 @@ public:
 
     // Set by the layout.
     Ref<VtUIBaseItemSlotInfo> TargetItem;
-    Ref<VtUIBaseItemSlotInfo> NewItem;  // its layers are bound to ReadyColorA and ReadyColorB
+    Ref<VtUIBaseItemSlotInfo> NewItem;  // the dyed copy, in the colours ReadyColorA and ReadyColorB of CDDye
     Ref<VtUICustomColorInfo> TargetCustomColor, NewCustomColor;
     float ChangeTime = 1;  // seconds from one colour to the next
 

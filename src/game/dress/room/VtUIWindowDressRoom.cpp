@@ -230,7 +230,7 @@ void VtUIWindowDressRoom::RollBack() {
 void VtUIWindowDressRoom::RollBackDressRoom() {
     CurSceneType = DRESS_ROOM;
     if (SubStateHandlerDress) SubStateHandlerDress->OnSettingSubState();
-    // If the dress room was opened in the AVATAR_PRESET scene, BeginEdit hasn't made the working copies yet.
+    // If the dress room was opened in the AVATAR_PRESET scene, there are no working copies yet. BeginEdit makes them.
     if (IsShowWindow() && CDUser::Mine() && !CDEditMode::Get()->IsEditMode()) return BeginEdit();
     RollBack();
 }

@@ -67,8 +67,8 @@ public:
     // Leaves the AVATAR_PRESET scene. If stayAtHome is true and the player is at home, shows the DRESS_ROOM scene.
     // Otherwise closes the dress room.
     void LeaveAvatarPreset(bool stayAtHome);
-    // If bClose is true, leaves the dress room, and otherwise only the scene. Asks about unsaved changes first. Without
-    // such changes, OpenComfirmPopup(false) does nothing, because the scene buttons then switch the scene themselves.
+    // Called for the close button (bClose is true) and, while there are unsaved changes, for the scene buttons (false).
+    // Asks about unsaved changes. If the player doesn't cancel, closes the dress room or switches the scene.
     // In the scene AVATAR_PRESET, calls LeaveAvatarPreset(bClose) instead, and shows the player's avatars.
     void OpenComfirmPopup(bool bClose);
     // Depending on the scene, saves the outfit, buys the body, or asks for the new avatar's name.

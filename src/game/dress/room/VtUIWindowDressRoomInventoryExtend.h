@@ -1,5 +1,6 @@
-// Offers more slots for the dress room, but only in the mailbox of the developer mode. Everywhere else, the player buys
-// these slots in VtUIWindowPopupExtend. CDDressRoomInventoryExtend is the context of the window in this file.
+// Sells more slots for the dress room. This window only opens in the developer mode, when the player claims a mail with
+// clothes and the dress room is full. Everywhere else, VtUIWindowPopupExtend sells these slots.
+// CDDressRoomInventoryExtend is the context of the window in this file.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -11,7 +11,7 @@ class SkinChangeRecords {
 public:
     void AddInvenToZoneList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
     void AddZoneToInvenList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
-    // If the player has put up the skin in this edit, records a sale from the inventory.
+    // A skin that was put up in this edit is recorded as sold from the inventory, where the server still has it.
     void AddZoneToSellList(int64_t clientKey, int32_t uniqueKey, int32_t itemID, int64_t price);
     void AddInvenToSellList(int64_t clientKey, int32_t itemID, int32_t count, int64_t price);
 

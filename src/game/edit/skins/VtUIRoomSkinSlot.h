@@ -26,7 +26,8 @@ public:
     std::shared_ptr<CDSkinItem> GetSkinItem(eVtFieldAreaKind kind) const;
     // Shows a skin's icon on the button for the wall or the floor. If the name is empty, hides the button.
     void SetSlotIcon(eVtFieldAreaKind kind, Type_AtlasType atlasType, const std::string& name);
-    // Highlights the slot's part for the wall or the floor, depending on the skin's type. Only this part takes a skin.
+    // Highlights the slot's part for the wall or the floor, depending on the skin's type. The player can put the skin
+    // only on this part.
     void ShowIndicator(Type_ItemPlaceSkinType type);
     void SetDeActive_Indicators();
 

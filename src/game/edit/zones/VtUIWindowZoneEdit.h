@@ -1,5 +1,6 @@
 // Lists the furniture of one zone, so that the player can find a piece or put everything away. Arrow buttons and the
-// balloons over the field select the zone. The window replaces VtUIWindowRoomBottomEdit for a while; the edit goes on.
+// balloons over the field select the zone. This window replaces VtUIWindowRoomBottomEdit for a while, without
+// ending the edit of the room.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

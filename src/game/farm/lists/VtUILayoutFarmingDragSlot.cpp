@@ -130,7 +130,7 @@ void VtUILayoutFarmingDragSlot::ItemClick() {
     const SlotData* row = Data();
     if (!row) return;
     const glm::vec3 position = GetNode().GetPosition();
-    // Shows why the seed is locked. If the seed has run out, the message below appears instead.
+    // If the seed is locked, shows why. But if the seed has also run out, Farming_SelectItem_StockOut is shown instead.
     if (row->IsLock && (row->FarmData->FarmType != Type_FarmType::USEITEMTYPE || row->ItemCount > 0)) {
         if (auto* conditions = VtUIMode::WindowFarmingOpenCondition().Get())
             conditions->ShowFarmingOpenCondition(*row->FarmData, position);

@@ -17,7 +17,7 @@ public:
     void SetGreenHouseObjectContext(const GuildFieldObject& object);
     // Sets GreenHouseObjectContext to the greenhouse that a field shows.
     void UpdateGreenHouseObjectContext(int32_t fieldId);
-    // Whether a copy is shown. Only the guild's hall shows the greenhouse itself.
+    // Whether the field shows a copy of the greenhouse. Only the guild's hall shows the greenhouse itself.
     bool IsCloneObject() const;
     // The item id of the greenhouse shown, or 0.
     int32_t GreenHouseObject_ItemID() const;

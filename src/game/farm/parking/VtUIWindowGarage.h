@@ -15,7 +15,7 @@ public:
     static bool IsCarItem(Row<DBC_ItemData> item);
 
     static void RequestEditParkingObject(int32_t itemId);
-    // For a car that is already on the field.
+    // Makes a car that is already on the field the parked car.
     static void RequestChangeParkingObject(int64_t uniqueKey);
 
 private:

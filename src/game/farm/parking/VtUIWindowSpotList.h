@@ -54,7 +54,7 @@ public:
 
         int32_t ItemID;  // a reformed item's own id; ItemData->ItemId is the base item's
         Row<DBC_ItemData> ItemData;
-        int64_t FieldObjectUniqueKey = 0;  // 0 for an item of the stock
+        int64_t FieldObjectUniqueKey = 0;  // the key of a placed object; 0 for an item that isn't placed yet
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

@@ -83,7 +83,7 @@ private:
     void OnFrame() override;
 };
 
-// The sign over an object that opens a window. Over a workbench, it also shows the state of the upgrade.
+// The sign over an object whose window opens at a tap. Over a workbench, the sign also shows the state of the upgrade.
 class VtUIUILinkBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIUILinkBalloon)
 

@@ -37,7 +37,7 @@ std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<
 
 // Like FindFree, but avoids small moves away from `present`.
 std::optional<float> FindNearby(float wanted, float present, glm::vec2 within, const std::vector<glm::vec2>& taken) {
-    constexpr float Hardly = 0.05f;  // the least gain for which a pointer moves, as a fraction of the screen
+    constexpr float Hardly = 0.05f;  // a pointer moves only to get nearer by at least this part of the screen
     const std::optional<float> nearest = FindFree(wanted, within, taken), here = FindFree(present, within, taken);
     return here && std::abs(*here - wanted) < std::abs(*nearest - wanted) + Hardly ? here : nearest;
 }
@@ -91,7 +91,8 @@ float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
             for (const Rect& area : overlay->GetTapAreas()) keepOff({area.x, area.y}, {area.Right(), area.Top()});
         const std::optional<float> free = FindNearby(wanted, present, stretch, taken);
         TakeTaps(free.has_value());
-        taken.resize(pointers);  // if no place is free, the pointer avoids only the other pointers
+        // If there is no free place, FindFree searches again. It then avoids the other pointers, but not the tap areas.
+        taken.resize(pointers);
         middle[along] = free ? *free : FindFree(wanted, stretch, taken).value_or(wanted);
     }
     const float step = ScreensPerSecond * Clock::UnscaledFrameTime(), wantedDetour = middle[along] - wanted;

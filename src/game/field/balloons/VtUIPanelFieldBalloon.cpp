@@ -78,7 +78,7 @@ void VtUIPanelFieldBalloon::ShowOverlay(bool isShown) {
 void VtUIPanelFieldBalloon::OnCreated() {
     instance = this;
     BalloonPool.SetNodes(MyPanel ? MyPanel->GetNode() : GetNode(), "UseNode", "UnUseNode");
-    // The mouse wheel must also zoom over a balloon, because zooming can move a balloon under the mouse.
+    // Zooming with the mouse wheel can move a balloon under the mouse. The wheel must still zoom then.
     Touch::OnAnyScroll().Add({this, [this](Node& under, float amount) {
                                   if (CameraCtrl::instance && under.IsBelow(GetNode()))
                                       CameraCtrl::instance->OnScroll(amount);

@@ -47,7 +47,8 @@ public:
     // Shows or hides all balloons of a kind, without removing them.
     void SetActiveBalloonAll(Kind kind, bool active);
 
-    // Closing a balloon plays its hide animation if OnTweenDisabled is set. Removing a balloon is immediate.
+    // Closing a balloon plays its hide animation, but only if the balloon has the callback OnTweenDisabled. Otherwise,
+    // and when it is removed, the balloon disappears at once.
     bool CloseBalloon(Kind kind, int64_t key);
     bool CloseBalloon(VtUIFieldBalloonInfo& entry);
     void CloseBalloonAll(Kind kind);
@@ -114,7 +115,7 @@ public:
     // In edit mode, these balloons mark objects that need no slot in the inventory.
     void SettingInvenFreeBalloon(bool IsForceHideFree);
     VtUIFieldBalloonInfo* AddInvenFreeBalloon(VtPlacementObject& object, bool showAction);
-    // Signs on closed zones, to open them. None in edit mode.
+    // Signs for opening the closed zones. Not shown in edit mode.
     void SettingZoneOpenBalloon(VtFieldTileMgr* tileMgr, const Field& cdField, bool IsEditMode);
     // Signs for editing the open zones. Shown only in edit mode.
     std::vector<Ref<VtUIZoneEditFieldBalloon>> SettingZoneEditBalloon(VtFieldTileMgr* tileMgr, const Field& cdField,

@@ -35,9 +35,9 @@ DESCRIBE(CameraCtrl, Component, FIELD(startingPosition), FIELD(MoveSpeed), FIELD
 namespace {
 
 constexpr glm::vec2 BaseScreenSize{800, 1280};
-constexpr float FieldAspect = 720.0f / 1280;  // the shape of the screen for which the fields' zooms are chosen
+constexpr float FieldAspect = 720.0f / 1280;  // each Field_Zoomfactor is chosen for a screen of this shape
 constexpr float NearestRoomStart = 1.6f;      // a room's starting zoom is at most this many times Field_Zoomfactor
-constexpr float NearestStart = 0.6f;          // elsewhere, it is at most this or Field_Zoomfactor, the greater one
+constexpr float NearestStart = 0.6f;          // elsewhere, it is at most this, or Field_Zoomfactor if that is greater
 constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;
 constexpr float ZoomSnap = 0.001f;

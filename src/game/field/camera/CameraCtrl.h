@@ -141,7 +141,7 @@ public:
     Ref<Node> FarmnigChecker;
     float m_ZoomScale = 1;  // 1 / zoom at the last drag of the view
     glm::vec2 m_ZoomVector{1};
-    float screenComparePercent = 1;  // the screen's size against 800 x 1280
+    float screenComparePercent = 1;  // the screen's size as a multiple of 800 x 1280
     glm::vec2 m_Momentum{0};
     bool nowZooming = false;        // a pinch or a turn of the wheel is going on
     bool OnZoomSpringMode = false;  // the zoom is below its range

@@ -263,8 +263,9 @@ void CameraCtrl::RollBackCaputure() {
     SetProperty(std::exchange(tempProp_Capture, std::nullopt).value_or(OriginCamProperty));
 }
 
-// The photo mode can zoom out farther than play. Its view must not reach beyond the drawn ground, even if the player
-// drags the scroll area to one edge of the view. So `ground` has the margin GroundBeyondScrollArea on one side only.
+// The photo mode can zoom out farther than play, but its view must not reach beyond the drawn ground. The player can
+// drag the scroll area to one edge of the view. The rest of the view then lies on the area's other side. So `ground`
+// has the margin GroundBeyondScrollArea on one side only.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||

@@ -121,7 +121,7 @@ void VtInputManager::ReadPointer(const TouchPoint& pointer) {
     if (pointer.phase == TouchPhase::Began) {
         EndGesture(TouchPhase::Ended);  // ends the gesture of a finger that was lifted in this same frame
         if (!IsCheckInputProcess()) return;
-        // If the first tap of a double tap has set the camera in motion, something else is under the finger now.
+        // Ignores the second tap of a double tap while the camera moves: the tap could hit another object.
         if (pointer.isSecond && CameraCtrl::instance && CameraCtrl::instance->IsMoving()) return;
         phase = TouchPhase::Began;
         OnTouch = true;

@@ -49,7 +49,7 @@ public:
     VtFieldTileInfo* GetSelectTileInfo() const;
 
     // Set by the .template file.
-    bool isMobile = true;      // a second finger cancels the gesture
+    bool isMobile = true;      // if true, a second finger cancels the gesture
     float moveCheckRange = 8;  // pixels that a press may move without becoming a drag
 
     bool StopTouch_ByTutorial = false;  // if true, OnInputEvent never fires, and taps don't move the avatar

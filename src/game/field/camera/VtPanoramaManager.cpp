@@ -67,7 +67,8 @@ void VtPanoramaManager::OnFrame() {
     const double now = Clock::GameTime();
     const bool isTouched = VtInputManager::PrimaryPointer();
     if (isModeCovered && VtUIMode::Current() == eVtUIMode::HideAll) PanoramaOff();
-    // End a panorama even if StartPanorama is false, because a double tap can have begun it.
+    // StartPanorama only enables the countdown below. A touch must also end a panorama that a double tap has begun
+    // without the countdown.
     if (onPanorama) {
         if (isTouched && (!isDobleClick || now - lastTouchTime > DoubleClickGrace)) PanoramaOff();
         return;

@@ -48,8 +48,8 @@ public:
     static std::shared_ptr<VtFieldChange> Begin(const std::string& source, eKind kind = eKind::Field);
     static bool IsChanging() { return !current.expired(); }
 
-    // Shows the loading window, and replaces the field behind it. When the new field can't be shown, the player comes
-    // back to a main field of their own.
+    // Shows the loading window, and replaces the field behind it. If the new field can't be shown, the player returns
+    // to a main field of their own home.
     void Load(eVtLoadingOption loadingOption, Destination destination);
     bool IsLoading() const { return isLoading; }
 

@@ -37,7 +37,7 @@ class GridDemo final : public VtFieldDepthChecker {
     CLASS_TYPE(GridDemo)
 
 public:
-    // Draws the lines of a rectangle of tiles. Null without a field.
+    // Draws the lines of a rectangle of tiles. Returns null if no field is loaded.
     LineRenderer* MakeGrid(TileCoord start, TileCoord end, Node& parent) const;
     eLayerKind GetRoomLayerKind() override { return eLayerKind::EditArea; }
 

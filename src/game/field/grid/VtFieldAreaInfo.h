@@ -41,7 +41,7 @@ class VtFieldAreaInfo {
     // Whether a tile lies in the footprint or on its rim, and whether it lies only on the rim.
     bool CheckInExpandEdge(TileCoord coord, bool wallMousePick = false) const;
     bool CheckInOnlyExpandEdge(TileCoord coord, bool wallMousePick = false) const;
-    // Whether a tile lies in the first column of a wall or, with `wallMousePick`, in the column of EndCoord.
+    // Whether a tile lies in a wall's first column. With `wallMousePick`, also returns true for the column of EndCoord.
     bool CheckInWallVerticalEdge(TileCoord coord, bool wallMousePick = false) const;
     // Whether the footprints have a tile in common. Two walls may share the corner in which they meet.
     bool Overlaps(const VtFieldAreaInfo& other) const;
@@ -62,7 +62,7 @@ class VtFieldAreaInfo {
     TileCoord StartCoord, EndCoord;  // both inclusive; but on a wall, the footprint ends before the column of EndCoord
 
     TileCoord Mid0, Mid1;                      // the footprint's other two corners
-    TileCoord StartExpandEdge, EndExpandEdge;  // the corners of the footprint with its rim
+    TileCoord StartExpandEdge, EndExpandEdge;  // the corners of the footprint with its rim, which is one tile wide
 
 private:
     void UpdateTileCoords() const;

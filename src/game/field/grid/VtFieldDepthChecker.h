@@ -67,7 +67,7 @@ public:
     static void UpdateSettingDepth();
     // Updates the drawing order at once after one object was put down. Sorts the whole field only if necessary.
     static void SettingDepthOf(VtFieldDepthChecker& depthChecker);
-    // Lists an object under its layer kind at once, before the next depth sort.
+    // Finds out an object's layer kind anew, and lists the object under it, without waiting for the next depth sort.
     static bool AddToSettingDepthDic(VtFieldDepthChecker* depthChecker);
     // Gives the balloons the same drawing order as their objects.
     static void SettingBalloonDepth(std::string_view debugString = {});
@@ -78,11 +78,11 @@ public:
                                     int32_t expand);
     // Whether two objects on the same wall overlap horizontally.
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
-    static inline bool ForceFieldOption = false;  // true makes every move sort the whole field
+    static inline bool ForceFieldOption = false;  // if true, every move of a character sorts the whole field
 
-    // Find the objects at a point of the screen. Objects that only have a collider there come last.
-    // `shotKinds` are the groups to search, in this order. By default, these are all groups that can be touched, but
-    // ShotRayCastToDepthCheker leaves out NoSettingChar.
+    // Find the first object at a point of the screen, or all. Objects whose picture is there come before objects that
+    // have only a collider there. `shotKinds` are the groups to search, in this order. If it is empty, the functions
+    // search all groups that can be touched, except that ShotRayCastToDepthCheker doesn't search NoSettingChar.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
@@ -111,8 +111,8 @@ public:
     virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // `other` stands on this
     // Objects with a lower priority are drawn first.
     int32_t DepthPriority() const;
-    // What GetRoomLayerKind returned when the object's group was last updated. Setting another group makes the next
-    // depth sort rebuild all groups.
+    // The object's group. ResetRoomLayerKind and the depth sort update it from GetRoomLayerKind. If ResetRoomLayerKind
+    // changes the group, it also requests a depth sort that rebuilds all groups.
     eLayerKind CurrentRoomLayerKind() const { return m_CurrentRoomLayerKind; }
     void SetCurrentRoomLayerKind(eLayerKind kind);
     void ResetRoomLayerKind() { SetCurrentRoomLayerKind(GetRoomLayerKind()); }
@@ -176,7 +176,8 @@ public:
     glm::vec3 GetWidgetDrawRectWorldOffset(eWidgetRectKind kind);
     // Scales and moves the object so that its draw rectangle fills a widget.
     void SetTransformByWidgetRect(eWidgetRectKind kind, const UIRect& rect, bool isSaveScaleX);
-    // Stores the draw rectangle's offset and size relative to the object. False if nothing changed.
+    // Calculates the draw rectangle's OffsetRatio and SizeMultiply from its corners. Returns false if there is no such
+    // rectangle. Without `force`, also returns false if both values stay the same.
     bool GetAutoSettingValueByWidgetDrawRect(eWidgetRectKind kind, bool force);
 
     // The last sort's result: a layer, and the sorting orders from MyStartSortingOrder to MyLastSortingOrder - 1.
@@ -226,7 +227,8 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // When the pool takes the object back, the two Loan references become null. The lists are then made again.
+    // The lists are made when they are first needed. collidersLoan and clippingLoan then refer to this object. When the
+    // pool takes the object back, both become null, so the lists are made again at the next need.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

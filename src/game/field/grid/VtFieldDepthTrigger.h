@@ -63,7 +63,8 @@ public:
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
     // Starts the walk at the point that the object reaches after `PassSecond` seconds.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
-    // The routine of a walk. Start the routine on this component. `needSkipNode` skips the way to the view's edge.
+    // The routine of a walk. Start the routine on this component. With `needSkipNode`, an object outside the view jumps
+    // ahead to the last waypoint that it can reach unseen. In a channel, it always walks the whole way.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float PAUSE_BEFORE_ACTION = 0.2f;
-// The walking animation fits the speed StrollSpeed. It plays faster for faster characters, up to twice as fast.
+// The walking animation fits the speed StrollSpeed. It plays faster for faster characters, or their feet would slide.
 constexpr float StrollSpeed = 1.5f;
 
 bool AreMovesStopped() { return uint32_t(VtUtil::PerformanceOption) & uint32_t(eVtPerformanceOption::ObjectMoveStop); }
@@ -30,7 +30,8 @@ void HideMarker() {
         if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->Hide();
 }
 
-// Whether `spot` would cover a screen that the player has opened during the walk.
+// Whether the player has opened another screen during the walk, and the action of `spot` would cover or close it. If
+// so, the character doesn't do the action.
 bool HasTurnedAway(const VtFieldActionCtrl& spot, eVtUIMode modeAtStart) {
     using enum VtFieldActionCtrl::eActionType;
     const VtFieldActionCtrl::eActionType action = spot.ActionType;

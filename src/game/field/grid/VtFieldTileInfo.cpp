@@ -20,7 +20,8 @@ bool IsRoomSide(eVtTileStatus status) {
     return !HasAny(status, Info::checkAreaRoom) && HasAny(status, Info::checkAreaRoomSide);
 }
 
-// The bits of StatusByObject that keep another object from the tile. A carpet and furniture may share a tile.
+// Returns the bits of StatusByObject that keep a new object off the tile. Furniture and a carpet may share a tile, but
+// two carpets may not.
 eVtTileStatus Occupants(Option option, eWallKind wallKind) {
     if (wallKind != eWallKind::None) return wallKind == eWallKind::Left ? RoomWallLeft : RoomWallRight;
     return HasAny(option, Option::IsCarpet) ? Carpet : Info::checkFieldObjectPlace;

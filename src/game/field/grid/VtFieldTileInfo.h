@@ -11,7 +11,7 @@ enum class eVtTileStatus : int32_t {
     Walkable = 1 << 0,
     RoomFloor = 1 << 1,  // also set by objects that stand here
     RoomFloorSide = 1 << 2,
-    RoomWallLeft = 1 << 3,  // also set by objects that hang here
+    RoomWallLeft = 1 << 3,  // RoomWallLeft and RoomWallRight are also set by objects that hang here
     RoomWallRight = 1 << 4,
     RoomWallLeftSide = 1 << 5,
     RoomWallRightSide = 1 << 6,

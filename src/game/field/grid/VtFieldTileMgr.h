@@ -109,7 +109,8 @@ public:
     // Whether a character can stand on a tile. The second function ignores placed objects.
     bool IsWalkableTile(TileCoord coord) const;
     bool GetTileWalkableWithArea(TileCoord coord) const;
-    // The status bits that a tile would have if the placed objects were areas. StatusByObject can have other bits.
+    // Returns the status bits that the placed objects would add to a tile if they were areas. An area can also mark the
+    // tiles around it. In StatusByObject, an object only marks the tiles that it covers.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
     // Rebuild the tiles' status. If withProduceDynamic is true, wandering animals occupy tiles, too.
@@ -185,9 +186,9 @@ public:
     // Checks only the ground, not the other objects.
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
-    // Returns `coord` if it is walkable and `minFindSide` is 0. Otherwise searches outwards, from `minFindSide` to
-    // `maxFindSide` tiles away, until more than `matchingCount` walkable tiles are found. Skips the `matchingCount`
-    // tiles that are nearest to `nearCheckStartCoord`, and returns the next one.
+    // Returns `coord` if it is walkable and `minFindSide` is 0. Otherwise collects the walkable tiles around
+    // `coord`, ring by ring, from `minFindSide` to `maxFindSide` tiles away, until it has more than `matchingCount`. Of
+    // these, returns the one nearest to `nearCheckStartCoord`. If `matchingCount` is 1, the second nearest, and so on.
     std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
                                                       TileCoord nearCheckStartCoord, int32_t minFindSide,
                                                       int32_t maxFindSide, int32_t matchingCount = 0) const;
@@ -195,7 +196,7 @@ public:
     std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const {
         return GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord, 0, maxFindSide);
     }
-    // A random tile in or near an area of these kinds. If there is no such area, a door's tile (only for CharObject).
+    // A random tile in or near an area of these kinds. If there is no such area: a door tile for CharObject, else null.
     std::optional<TileCoord> GetRandomWalkableTileCoord(eVtWalkableKind kind, bool ignoreZoneVisible,
                                                         AreaKinds areaKinds);
     // At most `count` free spots of the open beaches or forests.
@@ -239,7 +240,8 @@ public:
 
     // True in a tool for authoring fields. There, objects can also be placed in closed zones.
     bool IsAuthoring = false;
-    bool DontDestoryObject = false;  // while IsAuthoring is true, objects can stand on any kind of ground
+    // With IsAuthoring, lets objects be moved to any kind of ground. Furniture for walls still needs a wall.
+    bool DontDestoryObject = false;
     TileCoord EditStartCoord{-10, -10}, EditEndCoord{10, 10};
     std::string GamePrefabSavePath;
     glm::vec2 Capture_Pos{0}, Capture_Size{0};

@@ -17,7 +17,7 @@ constexpr uint8_t CharBit = uint8_t(eVtWalkableKind::CharObject), ObjectBit = ui
 constexpr int32_t GuildHallPassages[] = {26, 28};
 
 // The tiles on a Bresenham line between two tiles. The line always runs towards higher coordinates on its longer axis.
-// A walk and the walk back thus cross the same tiles. The line's last tile is left out.
+// A walk and the walk back thus cross the same tiles. The tile at the line's higher end is left out.
 class Line {
 public:
     Line(const VtNode& start, const VtNode& end, int32_t width) {

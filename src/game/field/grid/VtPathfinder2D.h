@@ -38,7 +38,7 @@ public:
     // has no segment that is too long for this grid.
     bool IsValidPath(const VtWaypointMap& paths) const;
 
-    // Whether a tile can be walked on; false off the grid. The second form takes array coordinates.
+    // Whether a tile can be walked on; false off the grid. The second form takes the x and y of an ArrayCoord.
     bool IsWalkable(eVtWalkableKind kind, TileCoord tileCoord) const;
     bool IsWalkable(eVtWalkableKind kind, int32_t x, int32_t y) const;
     // The node with an id; null if the id is off the grid.
@@ -64,7 +64,7 @@ public:
     ArrayCoord MakeArrayCoordByID(int32_t id) const;
     TileCoord MakeTileCoordByID(int32_t id) const;
 
-    // The cost of a step from (x, y) to its neighbour (j, i), and the estimate for a whole way.
+    // The cost of a step from (x, y) to its neighbour (j, i). GetHeuristics estimates the cost of the way from a to b.
     static int32_t GetMovementCost(int32_t x, int32_t y, int32_t j, int32_t i) { return x == j || y == i ? 10 : 14; }
     int32_t GetHeuristics(ArrayCoord a, ArrayCoord b) const;
     // The squared distance between two nodes, and the sum of such distances along a chain of nodes.

@@ -30,8 +30,8 @@ constexpr std::pair<eVtFieldAreaKind, eVtPlaceOption> GridKinds[] = {
     {eVtFieldAreaKind::RegionFloor, eVtPlaceOption::IsGround},
 };
 
-// The four sides of every cell on which an object can stand. On a floor, each tile is a cell. On a wall, a cell reaches
-// from the middle of one tile to the middle of the next.
+// The four sides of every cell on which an object can stand, each as two points. On a floor, every tile is a cell. On a
+// wall, a cell lies between the vertical diagonals of two neighbouring tiles.
 std::vector<glm::vec2> OutlineCells(const VtFieldTileMgr& field, const VtFieldAreaInfo& area, eVtPlaceOption option) {
     std::vector<glm::vec2> points;
     const eWallKind wall = area.WallKind();

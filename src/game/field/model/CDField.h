@@ -151,7 +151,7 @@ public:
     int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
     // Whether a zone is closed. False for a zone that the field lacks.
     bool IsLockZoneID(int32_t zoneID) const;
-    // The server now uses this key. If the client has invented the key for a zone, changes the zone's key.
+    // Frees a key that the server has given to a zone. If a zone with IsInvented has this key, that zone gets another.
     void ReleaseInventedZoneKey(int32_t key);
 
     // Gets the wall skin (CEILINGSKIN) or the floor skin of a zone. On failure, `item` is an empty skin.
@@ -174,7 +174,8 @@ public:
     // is true, first clears the lists of guests who have eaten from this field's dishes.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
-    // Add the field's values to the given sums. Objects and skins whose client keys are in `ignore` don't count.
+    // Add the field's decoration points, or its tile counts, to the numbers that the caller passes. Leave out the
+    // objects and skins whose client keys are in `ignore`.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int64_t>& ignore = {}) const;
     void CalculateSkinDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos,
                                 const List<int64_t>& ignore = {}) const;

@@ -56,7 +56,7 @@ public:
 
     // The copy has the same client key, but its own lists and farms. Its OnStatusChanged is empty.
     std::shared_ptr<CDFieldObject> Clone() const;
-    // These two functions also copy the farm's values.
+    // Copy the values of one object to another. If both objects have a farm, copy the farm's values, too.
     void CopyTo(CDFieldObject& destination) const;
     void SetByOther(const CDFieldObject& other);
     // Whether the keys, the place or the password differ, so that an edit has to save the object.

@@ -85,7 +85,7 @@ public:
     VtPlacementObject* GetFurnitureByFieldObjectUniqueKey(int64_t uniqueKey) const;
     bool IsHaveFurnitureByClientKey(int64_t clientKey) const { return GetFurnitureByClientKey(clientKey); }
     bool IsHaveFurnitureByFieldObjectUniqueKey(int64_t key) const { return GetFurnitureByFieldObjectUniqueKey(key); }
-    // All objects, in the order of registration. The lookups below check every object.
+    // All objects, in the order of registration. The lookups below have no index, and search all objects.
     Objects furnitures() const;
     Objects GetFurnituresByItemId(int32_t itemId) const;
     Objects GetFarmItemById(int32_t farmId) const;
@@ -170,7 +170,8 @@ public:
     Routine CheckPostionEveryObject();
     static void Crash_Exception_CheckPositionCorrect(const std::string& kind);
 
-    // Show the ring that fills during a long press. The ring starts at ShowTime seconds and is full at CoolTime.
+    // Show the ring that fills during a long press. The press has already lasted ShowTime seconds. The ring is full
+    // when the press has lasted CoolTime seconds.
     void showTimer(VtPlacementObject* object);
     void showTimer(int layer, const glm::vec3& centre, float ShowTime, float CoolTime);
     void closeTimer();

@@ -72,7 +72,7 @@ public:
     const std::string& SortingLayerName() const { return mSortingLayerName; }
     VtFieldDepthChecker* RayCastOver(eVtRayCastKind, const Ray&, Physics::Hit&) const { return nullptr; }
 
-    // Whether the spot is on a carpet. Characters who sit on a carpet are sorted like standing ones.
+    // Whether the spot is on a carpet. Characters who sit on a carpet are sorted for drawing as if they stood.
     bool IsOnCarpet() const;
 
     // The object that contains this component. ParentPlacementObject() is null if it isn't a VtPlacementObject.

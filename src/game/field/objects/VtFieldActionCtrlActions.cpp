@@ -124,7 +124,8 @@ void BuyVilla() {
         }
 }
 
-// Buys a missing villa, and opens the garage if no car is parked. Returns whether the player can drive now.
+// Prepares a drive to another field: tries to buy the villa if it is missing, and opens the garage if no car is parked.
+// During a visit, does neither. Returns whether AskToDrive may follow.
 bool CheckVisitFieldProcess(const CDHome& home, Ref_FieldGroup target, bool isVisitFriend) {
     const std::shared_ptr<CDField>& current = home.CurrentField();
     if (!current || current->FieldType() != Type_FieldType::Field) return false;

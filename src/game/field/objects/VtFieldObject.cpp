@@ -36,7 +36,7 @@ DESCRIBE(VtFieldObject, VtFieldDepthTrigger, FIELD(PresetItemID), FIELD(PresetCr
 
 namespace {
 
-// Sets an area's kind and corner tiles. One tile up a wall is (1, 1) on the tile grid.
+// Sets an area's kind and corner tiles. On a wall, the tile above (x, y) is (x + 1, y + 1).
 void SetShape(VtFieldAreaInfo& area, bool isWall, bool isFlip, TileCoord start, int32_t width, int32_t height) {
     TileCoord span = isWall ? TileCoord{width + height - 1, height - 1} : TileCoord{height - 1, width - 1};
     if (isFlip) std::swap(span.x, span.y);

@@ -164,7 +164,7 @@ public:
     int32_t PresetItemID = 0, PresetCreateIndex = 0;  // the ids of an object that a field's template places
     bool IsFlatFloor = false;                         // drawn below everything that stands
     bool IsUseDirSkin = false;                        // there are skins that end in "_left" and "_right"
-    List<Ref<Node>> underDrawObjects;                 // drawn before MyDrawObject
+    List<Ref<Node>> underDrawObjects;                 // drawn behind MyDrawObject
     VtPictureCover Cover;                             // the parts of the picture that taps can hit
     Ref<Node> MyDrawObject;
     Ref<Node> MyFoodEmptyObject;  // takes the place of MyDrawObject when the dish is eaten up

@@ -20,7 +20,7 @@ public:
     void ChangeBalloonType(Type_ObjectWithBalloon balloonType);
     void ReturnBalloonType();
     void ChangeState(bool onOff);
-    // The side on which the object has left the screen. None during the tutorial.
+    // The side on which the object has left the screen. OuterSide::None if it is visible, and during the tutorial.
     OuterSide CheckOutOfCamera() const;
 
     // The .template file sets these members.

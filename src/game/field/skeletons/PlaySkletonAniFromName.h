@@ -13,10 +13,10 @@ public:
     void Init();
     // Loops Animname. If there is a NextAnimname, plays Animname only once, and then loops NextAnimname.
     void setSkeletonAnim(const std::string& Animname, const std::string& NextAnimname);
-    // Plays Animname, NextAnimname (if any) and the standing animation. Works only while the skeleton stands.
+    // Plays Animname, NextAnimname (if any) and then standAnimName. Does nothing unless standAnimName is playing now.
     void setSkeletonAnimReturnStand(const std::string& Animname, const std::string& NextAnimname);
 
-    // These members are constants.
+    // No code changes these members after Init has set the names.
     bool isLoopTrue = true, isLoopFalse = false;
     std::string hoorayAnimName, runningAnimName, running2AnimName, smellingAnimName, standAnimName, totteringAnimName,
         tottering2AnimName, walkingAnimName;

@@ -153,7 +153,7 @@ bool SkeletonAnimation::Advance(float deltaTime, bool isSeen) {
     if (self && playing == state) playing->Apply(*skeleton, isSeen);
     if (!self) return false;
     if (timeScale <= 0 && UseLateUpdateLimit) {
-        LastMaxDuration = 0;  // a paused animation needs only one mesh
+        LastMaxDuration = 0;  // 0 means a still pose, whose mesh is built only once
         InitLateUpdateCheckCount();
     }
     return true;

@@ -44,7 +44,7 @@ public:
     // Some skins are in separate files. This function loads such skins if the parameters name them.
     void MakeSplitSkins(VtSkel::SkeletonData& data, std::string_view initialSkinName,
                         std::span<const VtPartsSkinInfo> partsSkinInfos);
-    // Removes the skins that MakeSplitSkins has loaded. The next GetAnimationStateData reads `mixes` again.
+    // Removes the skins that MakeSplitSkins has loaded, and the data that GetAnimationStateData has made.
     void Reset();
 
     // Call the next two functions only if spriteCollection is set.

@@ -41,7 +41,7 @@ private:
     Ref<Material> FindMaterial(const VtSkel::Slot& slot, int clipCount);
     void AddVertices(const DrawnSlot& drawn, int drawPosition, Mesh& mesh) const;
     void WriteColors(DrawnSlot& drawn, Mesh& mesh) const;
-    // Writes the vertices' positions. If the slots have changed since LayOut, stops halfway and returns false.
+    // Writes the vertices' positions. Returns false if a slot has changed, so that LayOut is needed again.
     bool WritePositions(const VtSkel::Skeleton& skeleton, Mesh& mesh);
 
     SkeletonRenderer& renderer;

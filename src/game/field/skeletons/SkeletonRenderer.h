@@ -61,7 +61,7 @@ public:
     void SetCompareColor(eDyeingPartKind dyeingType, const Color& compareColor);
     // Dyes a part with the palette `customIndex`, or with the part's CompareColor if `customIndex` is 0.
     void SetCustomColorIndex(eDyeingPartKind dyeingType, int32_t customIndex);
-    // Sets the part's colour to the reference colour `index` of the colour table.
+    // Sets the part's CompareColor to the colour `index` in ColorTable's list for the part's ColorKind.
     void SettingCompareColorByIndex(eDyeingPartKind dyeingType, int32_t index);
     void SettingLayerColor();
     // The dye record of a part; null for Max.

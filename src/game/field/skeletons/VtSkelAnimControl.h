@@ -1,7 +1,7 @@
-// Stands between a character, pet or field object and its one or two skeletons, front and back. It plays the named
-// states of the table AnimationLists with their successors and random variations, turns the figure, dresses it, and
-// plays the effects and sounds of its animation events. It is no component: its owner calls it when the owner itself is
-// enabled, disabled, spawned and so on, and in every frame.
+// Animates the front and the back skeleton of a character, pet or field object. Either skeleton may be missing. The
+// control plays the named states of the table AnimationLists with their successors and random variations. It also turns
+// and dresses the figure, and plays the effects and sounds of its animation events. It is no component, so the owner
+// calls OnOwnerEnabled, OnSpawned and so on.
 #pragma once
 
 #include <list>
@@ -29,7 +29,7 @@ public:
     static constexpr float DIR_CHANGE_MIN_DISTANCE = 0.2f;
 
     // The owner must outlive the control. Either skeleton may be null.
-    // Pass Refs that the owner's template has set. New Refs become null when a pool takes the owner back.
+    // Pass the Refs that the owner's template has set. A Ref made later becomes null when the owner returns to a pool.
     void InitAnimControl(ISkelAnimOwner& ownerAnim, Ref<SkeletonAnimation> front, Ref<SkeletonAnimation> back);
     // The skeleton that is shown, or null.
     SkeletonAnimation* CurrentSkeleton() const;
@@ -146,7 +146,8 @@ public:
     bool GetBoneTransform(std::string_view boneName, glm::vec3& pos, glm::quat& rot) const;
     bool GetSlotTransform(std::string_view slotName, glm::vec3& pos, glm::quat& rot) const;
 
-    // These act on the figure's present effects. Later effects get the same order and the layer of the owner's node.
+    // These functions change the running effects that loop or follow the figure. All later effects get the sorting
+    // order that was set last, and the layer of the owner's node.
     void SetSpriteDepth(std::string_view sortinglayerName, int32_t backDepth, int32_t frontDepth);
     void SetSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos);
     void SetLayerRecursively(int layer);

@@ -31,7 +31,7 @@ public:
 
         int32_t id;
         Ref<Object> object;
-        IKit2dMaterialUser* listener;  // valid while the object is alive
+        IKit2dMaterialUser* listener;  // may be null; use it only while `object` isn't null
     };
 
     // Adds a user. False when the user is counted already.

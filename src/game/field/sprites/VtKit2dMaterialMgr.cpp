@@ -118,7 +118,8 @@ bool VtKit2dMaterialMgr::Install(const Page& page, const Ref<Material>& stored) 
     page.collection->SetLoadedMaterial(page.materialId, stored, true,
                                        VtUtil::IsCanLoadAsync() ? From::AssetBundle : From::Resources);
     info.CurrentStatus = State::Complete;
-    // The collection keeps a copy. Unloading the copy destroys the textures, so `stored` can't be used again.
+    // The collection keeps a copy with the same textures, and destroys these textures when it unloads the copy. So
+    // destroy `stored`: the next load then reads the material from its file again.
     stored->Destroy();
     return true;
 }

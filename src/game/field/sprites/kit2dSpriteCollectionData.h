@@ -29,7 +29,7 @@ public:
 
     // On the first call, initializes the collection and registers it with VtKit2dCollectionMgr. Returns *this.
     kit2dSpriteCollectionData& inst();
-    // Derives the shader type and the paths of the materials.
+    // Derives the shader type from ShaderName. Derives the paths of materials outside the collection from their names.
     void Init();
     void InitMaterialInfo();
 
@@ -41,7 +41,7 @@ public:
     // Registers a user of a sprite's material, and loads a missing material.
     // With callOnLoaded, `user` is notified even if the material is ready before this function returns.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::string_view spriteName, bool callOnLoaded);
-    // Unregisters the user from all materials, and then registers it for these sprites. Ignores an empty list.
+    // Unregisters the user from all materials, and then registers it for these sprites. An empty list changes nothing.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::span<const std::string> spriteNames, bool callOnLoaded);
     // Unregisters a user from all materials. Does nothing while VtKit2dMaterialMgr::IsAllowUnRegister is off.
     void UnRegisterMaterialUser(IKit2dMaterialUser& user) { UnRegister(user.GetInstanceID()); }

@@ -13,7 +13,8 @@ public:
     void RecommendGuild();
     void _GetSearchGuild(const std::string& searchString);
 
-    // Stores the guilds. If the player has applied to a guild, it must be the first one. Removes its later entries.
+    // Stores the guilds. If the player has applied to a guild, the server lists this guild first. If the list contains
+    // it again further down, removes the repetition.
     void SetRecommendGuildList(const List<GuildProfile>& guilds);
     // If nothing was found, tells the player so and keeps the old list.
     void SetBySearchGuildList(const List<GuildProfile>& guilds);

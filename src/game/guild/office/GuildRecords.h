@@ -18,13 +18,13 @@ struct GuildPosition {
     Text Desc1, Desc2, Icon;
     bool IsBadgesFirst;  // the first value is for badges and the second for guild experience; else the other way round
 };
-// Finds a position in the table for this type of member. None for an unknown position.
+// Reads the row `position` of the position table for this type of member. Returns nullopt if there is no such row.
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position);
 
 // Updates the player's own position in the guild from the list of members.
 void TakeMyPosition(const List<GuildMember>& members);
 
-// How many members a guild of this level can have; none for an unknown level.
+// How many members a guild of this level can have; nullopt for an unknown level.
 std::optional<int32_t> GetGuildMemberLimit(int32_t level);
 
 // Shorten very long texts, which would slow down the windows. Players can't enter such texts in the game.

@@ -32,7 +32,7 @@ void DecorateHall(Callback<> decorate);
 Routine _CheckExistingGreenHouse();
 
 // Requests that the guild's master sends from the office
-Routine _Request_GuildMember(bool isAsked = true);  // loads the applicants; if isAsked, locks the screen and shows them
+Routine _Request_GuildMember(bool isAsked = true);  // loads the applicants; if isAsked, also opens their tab
 Routine _RequestGuildMemberAccept(Text playerId);
 Routine _RequestGuildMemberReject(Text playerId);
 Routine _RequestKickoutGuildMember(Text playerId);

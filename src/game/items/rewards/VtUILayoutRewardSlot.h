@@ -17,7 +17,7 @@ public:
             : reward(reward), isDailyShow(isDailyShow) {}
 
         Reward reward;
-        Ref<UIRect> m_rect;        // the area to which furniture and pets are clipped; null for that of the list
+        Ref<UIRect> m_rect;        // clips furniture and pets to this area; if null, to the list's area
         bool isDailyShow = false;  // shows the greater amount that new and returning players get
     };
 

@@ -1,4 +1,4 @@
-// An item that a search has found. A tap shows where to get the item. On the request board, it opens a new request.
+// An item that a search has found. A tap shows where to get the item or, on the request board, opens a new request.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

@@ -51,7 +51,8 @@ public:
     void SetGetItemInfo(Row<DBC_ItemData> item, UIRect* parentRect, Row<DBC_ReformItemData> reformData);
     // Shows the size of the item, instead of its servings or decoration points.
     void SetItemSize(int32_t width, int32_t height);
-    // Locks the slot if `item` can't be combined with the chosen `dye` or `target`.
+    // For the dye screen. `item` is the slot's content. Locks clothes that can't be dyed, or not with the chosen `dye`.
+    // Locks a dye that doesn't work on `target`, the chosen clothes.
     void UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item);
     void SetFavorite(bool isFavorite);
     // Scales the background to wCount x hCount times its original size.
@@ -59,9 +60,9 @@ public:
     void UpdateAnchors();
 
     void EmptySlot();
-    // Hides the frame and the count, and shows the icon.
+    // Shows the icon, and hides the frame, the grade and the count.
     void OnlyIconShow();
-    // Hides the frame, the grade and the dye layers.
+    // Hides the frame, the grade and the dye layers. Doesn't show a hidden icon.
     void ShowIconOnly();
 
     void SpawnIndicator(eVtIndicatorOption option);

@@ -1,5 +1,5 @@
-// A bare icon: an item with its two dye layers, a zone or a crop. If there is an ObjectHandler, it draws furniture and
-// pets in place of their icons.
+// The icon of an item, a zone or a crop. Two more layers show an item's dyes. If the layout sets an ObjectHandler,
+// furniture and pets appear as objects instead of icons.
 #pragma once
 
 #include "data/store/Row.h"

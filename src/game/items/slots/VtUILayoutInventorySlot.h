@@ -43,7 +43,7 @@ public:
         const std::shared_ptr<CDInventoryUniqItem>& UniqItem() const { return m_UniqItem; }
         const std::shared_ptr<CDFieldObject>& FieldObject() const { return m_FieldObject; }
         const Row<DBC_ItemData>& ItemData() const { return m_ItemData; }
-        int32_t ItemId() const { return m_ItemId; }  // 0 for a free slot; a reformed item has its own id
+        int32_t ItemId() const { return m_ItemId; }  // 0 for a free slot; a reformed item's id includes its level
         int32_t ItemCount() const { return m_ItemCount; }
         bool IsEmpty() const { return !m_ItemData; }
         bool IsDefaultClickProcess() const { return m_IsDefaultClickProcess; }
@@ -78,7 +78,7 @@ public:
     // Whether a dye or an item is selected in the dye screen. Returns false while the dye screen is hidden.
     static bool ItemCheckSelect(const CDInventoryStackItem& dye);
     static bool ItemCheckSelect(const CDInventoryUniqItem& item);
-    // Whether the player wears the item. Also returns false while the dye screen is hidden.
+    // Whether the slot marks the item as worn by the player. Slots do this only while the dye screen is shown.
     static bool ItemCheckEquip(const CDInventoryUniqItem& item);
 
     void OnClick() override;

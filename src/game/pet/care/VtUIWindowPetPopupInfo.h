@@ -38,5 +38,5 @@ public:
 private:
     void Open();
 
-    int32_t mAddEvolutionStep = 0;  // above 0 for a preview
+    int32_t mAddEvolutionStep = 0;  // how many evolution steps later the pet is shown; 0 for the pet as it is now
 };

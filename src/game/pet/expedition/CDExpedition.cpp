@@ -99,7 +99,7 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
                                                                          : eExploreState::CashExplorable;
 }
 
-// Checks the timers, too, because the estimated server time can be slightly late.
+// Checks the timers, too. When a timer runs out, the estimated server time can be slightly before the timer's end.
 bool CDExpedition::isWaitingRewardTime() const {
     return season && VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime() + countingTime) &&
            !isRemainSeasonTime() && m_rewardWaitingTimer.IsRunning();

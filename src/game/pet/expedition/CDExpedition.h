@@ -43,7 +43,8 @@ public:
     int32_t seasonExploreCount() const { return Mine().ecount; }
     int64_t seasonExplorePoint() const { return Mine().epoint; }
     int32_t seasonExploreTodayCount() const { return Mine().todayECount; }
-    int32_t countRewardPoint() const { return Mine().countRewardPoint; }  // rewards up to this count were taken
+    // The player has taken the rewards for up to this many expeditions.
+    int32_t countRewardPoint() const { return Mine().countRewardPoint; }
 
     bool IsHaveExpedition() const { return expedition.has_value(); }
     bool isExploring() const { return expedition && expeditionTimer.IsRunning(); }

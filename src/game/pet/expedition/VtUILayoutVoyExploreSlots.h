@@ -1,4 +1,4 @@
-// The rows of the ship's windows: an avatar that can join the crew, and a badge.
+// The rows of two lists in the ship's windows: the avatars that can join the crew, and the badges for a season's ranks.
 #pragma once
 
 #include "data/store/Row.h"

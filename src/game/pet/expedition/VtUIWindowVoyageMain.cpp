@@ -128,7 +128,7 @@ void VtUIWindowVoyageMain::UpdateInfo(const List<int32_t>* members) {
     const bool areKnown = !sailors.empty();  // the avatars may not be loaded yet
     std::erase_if(sailors, [](const CDAvatarPreset::Avatar& avatar) { return avatar->IsUse; });
     isNobodyThere = areKnown && sailors.empty();
-    // An avatar that is in use or has no clothes can't stay in the crew.
+    // The avatar that the player is using can't stay in the crew, nor can an avatar without clothes.
     const auto canSail = [&](int64_t id) {
         return std::ranges::count(sailors, id, &CDAvatar::AvatarId) > 0 && !ClothesOf(id).empty();
     };

@@ -52,7 +52,7 @@ public:
     // Applies the periods from SetLimitTimes_Nimbo to all achievements that are loaded already.
     void UpdateLimiTimes_Nimbo();
 
-    // These two take the developer mode's records.
+    // Like SetByNimbo and SetAchievementInfo above, but for the developer mode's records.
     void SetByDB(const VtDBAchievement& record);
     void SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>& changes, bool needAlarm);
 
@@ -67,7 +67,7 @@ public:
     const Dict<int32_t, Info>& AchievementInfoDict() const { return m_AchievementInfoDict; }
     // Whether the player owns a title.
     bool IsHasTitle() const;
-    // Whether all achievements have been loaded. Assumes this if there are at least ten.
+    // Whether all achievements have been loaded. Fewer than ten don't count, since other replies bring single ones.
     bool IsLoaded() const { return m_AchievementInfoDict.size() >= 10; }
 
 private:

@@ -12,8 +12,8 @@ namespace BoardSteps {
 // IsAlreadyCompleteRequest: the request is gone, usually because somebody else has fulfilled it.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
-    // No answer came, so the board may have changed. Stays false for paid requests, because the game then loads
-    // everything again.
+    // The reply is missing or unreadable, so the request may have changed the board. Stays false for paid requests:
+    // if one of them fails like this, the game loads everything again, not only the board.
     bool isUnsure = false;
 };
 using SharedNews = std::shared_ptr<News>;

@@ -36,6 +36,6 @@ public:
     static Row<DBC_NpcInviteScriptTable> GetNpcInviteScripte(int32_t npcId, int32_t gfLevel);
 
 protected:
-    // Lists the villagers in the item information window.
+    // Refreshes the item information window, which hides the villagers during the countdown.
     void OnCompleteTimer() override;
 };

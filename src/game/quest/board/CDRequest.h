@@ -20,7 +20,7 @@ public:
     using Items = std::vector<Item>;
     static constexpr size_t MaxBoardCount = 6;  // notes on the field's board
 
-    // All requests of one type. Friend includes the requests of players on the square.
+    // All requests of one type. The type Friend includes the requests of players on the square.
     Items GetRequests(eRequestType type) const;
     // Other players' requests on the current field's board. In a friend's home, these are only that friend's requests.
     Items GetFriendRequests() const;
@@ -56,7 +56,7 @@ public:
 
     // Whether the player may post one more request.
     bool IsPossibleRequestSignUp() const;
-    // Whether somebody's open request can be declined.
+    // Whether there is a request of a friend or a villager that the player can decline.
     bool IsPossibleGiveUpRequest() const;
 
     // Loads the board again after a pause. Each pause is longer than the last, up to a minute. If hasJustEnded is true,

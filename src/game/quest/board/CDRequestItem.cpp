@@ -93,7 +93,7 @@ Text CDRequestItem::NickName() const {
     return nimboFriendInfo ? nimboFriendInfo->nickname() : friendInfo ? friendInfo->NickName : Text("");
 }
 
-// Whether the player has the requested items. If IsLive() is true, dyed clothes don't count.
+// Whether the player has the requested items. Dyed clothes count only in the developer mode.
 bool CDRequestItem::IsReady() const {
     const CDUser* me = CDUser::Mine();
     return me && me->IsEnoughItem(ItemId(), ItemCount(), IsLive());

@@ -31,7 +31,8 @@ public:
 
     // Makes the board highlight the player's own requests at its next update.
     void SetFocusIndicator(eVtIndicatorOption option);
-    // Shows this highlight at once. If the player has no requests, opens the window for choosing an item instead.
+    // If SetFocusIndicator was called, highlights the player's own requests now. If there are none, opens the window
+    // for choosing an item instead.
     void CheckFocusIndicator();
     // If IsOpenGetItem is set, opens the window for choosing an item.
     void OpenSelection();

@@ -63,7 +63,7 @@ public:
     // GetShortCutInfo returns null if the quest is no longer in the book.
     void SetShortCut(int32_t questId, int32_t stepIndex);
     std::shared_ptr<CDQuestStepInfo> GetShortCutInfo() const;
-    // Returns how many of this item the player needs for the step from GetShortCutInfo, or 0 for any other item.
+    // If the step from GetShortCutInfo is about this item, returns how many the player needs. Otherwise, returns 0.
     static int32_t RequiredByShortCut(int32_t itemId);
 
     // The HUD shows a tag if a quest is unread or can be finished. Otherwise, it shows the number of quests. The quests

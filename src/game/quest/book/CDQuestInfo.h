@@ -29,7 +29,7 @@ public:
     bool HasLimitTime() const { return endLimitTime > 0; }
     bool IsExpired() const;
     bool IsRewarded() const;
-    // Whether the quest still counts toward a group's extra reward.
+    // Whether the quest belongs to an unfinished group of quests that brings an extra reward.
     bool HasRewardExtra() const { return !RewExtraGroupIds.empty(); }
     bool HasRewardExtraGroupId(int32_t groupId) const { return RewExtraGroupIds.Contains(groupId); }
     void RemoveExtraGroupId(int32_t groupId) { std::erase(RewExtraGroupIds, groupId); }

@@ -1,4 +1,4 @@
-// The data of VtUIWindowQuestStepShortcut: a quest's step or a daily mission, and which shortcuts have a button.
+// The data of VtUIWindowQuestStepShortcut: a quest's step or a daily mission, and which buttons the window shows.
 #pragma once
 
 #include "engine/bind/Context.h"

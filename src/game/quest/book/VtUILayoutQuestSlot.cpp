@@ -34,8 +34,8 @@ namespace {
 constexpr std::string_view Countdown = "Countdown";
 constexpr int64_t AlarmSeconds = 3600;
 
-// Removes an expired quest later, because the list may be filling the row now. After a countdown, the row stays for one
-// more second.
+// Removes an expired quest, but not at once: the list may be filling this row now, and a removal fills the list again.
+// After a countdown, the row stays for one more second.
 void RemoveExpired(VtUILayoutQuestSlot& slot, int32_t questId, bool wasCounting) {
     slot.CallLater(wasCounting ? 1 : 0, [questId] {
         CDUser* me = CDUser::Mine();

@@ -41,7 +41,7 @@ public:
 
     // Called when the cut scene of the shown quest has ended.
     void QuestStepCheck();
-    // After a tap on a quest step's shortcut, returns how many of this item the step needs.
+    // Returns how many of this item are needed for the quest step whose shortcut button the player tapped last.
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
     // Sends the quest's villager away.
     void OutQuestNpc();

@@ -37,7 +37,7 @@ public:
     // wait. PlayRewardAction then lets the rewards fly from the quest's row to the HUD.
     float ActionMinusItem(const CDQuestInfo& quest);
     void PlayRewardAction(FinishedQuest& done);
-    // After a tap on a quest step's shortcut, returns how many of this item the step needs.
+    // Returns how many of this item are needed for the quest step whose shortcut button the player tapped last.
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
 
     // Set by the layout.

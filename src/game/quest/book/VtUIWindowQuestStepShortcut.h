@@ -17,7 +17,7 @@ class VtUIWindowQuestStepShortcut final : public VtUIWindow {
 public:
     void OnShowAfter() override;
 
-    // Take the player to the items.
+    // Take the player to the items for a quest step or a mission. If several places have them, open this window.
     void OpenStepShortCut(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
     void OpenStepShortCut_Retention(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
     void OpenStepShortCut_Mission(const DBC_DailyMissionInfoTable& mission, Type_ShortcutType shortCutType,

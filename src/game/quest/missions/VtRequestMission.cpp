@@ -37,7 +37,8 @@ void OnResGetDailyMission_Nimbo(CDUser&, const GetTodayMissionRes& res) {
 void OnResGetDailyMissionEachReward_Nimbo(CDUser& me, const ReceiveEachMissionRewardRes& res) {
     FinishedQuest done;
     done.Take(me, res.givenRewards, res.userLevel, res.userExp);
-    TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);  // reads clothes that are removed below
+    // This report looks up the clothes that the player has handed in, so it must be made before they are removed.
+    TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);
     me.Inventory->UpateRemoveStackItems(res.subratedUserStackItems);
     me.Inventory->UpateRemoveUniqueItems(res.deletedDressroomItems);
     CDDailyMissionMain::Get()->SetMissionEachReward(res.missionId);

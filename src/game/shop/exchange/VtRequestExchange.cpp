@@ -11,7 +11,7 @@
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
 
-// Returns what the machine has paid out. The fee is already taken off `change`.
+// Returns the money that the machine has paid out. `change` is this money minus the fee.
 static UserMoney WithoutFee(UserMoney change, const UserMoney& fee) {
     change.gold += fee.gold;
     change.heart += fee.heart;

@@ -33,7 +33,7 @@ bool ShopTagCheckEtcInfo::Remember(int32_t tab, const std::vector<int32_t>& good
     std::set<int32_t>& known = ShopItemByTabInfos[tab];
     for (const int32_t id : goodsIds) isNew |= known.insert(id).second;
     if (!isNew) return false;
-    // The tab SEASONOFF has two lists of sets, and goodsIds comes from one of them. Store the ids of both lists.
+    // The tab SEASONOFF has two lists of sets, and goodsIds is only one of them. So the ids of both lists are stored.
     SetEtcItemsByTabId(tab, tab == int32_t(SEASONOFF) ? std::vector(known.begin(), known.end()) : goodsIds);
     return true;
 }

@@ -150,7 +150,8 @@ void ShowPurchase(const Purchase& purchase) {
     VtUtil::UpdateUIByChange();
 }
 
-// Handles the reply that a villager's goods are still sold out. Replaces their entry in the list of goods.
+// The player wanted to buy goods from the NPC shop, but the server replies that they are still sold out. Takes over the
+// server's entry for these goods, and tells the player.
 void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
     CDShopNpc::WriteLog(Format("!!!!!!!!!INVALID_STOCKTIME!!!!!!!!! ShopId:{0} ServerTime:{1}", goodsId,
                                VtNetwork::PacketRecvServerTime));
@@ -312,7 +313,7 @@ Routine VtRequest::_Item_Buying(GoodsOrder order) {
     if (purchase.IsFromNpc()) handler = UnlessNpcGoodsHaveChanged(handler);
     const auto request = VtNetwork::RequestNimbo(req, handler);
     co_await request;
-    // Loads the discounts here, because the popup of a promotion may block queued tasks.
+    // Loads the discounts without the queue, which may be waiting until the player closes a promotion's popup.
     if (request.GetResult() == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE)
         co_await _GetGoodsDiscountRate(purchase.IsPlacing());
 }

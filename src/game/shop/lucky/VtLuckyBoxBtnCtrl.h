@@ -1,4 +1,4 @@
-// The HUD's button for the lucky boxes. It marks new boxes. If there are no new boxes, it marks a free draw.
+// The HUD's button for the lucky boxes. It shows that there are new boxes or, if there are none, a free draw.
 #pragma once
 
 #include "engine/scene/Node.h"
@@ -19,7 +19,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnFrame() override;
-    // Looks for new boxes and free draws. True if a marker has to change.
+    // Looks for new boxes and free draws. Returns whether a marker has to change.
     bool Look();
     void ShowMarkers();
 

@@ -79,7 +79,7 @@ public:
     std::string FreeCountString() const;  // such as 1/3
     bool IsShowRemainTime() const;
     bool IsAvailableFree() const { return freeCount() > 0 && !IsShowRemainTime(); }
-    // The whole seconds until the next free draw. None if the player can draw now, or has no free draw left today.
+    // The whole seconds until the next free draw. Returns nullopt if a free draw is possible now or if none is left.
     std::optional<int64_t> CountdownSeconds() const;
     int32_t AdBuyCountOnToday() const { return m_AdBuyCountOnToday; }
     int32_t AdBuyRemainCount() const;

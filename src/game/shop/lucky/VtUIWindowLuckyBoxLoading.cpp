@@ -47,7 +47,8 @@ void VtUIWindowLuckyBoxLoading::OnShowAfter() {
 void VtUIWindowLuckyBoxLoading::OnHideBefore() {
     sequence.Stop();
     StopSoundAll();
-    // Usually, the result window opens next and resets IsShowLBResult. If the UI mode has ended, reset the flag here.
+    // Usually, the result window opens next, and resets IsShowLBResult when it closes. If the mode LuckyBox_Result has
+    // ended, that window doesn't open, so reset the flag here.
     if (!VtUtil::IsExistModeNow({eVtUIMode::LuckyBox_Result})) VtLuckyBoxMgr::IsShowLBResult = false;
 }
 

@@ -55,7 +55,8 @@ public:
 
     bool AddKeyword(std::string Keyword) { return CDProductSearch::AddKeyword(MarketKeywordList, std::move(Keyword)); }
 
-    // Updates the animation and balloon of each market stand. Pass a new stand or null. Does nothing for other objects.
+    // Updates the animation and the balloon of all market stands. If a new object has just appeared on the field, pass
+    // that object. The function then does nothing unless the object is a market stand.
     void CheckChangeAnimObject(VtPlacementObject* placementObject);
     static bool IsMarketStand(const VtPlacementObject& object);
 

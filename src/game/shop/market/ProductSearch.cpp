@@ -27,7 +27,7 @@ bool BeginsWord(std::string_view name, std::string_view character) {
     const size_t at = name.find(character);
     if (at == 0 || at == NotFound) return at == 0;
     const size_t next = at + character.size();
-    return name[at - 1] == ' ' && next < name.size() && name[next] != ' ';  // skips a word of one character
+    return name[at - 1] == ' ' && next < name.size() && name[next] != ' ';  // later one-character words don't count
 }
 
 }  // namespace

@@ -118,7 +118,9 @@ void VtUILayoutMarketSlot::OnDrawItemClick() {
         case State::IsAlreadySell:
             return Collect(*data);
         case State::SignUp:
-            if (Touch::Current().isSecond) return;  // the first tap has just collected the gold and emptied the slot
+            // If the player double-taps a sold item, the first tap collects the gold and empties the slot. The second
+            // tap must not open the next window.
+            if (Touch::Current().isSecond) return;
             if (VtUIWindowMarketSelect* window = VtUIMode::WindowMarketSelect()) window->ShowMarketSelectWindow();
             return;
         case State::AddSlot:

@@ -85,7 +85,7 @@ private:
     void SetMinSearchCountToggle();
     void CheckSalesCount();
     // Opens the window for selling the item. Returns false if the player can't sell the item.
-    // If isSellItem is true, the player's last tab and piece stay selected.
+    // isSellItem is true if the player returns to that window. The last tab and the chosen piece of clothing are kept.
     bool MoveMarketReadyWindow(bool isSellItem);
 
     int32_t ItemId = 0;

@@ -72,7 +72,7 @@ void CDShopNpc::SetShopNpcObject(bool dailyReset) {
     }
     const Date now = VtNetwork::CalculateServerUtcNow();
     const bool isNew = Marks().IsNewShopNpc(now);
-    // Without new goods, the recorded list is still valid.
+    // If no goods are new, the shop still offers the goods that were recorded last.
     if (const List<UserNpcShopItem> seen = Marks().GetRecordedGoods(); !isNew && (IsLive() || !seen.empty()))
         SetShopNpcGoods(seen, now);
     SetNewGoodsStocked(isNew);

@@ -59,7 +59,8 @@ public:
     bool ChangeShopGoodsbyBuying(int32_t boughtId, const UserNpcShopItem* successor, Date serverTime);
     bool ChangeShopGoodsbyBuying(int32_t boughtId, const VtDBShopNpcItem* successor);
     bool SetGoodsByInvalidStockTime(int32_t goodsId, const UserNpcShopItem* entry, Date serverTime);
-    // Puts sold-out goods back in stock, after the player has paid. False if the goods aren't sold out.
+    // Called when the player has paid to skip the wait for sold-out goods. Puts them back in stock. Returns false if
+    // the goods aren't sold out.
     bool SetGoodsPassStockTime(int32_t goodsId, std::optional<Date> endTime = {});
     // Called by an entry that is back in stock.
     void OnRestocked(int32_t goodsId);
@@ -90,7 +91,7 @@ public:
 
     ShopNpcEtcInfo ShopNpcEtcData;
     LocalShopNpcMarks localMarks;
-    bool IsUpdateList = false;        // the window has asked for the list, and is filled by the reply
+    bool IsUpdateList = false;        // the window asked for the goods when it opened, and the reply will fill it
     bool LoginResDailyReset = false;  // the login was the first of its day
 
 private:

@@ -17,7 +17,7 @@ public:
 
     // Whether the shop has a new list of goods, or any goods are back in stock at this time.
     bool IsNewShopNpc(Date serverTime);
-    // The list of goods as it was last recorded.
+    // Returns the goods that are recorded here, with their BuyTimes.
     List<UserNpcShopItem> GetRecordedGoods();
     virtual void AddNewRefresh() = 0;
     void AddNewShopNpc(int32_t goodsId) { NewShopNpcGoods().Set(goodsId, false); }
@@ -41,11 +41,12 @@ public:
     void ClearNews() override { ClearShopNpcEtc(); }
     void ClearShopNpcEtc();
 
-    // Change the buy times on the client.
+    // Called after a purchase. In the list of goods, `newId` replaces `boughtId`. The two can be equal.
     void SetShopNpcBuyTime(int32_t boughtId, int32_t newId, int64_t buyTime);
+    // These two record that the goods are back in stock.
     void StockEndGoods(int32_t goodsId);
     void SetShopNpcForce(int32_t goodsId) { StockEndGoods(goodsId); }
-    void CheckShopNpcSetEtcData();  // sends changed buy times to the server
+    void CheckShopNpcSetEtcData();  // sends these changes to the server
 
 private:
     bool IsRefreshInfo() override { return stored.isRefresh; }

@@ -29,7 +29,7 @@ public:
     // Removes the last of several copies. The player can then move the previous copy.
     void SetPrevBuyItem();
     void ClearAllBuyItem();
-    // Called after a purchase. Clears the list of copies, but leaves the copies on the field as bought objects.
+    // Called after a purchase. Forgets the copies that the player has placed. They stay on the field as bought objects.
     void LeaveBoughtItems();
 
     // If the tree disappears after this harvest, stores its place, so that the player can put a new tree there.

@@ -24,8 +24,8 @@ public:
     void OnButton_MinusCount();
     void OnChange_Slider();
 
-    // Lets the player place the same goods once more. Returns false if the player can't buy any more. With
-    // isAfterBuy, the shop then closes.
+    // If the player can buy these goods once more, shows another copy to place and returns true. If not, returns false,
+    // and also closes the shop if isAfterBuy is true.
     static bool CheckContinueShopEditBuy(int32_t goodsId, bool isAfterBuy);
 
     // Set by the layout.
@@ -40,7 +40,7 @@ private:
     int32_t StartCheckPrevHarvestInfo(int32_t maxCount, bool isFirstSetting);
     // Adds a copy to the field. True if it stands on the wanted tile.
     bool AddAttachObject(bool isStart, std::optional<TileCoord> wanted);
-    // Adds or removes copies until there are `wanted` of them, or no space is left.
+    // Adds or removes copies of the goods until `wanted` copies are on the field, or no space is left.
     void SetBuyCount(int32_t wanted);
     void UpdateShopInfo();
 

@@ -11,7 +11,7 @@ class VtCashPromotionMgr final : public VtSingleton<VtCashPromotionMgr> {
     CLASS_TYPE(VtCashPromotionMgr)
 
 public:
-    // Replaces all promotions. Those of the type Login, except links, may pop up, each with its own probability.
+    // Replaces all promotions. Each one of the type Login has its own chance to pop up, unless it only opens a link.
     void SetLogin_Nimbo(const List<UserPopupPromotion>& promotions);
     // Adds promotions after a level-up or a tutorial. All of them pop up.
     void SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions) { SetByNimbo(promotions, false); }
@@ -56,6 +56,7 @@ private:
     CashPromotionPtr nearestToEnd, m_PurhcaseData;
     Callback<int32_t> m_OnUpdatePromotionCount;
     RoutineHandle showing;  // shows the promotion that the player has chosen
-    // The promotion that the player buys in a popup of _ShowCashPromotion. AttendPopup sends the purchase.
+    // While _ShowCashPromotion runs, the request queue waits for it. So SendPurchase puts the promotion here instead of
+    // queuing a request, and AttendPopup buys it.
     std::weak_ptr<CashPromotionPtr> orderInQueue;
 };

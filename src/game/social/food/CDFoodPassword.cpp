@@ -186,7 +186,8 @@ void CDFoodPassword::RequestSetFoodPassword(bool isEditMode) {
         lock.passwordColor = int32_t(m_foodPasswordColor);
         lock.password = m_passwordStack;
     }
-    if (!locks.empty()) VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));  // empty if all are eaten up
+    // If all these dishes are eaten up, there is nothing to lock.
+    if (!locks.empty()) VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));
 }
 
 void CDFoodPassword::RequestReleaseFoodPassword(bool isEditMode) {

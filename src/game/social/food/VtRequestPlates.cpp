@@ -149,7 +149,8 @@ void Res_PutAway_Plate_Client(CDUser& me, const RES_PUTAWAYPLATE& res, Rewards r
     QueueSettingField(field, res.FieldModifiedInfo.Get(), nullptr);
 }
 
-// Clears a plate away. If the server answers that no food is left, also sends the request for an empty plate.
+// Clears a plate away. The server refuses to clear away food that has been eaten up meanwhile. The game then sends the
+// request for an empty plate.
 Routine AskToPutAway(int64_t key, bool isEmpty, Rewards rewards) {
     const PacketWait wait(eVtLock::_PutAway_Plate);
     if (!IsLive()) {

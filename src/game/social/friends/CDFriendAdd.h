@@ -15,7 +15,7 @@ class CDFriendAdd final : public Context, public SharedContext<CDFriendAdd> {
     CLASS_TYPE(CDFriendAdd)
 
 public:
-    // How many invitations and wake-up messages the server has counted. Rewards are offered up to MaxInviteCount.
+    // How many invitations and wake-up messages the server has counted. At MaxInviteCount, the rewards end.
     const int32_t& CurrentInviteCount() const { return CurrentInviteCountProperty.Get(); }
     void SetCurrentInviteCount(const int32_t& count);
     Observable<int32_t> CurrentInviteCountProperty{0};
@@ -25,7 +25,7 @@ public:
     // Stores the rewards for invitations in InviteFriendRewardMaster, sorted by the number of friends that they need.
     void SetPromotionRewardInfo(const List<PromotionReward>& rewards, int64_t invitingCount);
     List<PromotionReward> InviteFriendRewardMaster;
-    // How many friends a reward needs; 0 if its text isn't a number.
+    // Reads from reward.rewardCondition how many friends the reward needs. Returns 0 if the text isn't a number.
     static int32_t GetCondition(const PromotionReward& reward);
     // The first reward that needs more than `count` friends, or else the last reward. Null if there are no rewards.
     const PromotionReward* GetNextInviteData(int32_t count) const;
@@ -44,7 +44,7 @@ public:
     bool IsPossibleTodayInvite();
 
     bool IsDoneRequestPlayUser = false;              // whether the messenger's friends are loaded
-    int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;  // both hold the number of these friends
+    int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;  // both hold the number of the messenger's friends
     void ResetOffSet();                              // called when the window hides
 
     // Sorts in place by SocialFriendInfo::state, the highest first.

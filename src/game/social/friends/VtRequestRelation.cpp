@@ -123,5 +123,5 @@ void VtRequest::BlockedFriendByPush(const std::string& playerId) {
 void VtRequest::UnBlockedFriendByPush(const std::string& playerId) {
     VtTask::Request(_UnBlockedFriendByPush(playerId), false, playerId);
 }
-// Each push about a follower sends a new request, even if the previous request is still running.
+// Each push about a follower needs a new request: the reply to a request that is still running may lack the change.
 void VtRequest::RefreshRelation() { VtTask::Request(_RefreshRelation(), VtTask::ALLOW_SAME_NAME); }

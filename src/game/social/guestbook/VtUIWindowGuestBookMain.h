@@ -40,7 +40,7 @@ public:
     void SetCommentTargetId(const Text& guestBookId) { commentTarget = guestBookId; }
     void OnSubmitComment(const std::string& words);
 
-    // Shows or hides the button that tells of new entries and loads the book again.
+    // Shows or hides the refresh button, which tells of new entries. It appears only in the player's own book.
     void SetRefreshButton(bool isShow);
 
     void OnClick_Write();

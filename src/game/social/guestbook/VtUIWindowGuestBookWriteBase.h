@@ -39,7 +39,8 @@ public:
 protected:
     struct Task {
         GuestBookEditType type = GuestBookEditType::NONE;
-        Text purpose = "";  // the entry's id; for a new entry the host's id, or empty in the player's own book
+        // The id of the entry to change or answer. For a new entry, the host's id, or empty in the player's own book.
+        Text purpose = "";
         std::string words = "";
         bool hasToggle = false, isOn = false;
     };

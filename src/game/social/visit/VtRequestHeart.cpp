@@ -141,7 +141,8 @@ Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
 void ShowRenewedHearts() {
     if (VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown()) list->UpdateMarks();
     if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
-    // Taking a heart has set the crop's status to HarvestByClientStart. UpdateStatus finds the real status.
+    // Taking a heart has set the crop's status to HarvestByClientStart. Only HarvestByClientEnd can follow this status,
+    // so it is set first. Then UpdateStatus finds the real status.
     for (VtPlacementObject* object : ObjectManager::instance->furnitures())
         if (CDFarm* farm = object->CurrentFarm();
             farm && farm->CurrentStatus() == CDFarm::eStatus::HarvestByClientStart) {
@@ -182,7 +183,7 @@ Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     co_await Seconds(PickingSeconds);
     if (object) {
         VtRequest::PlayDisplayResultIno(uniqueKey, true, object->GridCenterPosition());
-        // Explains why all other hearts have just vanished.
+        // All other hearts have just vanished, because the day's limit is reached. The message explains this.
         if (hadOthers && WasLastHeart(uniqueKey)) VtString::MsgBox(Ref_MessageBox::No_More_Get_Heart);
     }
     co_await NextFrame();

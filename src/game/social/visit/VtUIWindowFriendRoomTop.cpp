@@ -284,7 +284,8 @@ void VtUIWindowFriendRoomTop::UpdateMarks() {
 void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t) {
     if (const Friend host = FindEntry(harvestHeartInfo.friendId)) {
         int32_t& taken = host->SocialContents().todayHeartCount;
-        // If no hearts are left, pretends that the daily limit is reached. This hides the host's heart mark.
+        // If this home has no other heart, pretends that the player has taken all of today's hearts from this host.
+        // This hides the host's heart mark.
         taken = HasAnotherHeart(harvestHeartInfo.friendFieldObjectId)
                     ? taken + 1
                     : VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND();

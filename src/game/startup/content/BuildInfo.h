@@ -34,7 +34,8 @@ public:
     // The folder with the bundle's sources, below "Assets/ResourcesAssetBundle/". Null if the bundle isn't listed.
     Text GetBundlePath(std::string_view bundleName) const;
 
-    // For the bundling tool. AddBundlePath can also update a listed source.
+    // For a bundling tool; the game doesn't call these functions. If BundlePathInfolist has an entry for `path`,
+    // AddBundlePath updates this entry. For DeleteBundlePath, `path` must begin with "Assets/ResourcesAssetBundle/".
     void AddBundlePath(const std::string& bundle, const std::string& path, ePathType kind,
                        const List<std::string>& dependPaths, const List<std::string>& assetPaths,
                        const List<std::string>& combinedMaterials);

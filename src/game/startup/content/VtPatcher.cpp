@@ -285,7 +285,7 @@ bool VtPatcher::CheckDiskSpace() const {
 Routine VtPatcher::PatchDown() {
     isPatching = true;
     if (!DownFileinfolist.empty()) co_await DownStart();
-    isPatching = isStopped;  // after a failed download, isPatching keeps start-up waiting
+    isPatching = isStopped;  // start-up waits while this is true, so it doesn't go on after a failed download
 }
 
 struct VtPatcher::Download : Operation {

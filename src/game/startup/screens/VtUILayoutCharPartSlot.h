@@ -38,7 +38,7 @@ public:
 
     // Set by the layout.
     Ref<Sprite> ItemIconSprite, ItemIconSpriteA, ItemIconSpriteB;  // the picture, and its two coloured layers
-    Ref<VtObjectHandler> Head;  // replaces the picture for parts that are seen on a head
+    Ref<VtObjectHandler> Head;  // shows skin colours, hair colours and faces, instead of the picture
     Ref<Node> SelectedObject, SelectedBG;
     Ref<::Toggle> Toggle;
 

@@ -65,7 +65,8 @@ void VtUIWindowLoading::OnDisabled() {
 
 void VtUIWindowLoading::Play(Routine routine) {
     playing.Stop();
-    playing = VtTask::StartRoutine(std::move(routine));  // the window's own routines would end when it opens
+    // VtTask runs the routine, because PlayAction ends the window's own routines when the opening animation begins.
+    playing = VtTask::StartRoutine(std::move(routine));
 }
 
 void VtUIWindowLoading::SettingLoadingImage() {

@@ -33,7 +33,7 @@ struct ArticlePlace {
     Routine (*reportComment)(Comment comment);
     bool hasReaderLists;  // whether the place can show who loves a post or a comment
 
-    VtUIWindowArticleList* (*getList)();  // null while it is hidden
+    VtUIWindowArticleList* (*getList)();  // returns null while the list is hidden
     void (*write)();                      // opens the window for a new post
     eVtWindowType post, menu;
 

@@ -33,7 +33,7 @@ public:
     // Called when a photo has been loaded, because the photo changes the card's height.
     Callback<> OnReAlign;
 
-    // Each OnClickOpenItem function shows the name of one FeedContent. OnClickOpenPopupItem lists every FeedContent.
+    // Each OnClickOpenItem function shows the name of one entry of facts.contents. OnClickOpenPopupItem lists them all.
     void OnClickOpenItem0() { ShowName(0); }
     void OnClickOpenItem1() { ShowName(1); }
     void OnClickOpenItem2() { ShowName(2); }

@@ -69,7 +69,7 @@ void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
-// `changed` may be the row's post, or a post that the row's post shares. If a shared post is gone, the row says so.
+// Called when any post has changed or is gone. Updates the row if it shows this post, or a post that shares this post.
 void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
     const Article* article = GetArticle();
     if (!article) return;

@@ -1,4 +1,5 @@
-// The rows of articles: in all lists of the timeline and the guild's board, and above the comments.
+// Each of these rows shows an article. The lists of the timeline and the guild's board consist of such rows. The window
+// with an article's comments has a row for the article above the comments.
 #pragma once
 
 #include "game/timeline/feed/VtTimelineMgr.h"
@@ -49,7 +50,7 @@ protected:
     bool IsWhole() const;
     virtual void UpdateSlotInfo(const Article& article);
     virtual void UpdateCounts(const Article& article);
-    // Whether the writer's name or photo differs from `shown`. Updates `shown`.
+    // Whether the name or photo of the post's writer differs from those in `shown`. Then stores both in `shown`.
     static bool IsNewlySigned(const Article& article, std::string& shown);
     void SlotItemReAlign();
     void OpenPost(const SharedArticle& article) const;

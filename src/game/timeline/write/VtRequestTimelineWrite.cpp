@@ -47,7 +47,7 @@ void OnRes_WriteUserArticle_Nimbo(CDUser&, const WriteUserArticleRes& res) {
     ShowPost(VtUIMode::WindowTimelineWrite().IfShown(), VtUIMode::WindowTimelineMain().IfShown(), Keep(res.article));
 }
 
-// The player has posted an event. Hides the share button in the window that announced the event.
+// After the player has shared an event, such as a new level, hides the share button in the window that announced it.
 void WithdrawOffer(Ref_GameFeed kind) {
     using enum Ref_GameFeed;
     switch (kind) {

@@ -12,7 +12,8 @@ namespace VtRequest {
 // Send a text post to the timeline or to the guild's board.
 Routine _Timeline_WriteUserArticle(WriteUserArticleReq req);
 Routine _Guild_Timeline_WriteUserArticle(WriteGuildBoardReq req);
-// Sends a post about an event in the game. Then the window that announced the event hides its share button.
+// Sends a post about an event in the game, such as a new level. Once the post is sent, the window that announced the
+// event hides its share button.
 Routine _Timeline_WriteGameFeedArticle(WriteGameFeedArticle post);
 
 }  // namespace VtRequest

@@ -54,7 +54,7 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
     if (!tutorials) co_return;
     const auto again = std::make_shared<bool>(true);
     while (*again) {
-        // Forget the previous save's result, because this save may wait in the queue.
+        // Forget the previous save's result. Otherwise, it would count for this save if the queue drops this save.
         tutorials->IsSaveComplete = tutorials->IsSaveInDoubt = false;
         if (isQueued) {
             Token token = std::make_shared<int>();
@@ -65,7 +65,7 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
             co_await VtRequest::Req_TutorialSave(savePointId);
         }
         if (!tutorials || tutorials->IsSaveComplete) co_return;
-        // If IsSaveInDoubt is set, the game will reload the player's data and end the tutorial.
+        // If IsSaveInDoubt is set, wait here until the game has reloaded the player's data, which ends the tutorial.
         while (tutorials->IsSaveInDoubt) {
             co_await NextFrame();
             if (!tutorials) co_return;

@@ -42,7 +42,7 @@ bool IsInOpenWindow(const Button& button) {
     return !window || window->IsShowState();
 }
 
-// The last button whose picture shows the icon.
+// Finds a button that shows the icon, and the icon's sprite. If several buttons show it, takes the last one.
 std::pair<Button*, Sprite*> FindIcon(const std::string& icon) {
     std::pair<Button*, Sprite*> found;
     for (Button* button : Engine::FindAll<Button>())
@@ -51,7 +51,8 @@ std::pair<Button*, Sprite*> FindIcon(const std::string& icon) {
     return found;
 }
 
-// Waits until a window is open. While the window opens, its list would remove a marker.
+// Waits until a window is open, for SearchSeconds at most. While a window opens, it may draw its list again. A marker
+// that the list shows already would then disappear.
 template <class Window>
 Routine UntilOpen(VtUIWindowOf<Window> window) {
     const double end = Clock::GameTime() + SearchSeconds;

@@ -394,7 +394,7 @@ TEST_F(MarketTest, APageWithNothingNewIsTheLast) {
 
 TEST_F(MarketTest, TheSlotsAreThoseOfTheStepThatWasBought) {
     StartWith({});
-    // The game is made to expect a further step after the last one, but the table has none.
+    // The stall has the last extension in the table. The game is made to expect a further one, which doesn't exist.
     const int32_t last = std::exchange(VtNetGameData::Get().MarketExpandMaxId, INT32_MAX);
     Market().SetMyMarketSlotInfo(last);
     VtNetGameData::Get().MarketExpandMaxId = last;

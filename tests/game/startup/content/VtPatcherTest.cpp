@@ -235,7 +235,7 @@ TEST_F(PatcherTest, ANewLoginReplacesARunningDownload) {
 
 TEST_F(PatcherTest, ANewLoginReplacesARunningCheck) {
     Publish({{"field", "green"}});
-    server->Spoil("android.2.5.0.index", {.delay = 0.1});  // arrives while the new login reads Patch.xml
+    server->Spoil("android.2.5.0.index", {.delay = 0.1});  // the old check's reply comes during the new check
     server->Spoil("Patch.xml", {.delay = 0.3});
     VtPatcher& patcher = *VtPatcher::Get();
     const RoutineHandle check = patcher.Start(patcher.PatchCheck());

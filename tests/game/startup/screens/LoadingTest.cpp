@@ -208,7 +208,8 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     CDParkingObject::Get()->ParkingObjectContext = nullptr;
 }
 
-// A message box of an earlier login still asks about the download.
+// An earlier login has left its question about the download on the screen. The patcher waits until the player closes
+// it, and then asks again.
 TEST_F(LoadingTest, TheDownloadWaitsForThePlayersOwnAnswer) {
     VtString::MsgBox(Ref_FreeBundleString::Game_Update, {}, "1.00 MB");
     const Ref<VtPatcher> patcher = VtPatcher::Get();
