@@ -1,7 +1,6 @@
 // While this object lives, websockets between this program and a local server bypass the network. Messages arrive at
-// once, or after the delay of the simulated phone line (Line). Web requests still use the network. In a
-// synchronous program, HttpRequest holds back their replies for as long as the line would (see HttpRequest::travel).
-// Use this object on the main thread, and only one at a time.
+// once, or after the delay of the simulated phone line (Line). Web requests still use the network, but the simulated
+// line can delay the replies (see HttpRequest::travel). Use this object on the main thread, and only one at a time.
 #pragma once
 
 class Line;

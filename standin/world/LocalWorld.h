@@ -52,5 +52,5 @@ private:
 
     std::optional<PlatformLink> link;
     std::string packs, folder, patchFolder;
-    std::map<std::string, std::string> own;  // the preset platform options; Save leaves out unchanged ones
+    std::map<std::string, std::string> own;  // platform options that LocalWorld sets; Save skips these values
 };

@@ -130,7 +130,8 @@ TEST_F(NetGameData, FindsTheRecipeThatLeadsToAnItem) {
     EXPECT_EQ(found(300, 6), 0);
     EXPECT_EQ(found(999, 0), 0);
     EXPECT_EQ(Index().IsCraftingResultItem(DBC_CraftingData::GetData(1, true), 202), 201);
-    EXPECT_EQ(Index().IsCraftingResultItem(DBC_CraftingData::GetData(1, true), 300), 0);  // two recipes away
+    // No product of recipe 1 teaches players to make item 300.
+    EXPECT_EQ(Index().IsCraftingResultItem(DBC_CraftingData::GetData(1, true), 300), 0);
     EXPECT_EQ(Index().IsCraftingResultItem(nullptr, 100), 0);
 }
 

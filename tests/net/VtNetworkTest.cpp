@@ -144,8 +144,9 @@ TEST_F(VtNetworkTest, APushDoesNotOvertakeTheReplyBeforeIt) {
 static Routine Walk(std::function<RoutineHandle()> send) { co_await send(); }
 static Routine Rename(std::function<RoutineHandle()> send) { co_await send(); }
 
-// The queue drops a request if one of the same kind is waiting or running. So the screen is locked while a request
-// waits, and the player can't make a second one. Requests with ALLOW_SAME_NAME are never dropped, and lock nothing.
+// The queue drops a request if another request of the same kind is waiting or running. The player's second tap on a
+// button would then be lost, so the screen is locked while a request waits. Requests with ALLOW_SAME_NAME are never
+// dropped, so they don't lock the screen.
 TEST_F(VtNetworkTest, ARequestThatWaitsForAnotherLocksTheScreen) {
     std::string locks;
     const HookOverride hook(Hooks::setPacketWait, [&locks](eVtLock, bool isHeld) { locks += isHeld ? "on " : "off "; });

@@ -130,7 +130,7 @@ public:
         AddGrid();
         if (!plan.isIndoors) AddGrass();
         AddLandscape(root.Add("Landscape"), plan.landscape, WithObstacles(), 0);
-        // The avatar arrives at the first door, so the areas must keep their order.
+        // Some areas are doors. The avatar arrives at the first door, so the areas must keep their order.
         Object& areas = root.Add("Areas");
         for (const FieldArea& area : plan.areas) AddArea(areas, area);
         for (const TileRect& rect : RectanglesOf(OutsideZones())) AddArea(areas, {"PlaceableNot", rect});

@@ -88,8 +88,8 @@ private:
         return line.below.empty() || Choose(line, given);
     }
 
-    // The lines below a parameter list the allowed values. For example, the line "honey line=#a9611a" allows the value
-    // "honey". If this is the given value, the parameter's field "line" is set to "#a9611a".
+    // Below `parameter`, there is a line for each allowed value. For example, the line "honey line=#a9611a" allows the
+    // value "honey". If the given value is "honey", Choose sets the parameter's field "line" to "#a9611a".
     bool Choose(const TextLine& parameter, const Argument& given) {
         std::string choices;
         for (const TextLine& choice : parameter.below) {

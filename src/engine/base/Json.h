@@ -48,7 +48,7 @@ public:
 
     bool AllowComments = true;
     bool AllowSingleQuotedStrings = true;
-    bool SkipNonMembers = true;  // whether JsonMapper skips members that a record lacks
+    bool SkipNonMembers = true;  // if false, JsonMapper throws when the C++ record has no member for a JSON value
 
     // Steps to the next token. Returns false at the end of the text.
     // The text may contain several values, one after another.

@@ -2,7 +2,7 @@
 //
 //     1  scenes that are loaded by now, calls from other threads (MainThread), input
 //     2  first-frame hooks
-//     3  physics steps: hooks, colliders (in the last one), routines that wait for a step
+//     3  physics steps: hooks, contacts of colliders (only in the last step), routines that wait for a step
 //     4  per-frame hooks
 //     5  delayed calls, then waiting routines
 //     6  first-frame hooks of components that are new since step 2, then late hooks

@@ -184,7 +184,8 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         }
         events.clear();
         const float time = TimeIn(*current, current->time);
-        // The timelines take a start above `time` as the start of a new loop.
+        // If the last time is greater than `time`, the timelines assume that a new loop has begun. So for an animation
+        // that plays once, `from` returns at most `time`.
         const auto from = [&](double last) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };

@@ -76,7 +76,7 @@ class PathBinding : public Binding {
 
 public:
     std::string Path;
-    std::string EditorSelectContextType;         // the context's class; empty for the nearest context that has Path
+    std::string EditorSelectContextType;         // the context's class; if empty, any class with a property at Path
     Ref<ContextHolder> EditorSelectDataContext;  // the context's holder; if set, EditorSelectContextType is ignored
 
     std::vector<std::string> ReferencedPaths() const override { return {Path}; }

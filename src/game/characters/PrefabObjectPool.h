@@ -14,8 +14,8 @@ public:
     // Throws std::invalid_argument if two templates have the same name.
     void initSingle();
 
-    // Activates and returns a clone, or the object with this key. Only clones leave the pool. Throws std::out_of_range
-    // if the pool has no such object.
+    // Activates an object and returns it. Without a key, takes a clone out of the pool. With a key, the object stays in
+    // the pool, so the next call with this key returns the same object. Throws std::out_of_range if no object is found.
     Node& Pop(glm::vec3 position = {}) { return Pop(position, defaultParent.Get()); }
     Node& Pop(glm::vec3 position, Node* parent);
     Node& Pop(const std::string& key) { return Pop(key, {}, nullptr); }

@@ -64,7 +64,7 @@ public:
     void GetCalculateLayerColors(Type_ColorKindType colorKind, const Color& selectColor,
                                  std::span<Color> resultLayerColors);
     bool GetCustomLayerColors(Type_ColorKindType colorKind, int32_t customIndex, std::span<Color> resultLayerColors);
-    // Gets the main layer of a material's reference colour. False if the material has no colour with this index.
+    // Writes a material's reference colour to compareColor. Returns false if there is no colour with this index.
     bool GetCompareColor(Type_ColorKindType colorKind, int32_t colorIndex, Color& compareColor);
 
     // Rebuilds the maps from the lists.

@@ -20,7 +20,8 @@ public:
     void OnResultObjectArrive() { OnArrive(); }
 
     eVtUIResultTargetKind TargetKind{};
-    // When the markers' panels are compared, the panel of a marker without IsFront counts as 2 lower.
+    // The icons fly to the marker with the highest score. The score is the depth of the marker's panel, plus 1 if
+    // IsFront is true, or minus 1 if IsFront is false.
     bool IsFront = true;
     EventList OnArrive;
 

@@ -249,7 +249,7 @@ public:
     // there is no such row, returns false. For lists of conditions, use ContextUtills::IsCheckOpenCondition.
     bool IsOpenCondition(int32_t openId, int32_t openValue) const;
 
-    bool IsInit = false;  // filled by a login
+    bool IsInit = false;  // whether a login has filled this object
 
     // The contexts of the features. They are never null.
     std::shared_ptr<CDProfile> Profile;

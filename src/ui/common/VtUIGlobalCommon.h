@@ -57,8 +57,8 @@ public:
     void Init();
     Camera* MyCamera();
 
-    // Input locks. While any key is locked, only windows in front of the input blocker get touches, such as message
-    // boxes. Routines use a VtUIInputLock instead. One call unlocks a key, even if the key was locked several times.
+    // While any key is locked, only message boxes and other windows in front of m_GlobalInputLockPanel get touches. One
+    // call unlocks a key, even if the key was locked several times. In a routine, create a VtUIInputLock instead.
     void GlobalInputLock(eVtLock key, bool islock);
     bool IsGlobalInputLock(eVtLock key) const { return m_GlobalInputLockDic.contains(key); }
     bool IsAnyGlobalInputLock() const { return !m_GlobalInputLockDic.empty(); }

@@ -49,7 +49,7 @@ protected:
         int queue, order;
         SortingLayer layer;
     };
-    // The place directly behind or in front of the panel or widget. Nullopt if that is missing or isn't drawn.
+    // The place directly behind or in front of the panel or widget. Nullopt if there is no panel or drawn widget.
     virtual std::optional<Place> FindPlace() const = 0;
     virtual Place FixedPlace() const = 0;
     virtual void Apply(const Place& place) = 0;

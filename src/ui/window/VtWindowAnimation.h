@@ -7,7 +7,7 @@
 
 #include "engine/ui/Animator.h"
 
-// The change of an animation layer from the state endHash, which ends, to the state startHash, which starts.
+// On one layer of an animation, the state endHash ends and the state startHash starts.
 struct VtAnimChangeInfo {
     int32_t layerIndex = 0;
     int32_t endHash = 0;

@@ -84,7 +84,7 @@ void Crowd::ChooseCompany(RequestContext& context, const Channels::Channel& chan
     std::ranges::shuffle(company.others, company.dice);
 }
 
-// Draws a spot that has no bench and that nobody has taken. If there is none, draws any spot.
+// Chooses a random spot that has no bench and that nobody has taken. If there is no such spot, chooses any random spot.
 size_t Crowd::DrawFreeSpot(Company& company, const Channels::Channel& channel) {
     const std::vector<WalkingSpot>& spots = SpotsOf(channel);
     std::vector<size_t> free;

@@ -11,7 +11,8 @@ void WithdrawApplication(RequestContext& context, GuildMember::UserGuildState ne
 void BeginMembership(RequestContext& context, GuildHall& guild);
 // Removes the player from the guild. The contribution points stay until GiveUpContribution is called.
 GuildMember& EndMembership(RequestContext& context, GuildMember::UserGuildState next);
-// Removes the contribution points from the player's last guild, unless the player has paid to keep them.
+// Takes away the contribution points that the player had in the last guild. If the player has paid to keep the points,
+// does nothing.
 void GiveUpContribution(RequestContext& context);
 // Returns for how many full days the player has been in the guild.
 int64_t CountDaysInGuild(RequestContext& context);

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int32_t level = 30;
-constexpr int32_t bagSize = 7, dressRoomSize = 3;  // expansion steps; the player can still buy the next ones
+constexpr int32_t bagSize = 7, dressRoomSize = 3;  // rows of DBC_InventoryExpandData and DBC_DressroomExpandData
 constexpr size_t freeSlots = 20;                   // in the bag, and as many in the dress room
 constexpr int32_t materialsEach = 50, usablesEach = 5;
 constexpr long clothesOfAKind = 27;              // a limit, so that wigs also fit into the dress room

@@ -100,7 +100,7 @@ TEST_F(MovementTest, ASteadyWalkAllocatesNothing) {
         Play("wait 2");
         return allocations;
     };
-    size_t fewest = walk();  // some walks also allocate for growing buffers or other characters
+    size_t fewest = walk();  // a buffer may grow or another character may allocate, so try several walks
     for (int i = 0; i < 8 && fewest > 0; ++i) fewest = std::min(fewest, walk());
     EXPECT_EQ(fewest, 0u);
 }

@@ -54,7 +54,7 @@ protected:
         if (groupId != 0) quest.m_QuestRewardExtra.Make().m_RewExtraGroupId = groupId;
         return quest;
     }
-    // Adds a reward to a reply as the developer mode does: what the player has now, and what was added.
+    // Adds gold to a reply as the developer mode does. The reply contains the added gold and the player's new total.
     static void Pay(RES_QUEST_COMPLETE& res, int32_t id, int32_t gold) {
         res.CompleteID = id;
         res.RewardInfo.Make().Gold = gold;

@@ -42,7 +42,7 @@ private:
     Ref<Texture> letters;
     Ref<Material> material;
     std::vector<Ref<Renderer>> renderers;
-    std::vector<Ref<BoxCollider>> covers;  // one for each window, so that touches beside the windows reach the game
+    std::vector<Ref<BoxCollider>> covers;  // one over each window, so that touches on the window don't reach the game
     float wheel = 0;
     bool isPressed = false;
 };

@@ -149,7 +149,7 @@ void VtDebugOutput::DrawTabs() {
     tab("Log Output", true);
     tab("Draw Mask", false);
     ImGui::SameLine(0, 30);
-    ImGui::BeginDisabled();  // a caption that is as high as the buttons
+    ImGui::BeginDisabled();  // the disabled button "Font Size" serves as a caption
     ImGui::PushStyleColor(ImGuiCol_Button, 0);
     ImGui::Button("Font Size", {80, 50});
     ImGui::PopStyleColor();

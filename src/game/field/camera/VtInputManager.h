@@ -38,7 +38,8 @@ public:
 
     // Handles one step of a gesture, with the pointer at lastPos. A cancelled gesture doesn't count as a tap.
     void EventControll(TouchPhase mPhase, glm::vec2 delta);
-    // In the flat view, shows and presses the object whose coloured tile is at `pos`.
+    // In the flat view, coloured tiles replace the objects. If `pos` is on such a tile, this function shows the object
+    // again and presses it.
     void ShotRayCast(glm::vec2 pos);
     // Ignores further movement of the current touch. Its release then doesn't count as a tap on the ground.
     void ClearLastTouchCount();

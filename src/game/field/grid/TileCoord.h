@@ -29,7 +29,7 @@ struct TileCoord {
     // Turns two corners of a rectangle into its lowest and its highest one.
     static void MinMax(TileCoord& min, TileCoord& max);
     // Returns the direction of a wall with the opposite corners `start` and `end`. Sets `mid0` and `mid1` to the other
-    // two corners. `start` or `end` must have both the least x and the least y; otherwise, returns None.
+    // two corners. Returns None if `start` has the lower x and `end` has the lower y, or the other way round.
     static eWallKind GetWallKind(TileCoord start, TileCoord end, TileCoord& mid0, TileCoord& mid1);
 
     glm::vec2 GetVector2() const { return {float(x), float(y)}; }

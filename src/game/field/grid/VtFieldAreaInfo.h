@@ -59,7 +59,9 @@ class VtFieldAreaInfo {
     void ApplyStatus(TileCoord coord, eVtTileStatus& status) const;
 
     eVtFieldAreaKind AreaKind = eVtFieldAreaKind::Floor;
-    TileCoord StartCoord, EndCoord;  // both inclusive; but on a wall, the footprint ends before the column of EndCoord
+    // Two opposite corners. On the floor, both tiles belong to the footprint. On a wall, the footprint ends one column
+    // before EndCoord.
+    TileCoord StartCoord, EndCoord;
 
     TileCoord Mid0, Mid1;                      // the footprint's other two corners
     TileCoord StartExpandEdge, EndExpandEdge;  // the corners of the footprint with its rim, which is one tile wide

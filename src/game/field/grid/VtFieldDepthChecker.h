@@ -55,7 +55,8 @@ public:
         EditMode_EditArea = 26,
         EditMode_AttachObject = 27
     };
-    // The parts of a depth sort. CalculateLayerKind updates each object's eLayerKind. Field includes DynamicObject.
+    // The parts of a depth sort. CalculateLayerKind updates each object's eLayerKind. Field sorts all objects above the
+    // background. DynamicObject sorts only the objects that can move.
     enum eSettingDepthOption : int32_t { Background = 1, Field = 2, CalculateLayerKind = 4, DynamicObject = 8 };
     friend constexpr eSettingDepthOption operator|(eSettingDepthOption a, eSettingDepthOption b) {
         return eSettingDepthOption(int32_t(a) | int32_t(b));

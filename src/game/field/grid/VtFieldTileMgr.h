@@ -177,7 +177,7 @@ public:
     // Whether an object may stand at its place. `ignoreObjects` must contain the object itself. If `includeInActive` is
     // set, objects in locked zones are in the way, too.
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive, IgnoredObjects ignoreObjects);
-    bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);  // ignores only `fieldObject`
+    bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);
     // Whether a dragged object may stand at its place. Faster than CheckFieldObjectPosition, but StatusByObject of the
     // tiles must be up to date.
     bool CheckFieldObjectMove(VtFieldObject& fieldObject, bool includeInActive);

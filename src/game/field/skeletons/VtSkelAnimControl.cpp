@@ -189,7 +189,7 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
     ++routineDepth;
     const RoutineHandle started = SkelAnimOwner->MyComponent().Start(std::move(routine));
     --routineDepth;
-    // A routine that has already started its successor is stopped.
+    // During Start, the new routine may already have started the next routine. If so, stop the new routine.
     if (started.IsRunning() && !RandomAnimation_Routine.IsRunning() && !WaitComplete_Routine.IsRunning())
         handle = started;
     else

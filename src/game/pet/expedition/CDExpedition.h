@@ -39,7 +39,7 @@ public:
     double GetDevelopPart() const;
     int32_t GetDevelopPercent() const;  // at most 100
 
-    // The player's own results in the current season. They are 0 when the time for taking its rewards is over.
+    // The player's own results in the current season. All are 0 after the time for taking the season's rewards.
     int32_t seasonExploreCount() const { return Mine().ecount; }
     int64_t seasonExplorePoint() const { return Mine().epoint; }
     int32_t seasonExploreTodayCount() const { return Mine().todayECount; }

@@ -6,6 +6,6 @@
 
 struct PetBuffItem {
     int32_t ItemId = 0, ItemCnt = 0;
-    int32_t ItemAddCnt = 0;  // how many more than at the previous evolution step
-    bool IsNew = false;      // the pet didn't hand it out at the previous evolution step
+    int32_t ItemAddCnt = 0;  // how much of ItemCnt the pet's next evolution adds; 0 if IsNew is true
+    bool IsNew = false;      // whether the pet hands this item out only after its next evolution
 };

@@ -15,7 +15,7 @@ public:
             : ItemId(item.ItemId), ItemCnt(item.ItemCnt), ItemAddCnt(item.ItemAddCnt), IsNewBadge(item.IsNew) {}
 
         int32_t ItemId, ItemCnt;
-        int32_t ItemAddCnt;  // how many more than before the evolution
+        int32_t ItemAddCnt;  // how much of ItemCnt the pet's next evolution adds
         bool IsNewBadge;
     };
 

@@ -24,7 +24,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
     CDDailyMission* Mission() const;  // null while the row is unused
-    // Lets the rewards fly to the HUD, and marks them as taken in the row.
+    // Lets the mission's rewards fly to the HUD, and shows that the player has taken them.
     void PlayReward(FinishedQuest& done);
 
     void OnClick_Goto();

@@ -22,12 +22,13 @@ bool ContainsIgnoringSpaces(std::string_view name, std::string_view keyword) {
     return false;
 }
 
-// Whether a word of the name begins with this character. Checks only the first place where the character occurs.
+// Whether a word of the name begins with this character. Checks only the first place where the character occurs. A word
+// of one character counts only at the beginning of the name.
 bool BeginsWord(std::string_view name, std::string_view character) {
     const size_t at = name.find(character);
     if (at == 0 || at == NotFound) return at == 0;
     const size_t next = at + character.size();
-    return name[at - 1] == ' ' && next < name.size() && name[next] != ' ';  // later one-character words don't count
+    return name[at - 1] == ' ' && next < name.size() && name[next] != ' ';
 }
 
 }  // namespace

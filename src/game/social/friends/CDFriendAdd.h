@@ -1,5 +1,5 @@
 // The state of the add-friends window: how many invitations were sent, the rewards for them, and whether the
-// messenger's friends are loaded.
+// player's messenger friends are loaded.
 #pragma once
 
 #include "core/state/VtNetworkState.h"
@@ -43,8 +43,8 @@ public:
     void BeginTodayInvites(int32_t count);  // takes the count from the login
     bool IsPossibleTodayInvite();
 
-    bool IsDoneRequestPlayUser = false;              // whether the messenger's friends are loaded
-    int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;  // both hold the number of the messenger's friends
+    bool IsDoneRequestPlayUser = false;              // whether the player's messenger friends are loaded
+    int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;  // equal, because all friends are loaded at once
     void ResetOffSet();                              // called when the window hides
 
     // Sorts in place by SocialFriendInfo::state, the highest first.

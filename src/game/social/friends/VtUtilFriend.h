@@ -15,7 +15,7 @@ bool MayOpenProfile(const std::string& playerId);
 bool HasPlayedLately(int64_t lastLoginTime);
 // The days since a visit, or 0 if there was none. A day begins at the daily reset.
 int32_t CountDaysSince(int64_t visitTime);
-// Returns "Visited today", "d ago" or "Long ago". The caller shows the number of days before "d ago".
+// Returns "Visited today", "d ago" or "Long ago". To show "3d ago", the caller adds the "3".
 std::string GetLastVisitText(int32_t days);
 
 }  // namespace VtUtil

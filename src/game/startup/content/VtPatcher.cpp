@@ -285,7 +285,8 @@ bool VtPatcher::CheckDiskSpace() const {
 Routine VtPatcher::PatchDown() {
     isPatching = true;
     if (!DownFileinfolist.empty()) co_await DownStart();
-    isPatching = isStopped;  // start-up waits while this is true, so it doesn't go on after a failed download
+    // After a failed download, isStopped is true. Then isPatching stays true, so that start-up doesn't continue.
+    isPatching = isStopped;
 }
 
 struct VtPatcher::Download : Operation {

@@ -16,7 +16,7 @@ public:
     void OnHideAfter() override;
 
     void Open(SharedArticle article);
-    // Moves the window back to its usual depth. Open raises it above the list of a hashtag's posts.
+    // Open() can raise this window above the list of a hashtag's posts. RevertPanelDepth lowers the window again.
     void RevertPanelDepth() { RaisePanels(false); }
     // The article that the window shows or, while the window is hidden, the article that it showed last.
     const SharedArticle& CurArticle() const { return mCurArticle; }

@@ -1,5 +1,6 @@
 // Shows the player how to drag something: a finger moves along a path until another step removes the finger.
-// DragTypeList[i] tells which of the other lists contains point i of the path. The point is element i of that list.
+// DragTypeList has an element for each point of the path. For example, if DragTypeList[2] is ItemId, point 2 is an
+// object with the item id DragGuideTargetItemId[2].
 #pragma once
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
