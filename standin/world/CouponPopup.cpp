@@ -22,9 +22,12 @@ namespace {
 constexpr double longestWait = 10;  // seconds for the platform's answer
 
 std::string Describe(const PzResult& refusal) {
-    const bool hasText = TypeOf<Ref_FreeBundleString>().NameOf(refusal.code) != nullptr;
-    return VtString::Get(hasText ? Ref_FreeBundleString(refusal.code)
-                                 : Ref_FreeBundleString::Nimbo_Error_CouponTemporaryError);
+    const Ref_FreeBundleString text = Ref_FreeBundleString(refusal.code);
+    // A refusal without a coupon's text, such as a lost connection, can have the number of a text about something else.
+    const bool isAboutCoupons = text >= Ref_FreeBundleString::Nimbo_Error_Coupon_Invalid &&
+                                text <= Ref_FreeBundleString::Nimbo_Error_CouponServerError &&
+                                TypeOf<Ref_FreeBundleString>().NameOf(refusal.code);
+    return VtString::Get(isAboutCoupons ? text : Ref_FreeBundleString::Nimbo_Error_CouponTemporaryError);
 }
 
 }  // namespace

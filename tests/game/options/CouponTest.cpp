@@ -63,6 +63,13 @@ TEST_F(CouponTest, OverASlowLineACodeIsUsedOnceAndThePlayerIsToldToWait) {
     EXPECT_EQ(CountLetters(), 1);
 }
 
+TEST_F(CouponTest, WithoutAConnectionThePlayerIsAskedToTryAgainLater) {
+    Play("tap CouponPopup/Code\n type velmora\n line cut 20\n hurry tap CouponPopup/Use\n wait 1");
+    ExpectSaid(Ref_FreeBundleString::Nimbo_Error_CouponTemporaryError);
+    Play("until !Network_Wait\n wait 20\n tap CouponPopup/Use\n tap Coupon_Success/One");
+    EXPECT_EQ(CountLetters(), 1);
+}
+
 TEST_F(CouponTest, ACodeIsNotUsedUpWhenTheServerCannotStoreIt) {
     AllowError("can't be written");
     Files::PretendFreeSpace(0);
