@@ -167,6 +167,16 @@ TEST_F(SkinsAndZonesTest, TheEditorCanBeClosedAfterATapOnARowThatLiftsNothing) {
             tap ZoneEdit_Bottom_List/Close)");
 }
 
+TEST_F(SkinsAndZonesTest, TheEnlargedListCoversNoSignOfTheShownZone) {
+    BeginZoneEdit();
+    Play(R"(tap ZoneEdit_Bottom_List/Resize
+            wait 2
+            tap text:"앞마당"
+            tap ZoneEdit_Bottom_List/Next
+            wait 2
+            tap text:"오두막 안")");
+}
+
 TEST_F(SkinsAndZonesTest, ARowTurnsTheCameraToItsObjectNotToTheMiddleOfTheZone) {
     BeginZoneEdit();
     Play("tap ZoneEdit_Bottom_List/ZoneSlot[4]\nwait 2");

@@ -1,5 +1,6 @@
 #include "game/edit/zones/VtUIWindowZoneEdit.h"
 
+#include "core/scene/VtCamera.h"
 #include "data/rules/NpcShopTerms.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
@@ -204,6 +205,14 @@ void VtUIWindowZoneEdit::Step(int32_t direction) {
 void VtUIWindowZoneEdit::SetExpanded(bool isExpanded) {
     isExpandInven = isExpanded;
     UpdateInventoryOnlyZoneItem(CurrentZoneId, false, false);
+    if (isExpanded) SetFocusZone(CurrentZoneId);  // otherwise, the enlarged list could cover the zone
+}
+
+float VtUIWindowZoneEdit::GetCoveredPart() const {
+    const UIWidget* grid = isExpandInven && ExpandView.Root ? ExpandView.Root->Get<UIWidget>() : nullptr;
+    if (!grid || !VtCamera::mHudCamera) return 0;
+    const glm::vec3 top = grid->GetNode().ToWorld({0, grid->GetHeight() / 2.0f, 0});
+    return std::clamp(VtCamera::mHudCamera->WorldToViewport(top).y, 0.0f, 1.0f);
 }
 
 void VtUIWindowZoneEdit::OnClick_Exit() {

@@ -45,6 +45,8 @@ public:
     void OnClick_ExpandInven() { SetExpanded(true); }
     void OnClick_ExpandInven_Close() { SetExpanded(false); }
     void OnClick_Exit();
+    // The part of the screen's height that the enlarged list covers, from 0 to 1.
+    float GetCoveredPart() const;
 
     // Asks the player, and then puts away all objects of the zone that can be put away.
     void OnClick_GetAll();

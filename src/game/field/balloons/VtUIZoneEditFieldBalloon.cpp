@@ -3,8 +3,8 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "game/edit/zones/FocusZone.h"
 #include "game/edit/zones/VtUIWindowZoneEdit.h"
-#include "game/field/camera/CameraCtrl.h"
 #include "generated/data/DBC_ZoneIconType.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/eVtUISubState.h"
@@ -61,6 +61,6 @@ void VtUIZoneEditFieldBalloon::OnClick_EditBallon() {
     window->ResetBallonMode();
     const bool selected = !isSelect;
     if (selected) window->UpdateInventoryOnlyZoneItem(ZoneId, false, true);
-    if (CameraCtrl::instance && ZoneObject) CameraCtrl::instance->FocusTarget(*ZoneObject, 0);
+    if (ZoneObject) SetFocusZone(*ZoneObject);
     SetState(selected, false);
 }

@@ -74,8 +74,10 @@ public:
     void SetScrollLimitPoint(Node* leftTop, Node* rightBottom);
     void SetOffset(const glm::vec3& offset);
 
-    // Follows a target for a second and zooms in. A factor of 0 means followFocusTargetZoomfactorMax.
-    void FocusTarget(Node& target, float customFocusZoomFactor);
+    // Follows a target for a second and zooms in. A factor of 0 means followFocusTargetZoomfactorMax. coveredPart is
+    // the part of the screen's height, from 0 to 1, that a panel covers from below. The target is centred above the
+    // panel.
+    void FocusTarget(Node& target, float customFocusZoomFactor, float coveredPart = 0);
     void CancelFocusTarget();
     // Jumps to a target. A factor of 0 keeps the present zoom.
     void FocusTargetInstant(Node& target, float zoomfactor);
@@ -149,6 +151,7 @@ public:
     // While startFollowTarget is true, the camera follows this node until the player drags the view.
     Ref<Node> followTarget;
     bool startFollowTarget = false;
+    float coveredByPanel = 0;        // the coveredPart of the last FocusTarget
     bool isStartFocusConer = false;  // a crafting close-up is still zooming in
 
 private:

@@ -72,13 +72,14 @@ void FollowCamera::StartFollow(const glm::vec3& target, Node& cameraTransform, f
     cameraTransform.SetPosition(position + way * std::min(0.25f * speed * Clock::FrameTime(), 1.0f));
 }
 
-void CameraCtrl::FocusTarget(Node& target, float customFocusZoomFactor) {
+void CameraCtrl::FocusTarget(Node& target, float customFocusZoomFactor, float coveredPart) {
     if (Constants::IsStartTutorial) VtTutorialState::OnCameraMoving = true;
     CancelCalls(CancelFocusCall);
     const float factor = customFocusZoomFactor > 0 ? customFocusZoomFactor : followFocusTargetZoomfactorMax;
     OrignfollowTargetZoomfactorMax = std::exchange(followTargetZoomfactorMax, factor != 0 ? factor : MainCamera->zoom);
     followTarget = target;
     startFollowTarget = true;
+    coveredByPanel = coveredPart;
     CallLater(FocusSeconds, [this] { CancelFocusTarget(); }, CancelFocusCall);
 }
 
@@ -95,7 +96,8 @@ void CameraCtrl::UpdateFocusTarget() {
         originZoomFactor = MainCamera->zoom;
         originPosition = GetNode().GetPosition();
     }
-    followCam.StartFollow(followTarget->GetPosition(), GetNode(), followTargetSpeed, mOffset);
+    const glm::vec3 belowTarget{0, OrthographicBounds(*MainCamera).height * coveredByPanel / 2, 0};
+    followCam.StartFollow(followTarget->GetPosition() - belowTarget, GetNode(), followTargetSpeed, mOffset);
     const float zoom =
         std::max(std::min(MainCamera->zoom + Clock::FrameTime(), followTargetZoomfactorMax), m_ConvertZoomFactor.x);
     if (std::exchange(MainCamera->zoom, zoom) == zoom) m_Momentum = glm::vec2(0);
