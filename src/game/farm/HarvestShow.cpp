@@ -46,7 +46,12 @@ const Color HarvestInVisibleColor(1, 1, 1, 0);
 
 // The used-up trees that the player is buying again. Their harvest animations end at once, to make room for new trees.
 std::set<int64_t> Harvest_hsReplaceTreeUniqueKey;
-const VtGameReset reset(VtGameReset::Player, [] { Harvest_hsReplaceTreeUniqueKey.clear(); });
+// True while trees are being offered. Only one harvest at a time may offer its trees.
+bool isOffering = false;
+const VtGameReset reset(VtGameReset::Player, [] {
+    Harvest_hsReplaceTreeUniqueKey.clear();
+    isOffering = false;
+});
 
 VtObjectChar* Avatar() {
     const VtObjectHandler* handler = VtObjectHandler::UniqueRoomCharHandler.Get();
@@ -192,11 +197,17 @@ private:
     bool needSetMyCoord = false;
 };
 
+// Whether an offer has to wait. An accepted offer would undo all unsaved changes to clothes and furniture, and can't
+// begin while the player is placing another tree.
+bool IsPlayerBusy() {
+    return VtTask::CanAddTask() || VtUIMode::WindowLevelUpResult().IsShown() ||
+           VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit, eVtUIMode::RoomEdit, eVtUIMode::Room_Dress});
+}
+
 bool IsShopping() { return VtUIMode::Current() == eVtUIMode::Shop_Edit || VtUIMode::Current() == eVtUIMode::Shop_Main; }
 
 Routine OfferTree(Row<DBC_ShopGoods> goods, std::string name, List<int64_t> keys, FieldType field) {
-    // Waits until any level-up window is closed. Meanwhile, the player may leave the field.
-    while (VtTask::CanAddTask() || VtUIMode::WindowLevelUpResult().IsShown()) co_await NextFrame();
+    while (IsPlayerBusy()) co_await NextFrame();  // meanwhile, the player may leave the field
     if (ObjectManager::GetCurFieldType() != field) co_return;
     const auto answer = std::make_shared<std::optional<Type_MessageBoxResult>>();
     const auto note = [answer](VtUIMessageBox*, Type_MessageBoxResult result) { *answer = result; };
@@ -231,6 +242,11 @@ Routine VtRequest::_Harvest_Direction(Ref<VtPlacementObject> placementObject, Ha
 Routine VtRequest::ReplaceTreeObjectByShopEdit(std::vector<Row<DBC_ShopGoods>> goodsList,
                                                Dict<int32_t, List<int64_t>> removed) {
     const FieldType field = ObjectManager::GetCurFieldType();
+    while (isOffering) co_await NextFrame();
+    const struct Offering {
+        Offering() { isOffering = true; }
+        ~Offering() { isOffering = false; }
+    } offering;
     for (const Row<DBC_ShopGoods> goods : goodsList) {
         if (const List<int64_t>* keys = removed.Find(goods->ItemId)) {
             const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, true);

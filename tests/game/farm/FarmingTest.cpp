@@ -549,6 +549,58 @@ TEST_F(Farming, NoTreeIsOfferedWhereThePlayerHasGoneMeanwhile) {
             expect !MessageBox)");
 }
 
+TEST_F(Farming, TheNextTreeIsOfferedOnlyWhenThePurchaseOfTheLastOneIsOver) {
+    PutGrowing(Pine, {20, 20}, Timber, 10, 20);
+    PutGrowing(Maple, {22, 20}, MapleWood, 10, 20);
+    ChangePlayer([](RequestContext& context) { context.player.info->gameData->gold = 20; });
+    Play(R"(tap item:2201
+            drag Farming_GatherTool/Tool item:2201 item:2202
+            until MessageBox 소나무
+            tap MessageBox/Ok
+            tap Menu_Focus_Edit_4B/Confirm
+            tap NotEnough_Gold/Ok
+            until Shop_Cash
+            wait 2
+            expect !MessageBox
+            tap Shop_Cash/Close
+            tap Menu_Focus_Edit_4B/Cancel
+            until MessageBox 단풍나무
+            tap MessageBox/Ok
+            tap Menu_Focus_Edit_4B/Cancel)");
+}
+
+TEST_F(Farming, TreesOfTwoHarvestsAreOfferedOneAfterAnother) {
+    PutGrowing(Pine, {19, 22}, Timber, 10, 20);
+    PutGrowing(Maple, {24, 22}, MapleWood, 10, 20);
+    StandBeforeALevel(9);
+    Play(R"(tap item:2201
+            hurry drag Farming_GatherTool/Tool item:2201
+            wait 0.2
+            hurry tap item:2202
+            wait 0.5
+            hurry drag Farming_GatherTool/Tool item:2202
+            until CHR_LevelUP_Result
+            tap CHR_LevelUP_Result/Close
+            until MessageBox 소나무
+            tap MessageBox/Cancel
+            until MessageBox 단풍나무)");
+}
+
+TEST_F(Farming, NoTreeIsOfferedWhileThePlayerDecorates) {
+    PutGrowing(Pine, {20, 20}, Timber, 10, 20);
+    StandBeforeALevel(9);
+    Play(R"(tap item:2201
+            hurry drag Farming_GatherTool/Tool item:2201
+            wait 0.8
+            hurry tap Room_Hud_Menu/Decorate
+            until CHR_LevelUP_Result
+            tap CHR_LevelUP_Result/Close
+            wait 3
+            expect !MessageBox
+            tap Room_Hud_BottomEdit/Save
+            until MessageBox 소나무)");
+}
+
 // A tap on an object's balloon doesn't move the camera, so the object may still be at the screen's edge.
 TEST_F(Farming, TheToolStaysOnTheScreenWhenItsObjectStandsAtTheEdge) {
     ExpectFelled("at:600,900 at:400,900 at:270,900 at:270,900", "at:107,520 at:30,630");
