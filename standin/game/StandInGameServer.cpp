@@ -331,7 +331,7 @@ void StandInGameServer::SendMails() {
 }
 
 void StandInGameServer::TakeCoupon(const std::string& playerId, const std::string& code, PzAnswer answer) {
-    const auto platform = line.Connect([answer] { answer(PzResultCode::NetworkFailure); });
+    const auto platform = line.Connect([answer] { answer(PzResultCode::ServerTimeout); });
     if (!platform) return answer(PzResultCode::NetworkFailure);
     platform->Send(Line::Way::Up, code.size(), "", [=, this] {
         const int32_t result = RedeemCoupon(*this, playerId, code);

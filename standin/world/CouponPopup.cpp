@@ -22,6 +22,8 @@ namespace {
 constexpr double longestWait = 10;  // seconds for the platform's answer
 
 std::string Describe(const PzResult& refusal) {
+    if (refusal.code == PzResultCode::ServerTimeout)  // nobody knows whether the coupon was accepted
+        return VtString::Get(Ref_FreeBundleString::Nimbo_Error_CouponInProgressingStatic);
     const Ref_FreeBundleString text = Ref_FreeBundleString(refusal.code);
     // A refusal without a coupon's text, such as a lost connection, can have the number of a text about something else.
     const bool isAboutCoupons = text >= Ref_FreeBundleString::Nimbo_Error_Coupon_Invalid &&
@@ -75,10 +77,8 @@ Routine CouponPopup::SendCode() {
     isAccepted = *answer && (*answer)->isSuccess;
     if (isAccepted)
         CloseWindow();
-    else if (*answer)
-        Say(Describe(**answer));
-    else  // nobody knows whether the coupon was accepted
-        Say(VtString::Get(Ref_FreeBundleString::Nimbo_Error_CouponInProgressingStatic));
+    else
+        Say(Describe(answer->value_or(PzResultCode::ServerTimeout)));
 }
 
 void CouponPopup::OnHideAfter() {

@@ -41,7 +41,7 @@ void PlatformLink::Connect() {
 
 void PlatformLink::OnLost() {
     socket.reset();
-    for (const PzAnswer& answer : std::exchange(coupons, {})) answer(PzResultCode::NetworkFailure);
+    for (const PzAnswer& answer : std::exchange(coupons, {})) answer(PzResultCode::ServerTimeout);
     routines.Start(ConnectLater());
 }
 

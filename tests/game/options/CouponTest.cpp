@@ -70,6 +70,12 @@ TEST_F(CouponTest, WithoutAConnectionThePlayerIsAskedToTryAgainLater) {
     EXPECT_EQ(CountLetters(), 1);
 }
 
+TEST_F(CouponTest, WhenTheAnswerIsLostThePlayerIsSentToTheMailbox) {
+    Play("tap CouponPopup/Code\n type velmora\n line 4\n hurry tap CouponPopup/Use\n wait 3\n line cut\n wait 0.5");
+    ExpectSaid(Ref_FreeBundleString::Nimbo_Error_CouponInProgressingStatic);
+    EXPECT_EQ(CountLetters(), 1);
+}
+
 TEST_F(CouponTest, ACodeIsNotUsedUpWhenTheServerCannotStoreIt) {
     AllowError("can't be written");
     Files::PretendFreeSpace(0);
