@@ -168,6 +168,14 @@ TEST_F(DressRoomTest, AnOutfitThatThePlayerDiscardsOrLeavesBehindIsGone) {
     Play(R"(wait 1
             tap Dressroom_main/Dye
             tap Dressroom_Exit_Confirm/Cancel
+            tap Dressroom_Exit_Move_To_Dye_Failed/Cancel
+            wait 1)");
+    expectUnchanged();
+
+    change();
+    Play(R"(wait 1
+            tap Dressroom_main/Dye
+            tap Dressroom_Exit_Confirm/Cancel
             tap Dressroom_Exit_Move_To_Dye_Failed/Ok
             until Shop_Main
             back

@@ -67,15 +67,13 @@ auto PlaceInList(const CDInventoryUniqItem& item) {
 
 }  // namespace
 
-bool VtUIWindowDyeMain::CheckDyes(Callback<> onLeave) {
+bool VtUIWindowDyeMain::CheckDyes() {
     CDUser* me = CDUser::Mine();
     if (!me) return false;
     if (!me->Inventory->UpdateInventoryByItemUseAloneType(Type_ItemUseAloneType::COLORPOTION).empty()) return true;
     const auto isDye = [](const DBC_ItemData& item) { return item.UseAloneType == Type_ItemUseAloneType::COLORPOTION; };
-    VtString::MsgBox(Ref_MessageBox::Dressroom_Exit_Move_To_Dye_Failed, OnOkYes(me, [isDye, onLeave] {
-                         onLeave();
-                         VtGetItemMgr::ShowInShop(isDye);
-                     }));
+    VtString::MsgBox(Ref_MessageBox::Dressroom_Exit_Move_To_Dye_Failed,
+                     OnOkYes(me, [isDye] { VtGetItemMgr::ShowInShop(isDye); }));
     return false;
 }
 

@@ -21,9 +21,8 @@ public:
     using Stack = std::shared_ptr<CDInventoryStackItem>;
     using Unique = std::shared_ptr<CDInventoryUniqItem>;
 
-    // Whether the bag holds a dye. If not, the player is asked whether to look for one in the shop. On yes, `onLeave`
-    // is called first.
-    static bool CheckDyes(Callback<> onLeave = {});
+    // Whether the bag holds a dye. If not, the player is asked whether to look for one in the shop.
+    static bool CheckDyes();
     // Opens the dye screen with a dye and a target chosen; either may be null. bDyeShowPosSave keeps the dyes' scroll
     // position.
     void OpenDyeItemUI(Stack dye, Unique target, bool bDyeShowPosSave);

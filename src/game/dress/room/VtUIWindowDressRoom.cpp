@@ -299,18 +299,18 @@ void VtUIWindowDressRoom::OnClickRollBack() {
 void VtUIWindowDressRoom::OnClickOpenDye() {
     if (!EditLook().IsEnabledConfirm()) return OpenDyeUI();
     const auto goOn = [this](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer == Type_MessageBoxResult::No) OpenDyeUI();
+        if (answer == Type_MessageBoxResult::No) {
+            RollBack();
+            OpenDyeUI();
+        }
         if (answer == Type_MessageBoxResult::OkYes) SaveOutfit(AfterSave::OpenDye);
     };
     VtString::MsgBox(Ref_MessageBox::Dressroom_Exit_Confirm, {this, goOn});
 }
 
 void VtUIWindowDressRoom::OpenDyeUI() {
-    const Callback<> drop{this, &VtUIWindowDressRoom::RollBack};  // drops what the player didn't want to save
-    VtUIWindowDyeMain* dye = VtUIWindowDyeMain::CheckDyes(drop) ? VtUIMode::WindowDyeMain().Get() : nullptr;
-    if (!dye) return;
-    drop();
-    dye->OpenDyeItemUI(nullptr, nullptr, false);  // the dye mode hides this window
+    VtUIWindowDyeMain* dye = VtUIWindowDyeMain::CheckDyes() ? VtUIMode::WindowDyeMain().Get() : nullptr;
+    if (dye) dye->OpenDyeItemUI(nullptr, nullptr, false);  // the dye mode hides this window
 }
 
 void VtUIWindowDressRoom::OnClickCharRotCW() { TurnCharacter(ObjectHandler.Get(), 1); }
