@@ -17,6 +17,7 @@ public:
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnShowActionFinish() override;
+    void OnHideActionStart() override;
 
     void SetMenuSubState(eVtUISubState subState);
     void FoldTrays();
