@@ -130,6 +130,14 @@ TEST_F(FiguresInWindowsTest, AnimationEventsShowTheirEffects) {
     EXPECT_THAT(LiveEffects(), testing::IsEmpty());
 }
 
+TEST_F(FiguresInWindowsTest, EffectsEndWithTheirWindow) {
+    LineUp({{"happy01", ""}, {"cut_tree", "item_axe"}});
+    Play("wait 0.5");
+    EXPECT_THAT(LiveEffects(), testing::Contains("eff_Chips"));
+    Play("hurry tap Postbox_main/Close\nuntil !Postbox_main");
+    EXPECT_THAT(LiveEffects(), testing::IsEmpty());
+}
+
 TEST_F(FiguresInWindowsTest, AFigureStopsItsOwnSoundButNeverAnothers) {
     constexpr const char* sigh = "sfx_ig_se_chr_sad";
     const auto figures = LineUp({{"stand01", ""}});

@@ -7,6 +7,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/field/effects/VtEffectControl.h"
 #include "game/field/sprites/VtKit2dMaterialMgr.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_AnimationLists.h"
@@ -86,6 +87,8 @@ void VtSkelAnimControl::OnOwnerDisabled() {
     followUp = interrupted;
     if (VtKit2dMaterialMgr::IsAllowUnRegister && !IsIgnoreUnregisterMaterialAtDisable) ReleasePages();
     ShowAllEffect(false);
+    for (const Ref<VtEffectControl>& effect : std::exchange(effectsInWindow, {}))
+        VtEffect::DeSpawnEffectCtrl(effect.Get(), false);
 }
 
 void VtSkelAnimControl::OnDespawned() {

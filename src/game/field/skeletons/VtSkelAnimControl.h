@@ -239,6 +239,8 @@ private:
     std::map<std::string, Ref<SoundSource>> SoundDic;  // a source is null after its sound has ended
     std::list<VtSkelEffectInfo> EffectDatas;
     bool IsDirtyEffectDatas = false;
+    // Effects of a figure in a window that end by themselves, but not later than the window closes.
+    std::vector<Ref<VtEffectControl>> effectsInWindow;
     std::vector<int64_t> LastApplySkinEffectsUniqueKeys;
     glm::vec3 lastOwnerPosition{0};
     std::string EffectSortingLayerName = VtSortingLayer::Field;

@@ -1,4 +1,5 @@
 // Plays the effects and sounds of animation events, skins and buffs.
+#include "core/scene/VtGameLayer.h"
 #include "engine/audio/Sound.h"
 #include "game/field/effects/VtEffectControl.h"
 #include "game/field/skeletons/VtSkelAnimControl.h"
@@ -86,7 +87,13 @@ void VtSkelAnimControl::AddEffect(const std::string& templateName, const std::st
     if (!effect) return;
     effect->SettingLayer(owner);
     effect->SettingSortingOrder(EffectSortingLayerName, GetEffectOrder(attachType));
-    if (!VtSkel::Event::IsFollow(attachType) && !effect->IsLoopEffect()) return;  // the effect ends by itself
+    if (!VtSkel::Event::IsFollow(attachType) && !effect->IsLoopEffect()) {  // the effect ends by itself
+        if (owner.GetLayer() == VtGameLayer::UI || owner.GetLayer() == VtGameLayer::UI_Common) {
+            std::erase_if(effectsInWindow, [](const Ref<VtEffectControl>& earlier) { return !earlier; });
+            effectsInWindow.emplace_back(effect);
+        }
+        return;
+    }
 
     VtSkelEffectInfo* record = FindEffectRecord(templateName, uniqueKey);
     if (!record) record = &EffectDatas.emplace_back(templateName, uniqueKey, kind);
