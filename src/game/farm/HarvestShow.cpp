@@ -46,11 +46,17 @@ const Color HarvestInVisibleColor(1, 1, 1, 0);
 
 // The used-up trees that the player is buying again. Their harvest animations end at once, to make room for new trees.
 std::set<int64_t> Harvest_hsReplaceTreeUniqueKey;
-// True while trees are being offered. Only one harvest at a time may offer its trees.
-bool isOffering = false;
+struct TreeOffer {
+    Row<DBC_ShopGoods> goods;
+    List<int64_t> removed;  // the keys of the used-up trees
+    FieldType field;
+};
+std::deque<TreeOffer> treeOffers;  // the offers that are still to come, one for each kind of tree
+bool isOfferingTrees = false;      // a routine is making these offers
 const VtGameReset reset(VtGameReset::Player, [] {
     Harvest_hsReplaceTreeUniqueKey.clear();
-    isOffering = false;
+    treeOffers.clear();
+    isOfferingTrees = false;
 });
 
 VtObjectChar* Avatar() {
@@ -206,21 +212,22 @@ bool IsPlayerBusy() {
 
 bool IsShopping() { return VtUIMode::Current() == eVtUIMode::Shop_Edit || VtUIMode::Current() == eVtUIMode::Shop_Main; }
 
-Routine OfferTree(Row<DBC_ShopGoods> goods, std::string name, List<int64_t> keys, FieldType field) {
-    while (IsPlayerBusy()) co_await NextFrame();  // meanwhile, the player may leave the field
-    if (ObjectManager::GetCurFieldType() != field) co_return;
+Routine OfferTree(TreeOffer offer) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(offer.goods->ItemId, true);
+    if (!item || ObjectManager::GetCurFieldType() != offer.field) co_return;
     const auto answer = std::make_shared<std::optional<Type_MessageBoxResult>>();
     const auto note = [answer](VtUIMessageBox*, Type_MessageBoxResult result) { *answer = result; };
-    if (!VtString::MsgBoxOkCancel(VtString::Get(Ref_UIString::Dsc_Farming_BuyTreeAgain), note, name)) co_return;
+    if (!VtString::MsgBoxOkCancel(VtString::Get(Ref_UIString::Dsc_Farming_BuyTreeAgain), note, item->GetName()))
+        co_return;
     while (!*answer) {
-        if (ObjectManager::GetCurFieldType() != field) co_return;  // leaving the field has closed the message box
+        if (ObjectManager::GetCurFieldType() != offer.field) co_return;  // leaving the field has closed the message box
         co_await NextFrame();
     }
     const bool isAccepted = *answer == Type_MessageBoxResult::OkYes;
-    if (isAccepted) Harvest_hsReplaceTreeUniqueKey = {keys.begin(), keys.end()};
+    if (isAccepted) Harvest_hsReplaceTreeUniqueKey = {offer.removed.begin(), offer.removed.end()};
     co_await NextFrame();
     if (VtUIWindowShopEditCircle* circle = isAccepted ? VtUIMode::WindowShopEditCircle().Get() : nullptr) {
-        circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit);
+        circle->ShowCircleUI(offer.goods, Goods_BuyPlaceType::NormalShop_Edit);
         co_await NextFrame();
     }
     while (IsShopping()) co_await NextFrame();
@@ -241,18 +248,28 @@ Routine VtRequest::_Harvest_Direction(Ref<VtPlacementObject> placementObject, Ha
 
 Routine VtRequest::ReplaceTreeObjectByShopEdit(std::vector<Row<DBC_ShopGoods>> goodsList,
                                                Dict<int32_t, List<int64_t>> removed) {
-    const FieldType field = ObjectManager::GetCurFieldType();
-    while (isOffering) co_await NextFrame();
+    for (const Row<DBC_ShopGoods>& goods : goodsList) {
+        const List<int64_t>* keys = removed.Find(goods->ItemId);
+        const auto isSameKind = [&](const TreeOffer& offer) { return offer.goods->ItemId == goods->ItemId; };
+        if (keys && std::ranges::none_of(treeOffers, isSameKind))
+            treeOffers.push_back({goods, *keys, ObjectManager::GetCurFieldType()});
+    }
+    if (isOfferingTrees) co_return;
     const struct Offering {
-        Offering() { isOffering = true; }
-        ~Offering() { isOffering = false; }
-    } offering;
-    for (const Row<DBC_ShopGoods> goods : goodsList) {
-        if (const List<int64_t>* keys = removed.Find(goods->ItemId)) {
-            const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, true);
-            if (!item) continue;
-            co_await OfferTree(goods, item->GetName(), *keys, field);
+        Offering() { isOfferingTrees = true; }
+        ~Offering() {
+            isOfferingTrees = false;
+            treeOffers.clear();
         }
+    } offering;
+    while (!treeOffers.empty()) {
+        if (IsPlayerBusy()) {
+            co_await NextFrame();
+            continue;
+        }
+        const TreeOffer offer = treeOffers.front();
+        treeOffers.pop_front();
+        co_await OfferTree(offer);
         while (VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsPacketWaitWindow(eVtLock::_Item_Buying_Edit))
             co_await NextFrame();
     }

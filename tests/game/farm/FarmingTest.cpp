@@ -586,6 +586,24 @@ TEST_F(Farming, TreesOfTwoHarvestsAreOfferedOneAfterAnother) {
             until MessageBox 단풍나무)");
 }
 
+TEST_F(Farming, ATreeOfTwoHarvestsIsOfferedOnce) {
+    PutGrowing(Pine, {19, 22}, Timber, 10, 20);
+    PutGrowing(Pine, {24, 22}, Timber, 10, 20);
+    StandBeforeALevel(9);
+    Play(R"(tap item:2201
+            hurry drag Farming_GatherTool/Tool item:2201
+            wait 0.2
+            hurry tap tile:24,22
+            wait 0.5
+            hurry drag Farming_GatherTool/Tool tile:24,22
+            until CHR_LevelUP_Result
+            tap CHR_LevelUP_Result/Close
+            until MessageBox 소나무
+            tap MessageBox/Cancel
+            wait 3
+            expect !MessageBox)");
+}
+
 TEST_F(Farming, NoTreeIsOfferedWhileThePlayerDecorates) {
     PutGrowing(Pine, {20, 20}, Timber, 10, 20);
     StandBeforeALevel(9);
