@@ -167,14 +167,18 @@ TEST_F(SkinsAndZonesTest, TheEditorCanBeClosedAfterATapOnARowThatLiftsNothing) {
             tap ZoneEdit_Bottom_List/Close)");
 }
 
-TEST_F(SkinsAndZonesTest, TheEnlargedListCoversNoSignOfTheShownZone) {
+TEST_F(SkinsAndZonesTest, TheEnlargedListCoversNeitherTheZonesSignNorAHeldObject) {
     BeginZoneEdit();
     Play(R"(tap ZoneEdit_Bottom_List/Resize
             wait 2
             tap text:"앞마당"
             tap ZoneEdit_Bottom_List/Next
             wait 2
-            tap text:"오두막 안")");
+            tap text:"오두막 안"
+            tap item:4001
+            expect !ZoneEdit_Bottom_List/Resize
+            tap Room_Menu_Focus_Edit/Confirm
+            expect ZoneEdit_Bottom_List/Resize)");
 }
 
 TEST_F(SkinsAndZonesTest, ARowTurnsTheCameraToItsObjectNotToTheMiddleOfTheZone) {

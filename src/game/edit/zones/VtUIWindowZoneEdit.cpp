@@ -291,6 +291,7 @@ void VtUIWindowZoneEdit::SetSelectZoneItemsColor(bool isSelect) {
 
 void VtUIWindowZoneEdit::OnReleaseObject(int32_t zoneId) {
     SetFocusEditMode();
+    isExpandInven = false;  // the enlarged list would cover the object's buttons
     UpdateInventoryOnlyZoneItem(zoneId, zoneId == CurrentZoneId, false);
     SetFocusZone(zoneId);
 }

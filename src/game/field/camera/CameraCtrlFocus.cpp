@@ -85,6 +85,7 @@ void CameraCtrl::FocusTarget(Node& target, float customFocusZoomFactor, float co
 
 void CameraCtrl::CancelFocusTarget() {
     startFollowTarget = false;
+    coveredByPanel = 0;
     followTargetZoomfactorMax = OrignfollowTargetZoomfactorMax;
     // While this flag is set, the player can't click anything. So clear it even if the tutorial has ended meanwhile.
     VtTutorialState::OnCameraMoving = false;
