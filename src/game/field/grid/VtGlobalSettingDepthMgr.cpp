@@ -381,7 +381,7 @@ void VtGlobalSettingDepthMgr::DynamicPass() {
     glm::vec3 zPos(0);
     int32_t next = std::numeric_limits<int32_t>::min();
     for (const auto& [object, place] : movers) {
-        if (!object || !object->IsRegistered) continue;
+        if (!object || !object->IsRegistered || object->HasOrderOfTarget()) continue;
         const Checker* before = place ? standing[place - 1].Get() : nullptr;
         const int32_t free = before ? before->MyLastSortingOrder : Constants::FIELD_DEPTH_START - gap;
         int32_t depth = next = std::clamp(next, free, free + gap - 2);
