@@ -143,6 +143,8 @@ void VtObjectChar::SetSpriteVisibleColor(eVisibleColor kind, const Color& newVis
     if (VtSkelAnimControl* control = SkelAnimControl()) control->SetTintColor(FieldVisibleColor * InGameVisibleColor);
 }
 
+const VtFieldDepthChecker* VtObjectChar::WorksAt() const { return mFarmingTargetPlacementObject.Get(); }
+
 void VtObjectChar::SetFarmingTargetPlacementObject(VtPlacementObject* object) {
     if (mFarmingTargetPlacementObject == object) return;
     if (const Ref<VtPlacementObject> before = std::exchange(mFarmingTargetPlacementObject, nullptr))

@@ -42,7 +42,7 @@ public:
     // stair.
     eLayerKind GetRoomLayerKind() override;
     bool IsDynamicObject() const override { return true; }
-    bool HasOrderOfTarget() const override { return mFarmingTargetPlacementObject != nullptr; }
+    const VtFieldDepthChecker* WorksAt() const override;
     bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;

@@ -127,12 +127,6 @@ void VtUIWindowMainMenu::OnShowActionFinish() {
     if (const CDHudDisplay* hud = CDHudDisplay::Get()) hud->InventoryGageInfo->SetInventoryTooltipSubState();
 }
 
-// Folds the trays, because a tall one would still be on the screen when the menu has slid out.
-void VtUIWindowMainMenu::OnHideActionStart() {
-    VtUIWindow::OnHideActionStart();
-    FoldTrays();
-}
-
 void VtUIWindowMainMenu::OnEnabled() { VtInputManager::OnInputEvent.Add({this, &VtUIWindowMainMenu::OnInputEvent}); }
 
 void VtUIWindowMainMenu::OnDisabled() {

@@ -17,7 +17,6 @@ public:
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnShowActionFinish() override;
-    void OnHideActionStart() override;
 
     void SetMenuSubState(eVtUISubState subState);
     void FoldTrays();

@@ -314,7 +314,7 @@ TEST_F(HudTest, BadgesAndHintsAreShownAndATapOnTheGroundClosesTheTray) {
     VtInputManager::OnInputEvent(eVtInputEvent::OnDragMove, nullptr);
     Play("expect SocialTray/Friends");
     VtInputManager::OnInputEvent(eVtInputEvent::OnDown_Ground, nullptr);
-    Play("until !SocialTray/Friends");
+    Play("expect !SocialTray/Friends");
 }
 
 TEST_F(HudTest, ConditionsAreShownOnTheSideOfTheTap) {

@@ -108,7 +108,8 @@ public:
     virtual bool IsUseDepthChecker() const { return true; }
     virtual eLayerKind GetRoomLayerKind() { return eLayerKind::NoSetting; }
     virtual bool IsDynamicObject() const { return false; }
-    virtual bool HasOrderOfTarget() const { return false; }  // another object sets this one's sorting order
+    // What this works at, or null. This is always drawn in front of it.
+    virtual const VtFieldDepthChecker* WorksAt() const { return nullptr; }
     virtual VtFieldDepthChecker* GetParentDepthChecker() const { return nullptr; }          // what this stands on
     virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // `other` stands on this
     // Objects with a lower priority are drawn first.

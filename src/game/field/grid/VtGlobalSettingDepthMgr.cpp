@@ -381,9 +381,11 @@ void VtGlobalSettingDepthMgr::DynamicPass() {
     glm::vec3 zPos(0);
     int32_t next = std::numeric_limits<int32_t>::min();
     for (const auto& [object, place] : movers) {
-        if (!object || !object->IsRegistered || object->HasOrderOfTarget()) continue;
+        if (!object || !object->IsRegistered) continue;
         const Checker* before = place ? standing[place - 1].Get() : nullptr;
         const int32_t free = before ? before->MyLastSortingOrder : Constants::FIELD_DEPTH_START - gap;
+        // An object that would be behind its work keeps the order that the work has given it.
+        if (const Checker* work = object->WorksAt(); work && free < work->MyStartSortingOrder) continue;
         int32_t depth = next = std::clamp(next, free, free + gap - 2);
         if (Constants::UseSortingOrder)
             object->SetSpriteDepth(layer, depth);
