@@ -29,6 +29,7 @@ public:
     TileCoord GetLastTileCoordinate() const override { return MyCoord().Add(size).Sub({1, 1}); }
     eLayerKind GetRoomLayerKind() override { return kind; }
     bool IsDynamicObject() const override { return walks; }
+    const VtFieldDepthChecker* WorksAt() const override { return work; }
     void SetSpriteDepth(const std::string& layer, int32_t& depth) override {
         ++timesOrdered;
         MyLastSortingLayerName = layer;
@@ -41,6 +42,7 @@ public:
     TileCoord size{1, 1};
     eLayerKind kind = Furniture_Floor;
     bool walks = false;
+    const Block* work = nullptr;
     int timesOrdered = 0;
     std::function<void()> whenOrdered;
 };
@@ -156,6 +158,20 @@ TEST_F(DepthSort, WalkersShareTheGapAfterAnObjectAndFitBeforeTheFirst) {
 
     Move(*crowd[0], {11, 11});
     EXPECT_LT(crowd[0]->MyStartSortingOrder + 4, tree.MyStartSortingOrder);  // a figure takes four sorting orders
+}
+
+TEST_F(DepthSort, AWorkerStaysInFrontOfTheWorkWhileOthersWalk) {
+    Block &pond = Add({10, 10}, {2, 2}), &hedge = Add({9, 10});
+    Block &worker = AddWalker({12, 10}), &passer = AddWalker({5, 5});
+    SortAll();
+    worker.work = &pond;
+    int32_t order = pond.MyLastSortingOrder;
+    worker.SetSpriteDepth(pond.MyLastSortingLayerName, order);  // as a placed object does with those who work at it
+    Move(passer, {5, 6});
+    EXPECT_TRUE(IsDrawnBefore(pond, worker) && IsDrawnBefore(worker, passer));
+
+    Move(worker, {8, 10});
+    EXPECT_TRUE(IsDrawnBefore(hedge, worker));
 }
 
 TEST_F(DepthSort, EachKindGoesToItsSortingLayer) {
