@@ -569,39 +569,28 @@ TEST_F(Farming, TheNextTreeIsOfferedOnlyWhenThePurchaseOfTheLastOneIsOver) {
             tap Menu_Focus_Edit_4B/Cancel)");
 }
 
-TEST_F(Farming, TreesOfTwoHarvestsAreOfferedOneAfterAnother) {
-    PutGrowing(Pine, {19, 22}, Timber, 10, 20);
-    PutGrowing(Maple, {24, 22}, MapleWood, 10, 20);
-    StandBeforeALevel(9);
-    Play(R"(tap item:2201
-            hurry drag Farming_GatherTool/Tool item:2201
-            wait 0.2
-            hurry tap item:2202
-            wait 0.5
-            hurry drag Farming_GatherTool/Tool item:2202
-            until CHR_LevelUP_Result
-            tap CHR_LevelUP_Result/Close
-            until MessageBox 소나무
-            tap MessageBox/Cancel
-            until MessageBox 단풍나무)");
-}
-
-TEST_F(Farming, ATreeOfTwoHarvestsIsOfferedOnce) {
-    PutGrowing(Pine, {19, 22}, Timber, 10, 20);
-    PutGrowing(Pine, {24, 22}, Timber, 10, 20);
-    StandBeforeALevel(9);
-    Play(R"(tap item:2201
-            hurry drag Farming_GatherTool/Tool item:2201
-            wait 0.2
-            hurry tap tile:24,22
-            wait 0.5
-            hurry drag Farming_GatherTool/Tool tile:24,22
-            until CHR_LevelUP_Result
-            tap CHR_LevelUP_Result/Close
-            until MessageBox 소나무
-            tap MessageBox/Cancel
-            wait 3
-            expect !MessageBox)");
+TEST_F(Farming, TwoHarvestsOfferEachKindOfTreeOnce) {
+    const std::tuple<int32_t, int32_t, std::string> cases[] = {{Maple, MapleWood, "until MessageBox 단풍나무"},
+                                                               {Pine, Timber, "wait 3\nexpect !MessageBox"}};
+    for (const auto& [second, wood, then] : cases) {
+        ClearHome();
+        PutGrowing(Pine, {19, 22}, Timber, 10, 20);
+        PutGrowing(second, {24, 22}, wood, 10, 20);
+        StandBeforeALevel(9);
+        Play(R"(restart
+                tap tile:19,22
+                hurry drag Farming_GatherTool/Tool tile:19,22
+                wait 0.2
+                hurry tap tile:24,22
+                wait 0.5
+                hurry drag Farming_GatherTool/Tool tile:24,22
+                until CHR_LevelUP_Result
+                tap CHR_LevelUP_Result/Close
+                until MessageBox 소나무
+                tap MessageBox/Cancel
+                )" +
+             then);
+    }
 }
 
 TEST_F(Farming, NoTreeIsOfferedWhileThePlayerDecorates) {
