@@ -63,8 +63,9 @@ char* PutGeneral(char* to, double value, int digits) {
     if (value < (digits == floatDigits ? 1e7 : 1e15) && value == std::trunc(value))
         return std::to_chars(to, to + 16, int64_t(value)).ptr;
 
-    // The shortest digits that identify a double are found faster than rounded digits. If they are few enough, they are
-    // the same, except for a denormal number: its shortest digits are "5E-324", not "4.94065645841247E-324".
+    // Rounding a double is slow, so first try the shortest digits that identify it. If there are few enough of these,
+    // rounding would give the same digits. This isn't true for a denormal number: its shortest digits are "5E-324", but
+    // the rounded ones are "4.94065645841247E-324".
     Decimal number(value, digits == floatDigits || value < std::numeric_limits<double>::min() ? digits : 0);
     if (number.count > digits) number = Decimal(value, digits);
     const char* from = number.digits;

@@ -23,7 +23,7 @@ public:
 
     // Shows the player's current values at once. Numbers that a RewardFlight has frozen don't change.
     void UpdateForce();
-    // Lets all numbers count to the player's current values, even numbers that a RewardFlight has frozen.
+    // Lets all numbers count to the player's current values, including those that a RewardFlight has frozen.
     void SetTargetByOriginal();
     // Advances the counting values; once a frame.
     void FrameStep();

@@ -36,8 +36,8 @@ public:
     void SetShopItemInfo();
     // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
-    // Call this after a level-up. Lists the goods again. If the main menu doesn't show the shop's badge, also tags each
-    // tab as new that has an item of which the player may now own more.
+    // Call this after a level-up. Lists the goods again. With the new level, the player may own more of some items. The
+    // tabs with these items are tagged as new, unless the main menu already shows the shop's badge.
     void SetShopItemInfoByLevelUp();
     const std::vector<Row<DBC_ShopInfo>>& ShopTabList() const { return m_ShopTabList; }
     int32_t GetFirstTabID() const;

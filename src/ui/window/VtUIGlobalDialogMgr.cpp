@@ -21,8 +21,8 @@ namespace {
 
 constexpr float TopBar = 100, SecondRow = 66;  // the heights of the HUD's two upper rows
 
-// Whether the counter or the buttons of the HUD's second row are straight above a part of a bubble. The bubble reaches
-// from x = `left` to x = `right`, and the screen from `low.x` to `high.x`.
+// Whether a bubble is below the counter or the buttons of the HUD's second row. `left` and `right` are the bubble's
+// edges, and `low` and `high` are the screen's corners.
 bool IsBelowSecondRow(float left, float right, glm::vec2 low, glm::vec2 high) {
     constexpr float CounterLeft = -354, CounterRight = -200, ButtonsWidth = 180;
     const float middle = (low.x + high.x) / 2;
