@@ -6,6 +6,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
 #include "game/craft/Workbench.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
@@ -28,7 +29,7 @@ DESCRIBE(VtUIExploreFieldBalloon, VtUIFieldBalloon, FIELD(BalloonResizeSetting),
          FIELD(arrowImage))
 DESCRIBE(VtUIHottimeEventBalloon, VtUIFieldBalloon, FIELD(ProgressBar))
 DESCRIBE(VtUIUILinkBalloon, VtUIFieldBalloon, FIELD(SubState), FIELD(UpgradeNow), FIELD(UpgradeLater))
-DESCRIBE_EMPTY(VtUIShortCutBalloon, VtUIFieldBalloon)
+DESCRIBE(VtUIShortCutBalloon, VtUIFieldBalloon, FIELD(Arrow))
 DESCRIBE_EMPTY(VtUIFriendVisitHeartBalloon, VtUIFieldBalloon)
 
 void VtUIDialogFieldBalloon::SetText(const std::string& line) {
@@ -130,4 +131,16 @@ void VtUIUILinkBalloon::OnFrame() {
     const bool canPay = Workbench::CanPayNextGrade(workbench->ItemData());
     VtUtil::SetActive(UpgradeNow.Get(), canPay);
     VtUtil::SetActive(UpgradeLater.Get(), !canPay);
+}
+
+void VtUIShortCutBalloon::OnFrame() {
+    using enum Ref_BalloonIconType;
+    constexpr float SignHeight = 88;
+    const VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
+    if (!balloons || !Arrow) return;
+    const bool hasSign = std::ranges::any_of(std::array{CRAFTING, UI_LINK, FARMINGRESULT, AMPOULE}, [&](auto kind) {
+        const VtUIFieldBalloon* sign = balloons->GetBallon(kind, CurrentUniqueKey());
+        return sign && sign->Face && sign->Face->IsActive();
+    });
+    if (std::exchange(isAboveSign, hasSign) != hasSign) Arrow->Move({0, hasSign ? SignHeight : -SignHeight});
 }

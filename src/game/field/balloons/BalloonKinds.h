@@ -99,9 +99,17 @@ private:
     bool offersUpgrade = false;
 };
 
-// Points at an object from which an item can be obtained.
+// An arrow that points at an object from which an item can be obtained, or at the sign over that object.
 class VtUIShortCutBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIShortCutBalloon)
+
+public:
+    Ref<UIWidget> Arrow;
+
+private:
+    void OnFrame() override;
+
+    bool isAboveSign = false;
 };
 
 // The heart over a friend's crop.
