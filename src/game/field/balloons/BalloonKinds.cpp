@@ -29,7 +29,7 @@ DESCRIBE(VtUIExploreFieldBalloon, VtUIFieldBalloon, FIELD(BalloonResizeSetting),
          FIELD(arrowImage))
 DESCRIBE(VtUIHottimeEventBalloon, VtUIFieldBalloon, FIELD(ProgressBar))
 DESCRIBE(VtUIUILinkBalloon, VtUIFieldBalloon, FIELD(SubState), FIELD(UpgradeNow), FIELD(UpgradeLater))
-DESCRIBE(VtUIShortCutBalloon, VtUIFieldBalloon, FIELD(Arrow))
+DESCRIBE_EMPTY(VtUIShortCutBalloon, VtUIFieldBalloon)
 DESCRIBE_EMPTY(VtUIFriendVisitHeartBalloon, VtUIFieldBalloon)
 
 void VtUIDialogFieldBalloon::SetText(const std::string& line) {
@@ -137,10 +137,11 @@ void VtUIShortCutBalloon::OnFrame() {
     using enum Ref_BalloonIconType;
     constexpr float SignHeight = 88;
     const VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
-    if (!balloons || !Arrow) return;
+    UIWidget* arrow = Face ? Face->Get<UIWidget>() : nullptr;
+    if (!balloons || !arrow) return;
     const bool hasSign = std::ranges::any_of(std::array{CRAFTING, UI_LINK, FARMINGRESULT, AMPOULE}, [&](auto kind) {
         const VtUIFieldBalloon* sign = balloons->GetBallon(kind, CurrentUniqueKey());
         return sign && sign->Face && sign->Face->IsActive();
     });
-    if (std::exchange(isAboveSign, hasSign) != hasSign) Arrow->Move({0, hasSign ? SignHeight : -SignHeight});
+    if (std::exchange(isAboveSign, hasSign) != hasSign) arrow->Move({0, hasSign ? SignHeight : -SignHeight});
 }

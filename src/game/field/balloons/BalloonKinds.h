@@ -103,9 +103,6 @@ private:
 class VtUIShortCutBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIShortCutBalloon)
 
-public:
-    Ref<UIWidget> Arrow;
-
 private:
     void OnFrame() override;
 

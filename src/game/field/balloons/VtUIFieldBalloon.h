@@ -34,7 +34,7 @@ public:
 
     // Hides the balloon if `wanted` is false. The balloon's animations go on.
     void SetNearView(bool wanted);
-    // Hides the balloon of a ripe bed while another bed's balloon marks the whole patch of beds.
+    // Hides a bed's balloon while another bed's balloon marks the whole patch of beds.
     void SetFolded(bool wanted);
 
     // Gives the balloon's parts consecutive depths from `depth` on, and sets `depth` to the next free one.

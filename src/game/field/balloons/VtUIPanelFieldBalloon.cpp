@@ -91,7 +91,10 @@ void VtUIPanelFieldBalloon::OnCreated() {
 
 void VtUIPanelFieldBalloon::OnLateFrame() {
     if (std::exchange(isOrderStale, false)) VtFieldDepthChecker::SettingBalloonDepth();
-    if (std::exchange(areHarvestsStale, false)) FoldHarvests();
+    if (std::exchange(areBedsStale, false)) {
+        FoldBeds(Kind::FARMINGRESULT);
+        FoldBeds(Kind::SHORTCUT);
+    }
     if (VtGlobalGameStatusMgr::CurrentStatusIsPlaying()) FollowCamera();
 }
 
@@ -140,7 +143,7 @@ VtUIFieldBalloonInfo& VtUIPanelFieldBalloon::AddBalloon(Kind kind, int64_t key, 
     entry.Callbacks = callbacks;
     entry.srcWorldPos = worldPos;
     entry.IsRemoveFlag = false;
-    areHarvestsStale |= kind == Kind::FARMINGRESULT;
+    areBedsStale |= kind == Kind::FARMINGRESULT || kind == Kind::SHORTCUT;
     if (!entry.Balloon) SpawnBalloon(entry);
     FollowCamera();
     UpdateBalloonTransform(entry);
@@ -202,7 +205,7 @@ void VtUIPanelFieldBalloon::CloseBalloonAll(Kind kind) {
 bool VtUIPanelFieldBalloon::RemoveBalloon(Kind kind, int64_t key) {
     if (!GetBalloonInfo(kind, key)) return false;
     VtUIFieldBalloon* balloon = GetBallon(kind, key);
-    areHarvestsStale |= kind == Kind::FARMINGRESULT;
+    areBedsStale |= kind == Kind::FARMINGRESULT || kind == Kind::SHORTCUT;
     KindDic[kind].Remove(key);
     if (balloon) BalloonPool.UnUseItem(*balloon, int(kind));
     return true;

@@ -125,7 +125,7 @@ public:
     void SettingSummonNPCBalloon(const Field& cdField, bool IsEditMode);
     void AddSummonNPCBalloon(VtPlacementObject& object, bool showAction, Kind type);
     void UpdateSummonNPCBalloon();
-    // Points at the objects from which an item can be obtained.
+    // Points at the objects from which an item can be obtained. Up to eight adjoining beds share one arrow.
     void SettingShortCutBalloon(const std::vector<Record>& fieldObjects);
     void AddShortCutBalloon(VtPlacementObject& object, bool showAction);
     // Balloons over request boards during their event.
@@ -154,7 +154,7 @@ private:
     void OnLateFrame() override;
 
     void SpawnBalloon(VtUIFieldBalloonInfo& entry);
-    void FoldHarvests();
+    void FoldBeds(Kind kind);
     std::vector<Rect> FindTapAreas() const;
     void DoTap(Kind kind, int64_t key);
 
@@ -170,7 +170,7 @@ private:
     glm::mat3x2 fieldToPanel{0};  // converts points of the field to points of the panel at the current zoom
     float balloonScale = 1;
     Rect surroundings;  // the view with a margin, in the panel's space; widgets outside are hidden
-    bool isOrderStale = false, areHarvestsStale = false;
+    bool isOrderStale = false, areBedsStale = false;
     double restsSince = 0, tapAreasEnd = 0;  // when the view last moved; when to update tapAreas
     std::vector<Rect> tapAreas;
 };

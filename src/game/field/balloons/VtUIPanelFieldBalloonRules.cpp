@@ -82,10 +82,14 @@ Objects ObjectsOf(const std::vector<Record>& records) {
 
 Objects ObjectsOf(const Field& field) { return field ? ObjectsOf(field->FieldObjectList()) : Objects(); }
 
-bool IsRipeBed(const VtPlacementObject* object) {
-    const CDFarm* farm = object ? object->CurrentFarm() : nullptr;
-    const Row<DBC_ItemData> item = farm && farm->StatusIsComplete() ? object->dbcItemData() : nullptr;
+bool IsBed(const VtPlacementObject* object) {
+    const Row<DBC_ItemData> item = object ? object->dbcItemData() : nullptr;
     return item && item->FarmType == Type_FarmType::ONETOMULTITYPE;
+}
+
+bool IsRipe(const VtPlacementObject& object) {
+    const CDFarm* farm = object.CurrentFarm();
+    return farm && farm->StatusIsComplete();
 }
 
 // Whether no more than one tile, such as a path, lies between the two beds.
@@ -226,7 +230,7 @@ void VtUIPanelFieldBalloon::AddFarmingBalloon(VtPlacementObject& object, bool sh
         balloon->SetIconImage(farm->FarmIconName());
 }
 
-void VtUIPanelFieldBalloon::FoldHarvests() {
+void VtUIPanelFieldBalloon::FoldBeds(Kind kind) {
     constexpr size_t mostBeds = 8;  // larger patches have several balloons, so that one is usually in view
     struct Bed {
         const VtPlacementObject* object;
@@ -234,25 +238,27 @@ void VtUIPanelFieldBalloon::FoldHarvests() {
         bool isReached = false;
     };
     std::vector<Bed> beds;
-    for (const int64_t key : GetKeys(FARMINGRESULT)) {
+    for (const int64_t key : GetKeys(kind)) {
         const VtPlacementObject* object =
             ObjectManager::instance ? ObjectManager::instance->GetFurnitureByClientKey(key) : nullptr;
-        if (VtUIFieldBalloon* balloon = IsRipeBed(object) ? GetBallon(FARMINGRESULT, key) : nullptr)
-            beds.push_back({object, balloon});
+        if (!IsBed(object) || (kind == FARMINGRESULT && !IsRipe(*object))) continue;
+        if (VtUIFieldBalloon* balloon = GetBallon(kind, key)) beds.push_back({object, balloon});
     }
-    // Sort the beds from back to front, because the bed at the back of each patch keeps its balloon.
-    std::ranges::stable_sort(beds, std::greater(),
-                             [](const Bed& bed) { return bed.object->GetNode().GetPosition().y; });
-    for (Bed& hindmost : beds) {
-        if (hindmost.isReached) continue;
-        hindmost.balloon->SetFolded(false);
-        hindmost.isReached = true;
-        std::vector patch{hindmost.object};
+    // Each patch keeps the balloon of its first bed in this order. Ripe beds come first, and then those at the back.
+    std::ranges::stable_sort(beds, std::greater(), [](const Bed& bed) {
+        return std::pair(IsRipe(*bed.object), bed.object->GetNode().GetPosition().y);
+    });
+    for (Bed& first : beds) {
+        if (first.isReached) continue;
+        first.balloon->SetFolded(false);
+        first.isReached = true;
+        std::vector patch{first.object};
         for (size_t i = 0; i < patch.size(); ++i) {
             const VtPlacementObject& bed = *patch[i];
             for (Bed& other : beds) {
                 if (patch.size() == mostBeds) break;
-                if (other.isReached || !other.object->IsEqualFarm(&bed) || !AreNeighbours(bed, *other.object)) continue;
+                const bool areAlike = kind == SHORTCUT || other.object->IsEqualFarm(&bed);
+                if (other.isReached || !areAlike || !AreNeighbours(bed, *other.object)) continue;
                 other.balloon->SetFolded(true);
                 other.isReached = true;
                 patch.push_back(other.object);
