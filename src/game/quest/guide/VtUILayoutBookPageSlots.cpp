@@ -4,6 +4,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Sprite.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDUser.h"
@@ -18,7 +19,7 @@
 
 DESCRIBE(VtUILayoutGuideBookCollectionItemSlot, VtUILayoutDrawItem, FIELD(ItemIcon), FIELD(Cover))
 DESCRIBE(VtUILayoutBookNPCRewardSlot, VtUILayoutDrawItem, FIELD(Reward), FIELD(SecretMark), FIELD(ReadyMark),
-         FIELD(ReceivedMark), FIELD(TargetLabel))
+         FIELD(ReceivedMark), FIELD(TargetLabel), FIELD(TargetIcon))
 DESCRIBE(VtUILayoutGuideBookLockSlot, VtUILayoutDrawItem, FIELD(InfoLabel))
 
 eVtLayoutSpawnResult VtUILayoutGuideBookCollectionItemSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
@@ -56,7 +57,10 @@ eVtLayoutSpawnResult VtUILayoutBookNPCRewardSlot::OnSpawnedDrawItem(VtUILayoutIt
     VtUtil::SetActive(ReadyMark.Get(), achievement.IsEnableComplete);
     VtUtil::SetActive(ReceivedMark.Get(), achievement.RewardComplete);
     const Row<DBC_StepType> step = DBC_StepType::GetData(row->StepType, true);
-    VtUtil::SetActive(TargetLabel.Get(), step && step->BookUseValue);
+    const bool showsTarget = step && step->BookUseValue;
+    VtUtil::SetActive(TargetLabel.Get(), showsTarget);
+    VtUtil::SetActive(TargetIcon.Get(), showsTarget);
+    if (showsTarget) VtUtil::SetSpriteName(TargetIcon.Get(), step->StepTypeIcon);
     VtUtil::SetLabelText(TargetLabel.Get(), VtUtil::GetComma(row->Value2));
     return eVtLayoutSpawnResult::None;
 }

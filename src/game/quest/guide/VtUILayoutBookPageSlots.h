@@ -5,6 +5,7 @@
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class Label;
+class Sprite;
 class VtUIItemIcon;
 class VtUIRewardInfoSetter;
 
@@ -47,6 +48,7 @@ public:
     Ref<VtUIRewardInfoSetter> Reward;
     Ref<Node> SecretMark, ReadyMark, ReceivedMark;
     Ref<Label> TargetLabel;  // how much the achievement asks for
+    Ref<Sprite> TargetIcon;  // and of what
 };
 
 // The name of a quest or an item that the player needs to meet a villager.
