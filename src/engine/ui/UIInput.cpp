@@ -15,6 +15,7 @@ namespace {
 
 constexpr double BlinkSeconds = 0.5;
 constexpr float CaretWidth = 3;
+constexpr float BeforeHint = 2;  // between the caret and the hint of an empty field
 
 // Draws coloured blocks. UIInput has two such widgets: the cursor is in front of the label, the selection behind it.
 class InputMarks final : public UIWidget {
@@ -369,7 +370,8 @@ void UIInput::ShowMarks() {
     for (const Rect& place : label->GetRangePlaces(shown(composedFrom), shown(composedTo)))
         inFront.push_back({{place.x, place.y, place.width, 2}, caretColor});
     const Rect place = label->GetCursorPlace(shown(cursor));
-    inFront.push_back({{place.x - CaretWidth * 0.5f, place.y, CaretWidth, place.height}, caretColor});
+    const float left = value.empty() ? CaretWidth + BeforeHint : CaretWidth * 0.5f;
+    inFront.push_back({{place.x - left, place.y, CaretWidth, place.height}, caretColor});
     static_cast<InputMarks&>(*selection).Show(std::move(behind));
     static_cast<InputMarks&>(*caret).Show(std::move(inFront));
 
