@@ -99,8 +99,9 @@ void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
         isChinese = isChinese || (character >= 0x3400 && character <= 0x9FFF);
         isKorean = isKorean || (character >= 0xAC00 && character <= 0xD7A3);
     }
-    const float weight =
-        effect == LabelEffect::Outline ? FindWeight(shownSize, pixel, isJapanese, isChinese, isKorean) : 0;
+    const float weight = effect == LabelEffect::Outline && effectColor.a > 0
+                             ? FindWeight(shownSize, pixel, isJapanese, isChinese, isKorean)
+                             : 0;
     const Color own(glm::vec3(GetColor()), 1);
     const glm::vec2 shift =
         asEffect && effect == LabelEffect::Shadow ? glm::vec2(effectDistance.x, -effectDistance.y) : glm::vec2(0);
@@ -140,7 +141,7 @@ void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
 
 void Label::Fill(WidgetShape& looks) {
     LayOut();
-    if (effect != LabelEffect::None) DrawSigns(looks, true);
+    if (effect != LabelEffect::None && effectColor.a > 0) DrawSigns(looks, true);
     DrawSigns(looks, false);
 }
 
