@@ -19,6 +19,7 @@ const std::set<std::string> Lasting = {
     "EditAreaCtrl::Debug_Count", "FlatTileCtrl::Debug_Count", "OutlineCtrl::Debug_Count", "TextDraft.drafts",
     "VtAssetBundlesMgr::m_AssetBundleCreateCountDic", "VtAssetBundlesMgr::m_InProgressOperations",
     "VtKit2dMeshInfo::", "VtUILayoutDrawItem::Debug_Count", "VtUIPressSignal::list", "VtUISpeechObstacle::all",
+    "VtUIWindowFrame::all",
     // Counters whose values must never repeat.
     "CDFieldObject::uniqueKeyChanges", "CDTimer.msLastKey", "VtCustomIndexColor::LastKeyIndex",
     "VtSkelAnimControl::BuffTypeUniqueKey", "VtSkinEffectInfo::LastUniqueKey",

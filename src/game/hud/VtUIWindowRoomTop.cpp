@@ -1,6 +1,7 @@
 #include "game/hud/VtUIWindowRoomTop.h"
 
 #include "engine/asset/Fields.h"
+#include "engine/scene/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
@@ -23,10 +24,11 @@
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/VtUIWindowFrame.h"
 
 DESCRIBE(VtUIWindowRoomTop, VtUIWindow, FIELD(m_MainProfile), FIELD(m_UrlLoader), FIELD(m_EditHeartStart),
          FIELD(m_EditGoldStart), FIELD(m_EditCashStart), FIELD(m_EditStarJewelStartInAssoc),
-         FIELD(m_EditCashStartInAssoc), FIELD(GroupVelmora), FIELD(GroupAssoc), FIELD(m_DecoDisplay),
+         FIELD(m_EditCashStartInAssoc), FIELD(GroupVelmora), FIELD(GroupAssoc), FIELD(m_DecoDisplay), FIELD(SecondRow),
          FIELD(m_GuildNameDisplay), FIELD(m_AssocPropertyTooltip), FIELD(m_PerfumeSlotBtns), FIELD(m_UIPerfumeNotice),
          FIELD(m_PerfumeNoticeTime), FIELD(SubState))
 HANDLERS(VtUIWindowRoomTop, HANDLER(OnButton_MyProfile), HANDLER(OnButton_MoveCashShop_Gold),
@@ -93,6 +95,17 @@ void VtUIWindowRoomTop::ShowOwnMoney(bool isShown) {
 void VtUIWindowRoomTop::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (m_PerfumeNoticeCtrl) m_PerfumeNoticeCtrl->UpdateCtrl();
+    FadeSecondRow();
+}
+
+// Fades out the second row while a large window lies between the two rows. Otherwise, half of the second row would
+// stick out behind the window.
+void VtUIWindowRoomTop::FadeSecondRow() {
+    constexpr float FadeSeconds = 0.12f;
+    const Panel* firstRow = m_MainProfile ? m_MainProfile->GetPanel() : nullptr;
+    if (!SecondRow || !firstRow) return;
+    const float alpha = SecondRow->GetAlpha(), step = Clock::UnscaledFrameTime() / FadeSeconds;
+    SecondRow->SetAlpha(std::clamp(VtUIWindowFrame::IsAnyBehind(*firstRow) ? 0.0f : 1.0f, alpha - step, alpha + step));
 }
 
 Node* VtUIWindowRoomTop::GetMoneyStart(Ref_RewardType currency) const {

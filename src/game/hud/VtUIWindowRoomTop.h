@@ -9,6 +9,7 @@
 class Label;
 class Picture;
 class Texture;
+class UIWidget;
 class VtUIUrlImageLoader;
 enum class eVtUISubState : int32_t;
 enum class Ref_RewardType : int32_t;
@@ -53,6 +54,7 @@ public:
     Ref<VtUIUrlImageLoader> m_UrlLoader;
     Ref<Node> m_EditHeartStart, m_EditGoldStart, m_EditCashStart, m_EditStarJewelStartInAssoc, m_EditCashStartInAssoc;
     Ref<Node> GroupVelmora, GroupAssoc, m_DecoDisplay;
+    Ref<UIWidget> SecondRow;  // the decoration points and the perfumes
     Ref<Label> m_GuildNameDisplay;
     List<Ref<Node>> m_AssocPropertyTooltip;  // each is a child of the button that shows it
     List<Ref<Node>> m_PerfumeSlotBtns;
@@ -63,6 +65,7 @@ public:
 private:
     void WireButtons();
     void ShowGroupsOfField();
+    void FadeSecondRow();
 
     bool showsOwnMoney = false;
     std::optional<PerfumeNoticeCtrl> m_PerfumeNoticeCtrl;  // empty if the layout has no m_UIPerfumeNotice

@@ -1,0 +1,20 @@
+// The frame of a large window. The HUD hides what would stick out behind it.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Panel;
+
+class VtUIWindowFrame final : public Component {
+    CLASS_TYPE(VtUIWindowFrame)
+
+public:
+    // Whether a window with such a frame is open and drawn behind the panel.
+    static bool IsAnyBehind(const Panel& panel);
+
+private:
+    void OnEnabled() override { all.push_back(this); }
+    void OnDisabled() override { std::erase(all, this); }
+
+    static inline std::vector<const VtUIWindowFrame*> all;  // all enabled instances
+};
