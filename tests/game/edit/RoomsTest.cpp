@@ -106,7 +106,7 @@ TEST_F(RoomsTest, GoldNeedsTheMaterialsAndCashPaysForThem) {
     Player().info->stackItemInventory[Timber].count = 1;
     Offer(Orchard);
     const int64_t cash = Me().Profile->Cash(), price = CDUIZoneOpen::Get()->CashValue();
-    Play(R"(tap ZoneOpen_ready/Gold
+    Play(R"(tap at:ZoneOpen_ready/Gold
             tap ZoneOpen_ready/Cash
             tap Cash_Pay_Ask/Ok
             until ZoneOpen_result

@@ -12,9 +12,10 @@
 #include "generated/enums/Ref_GameString.h"
 
 DESCRIBE(CDUIZoneOpen, CDUIOpenConditionRoot, OBSERVED(Zone_ID), OBSERVED(ZoneName), OBSERVED(ZoneDesc),
-         OBSERVED(ZoneIconAtlas), OBSERVED(ZoneIconName), OBSERVED(IsReqItemAllOk), OBSERVED(GoldValue),
-         OBSERVED(HeartValue), OBSERVED(CashValue), OBSERVED(IsPassCash), OBSERVED(ActionPointValue),
-         OBSERVED(ResultTitle), OBSERVED(ResultDesc), OBSERVED(IsBtnShare), OBSERVED(IsRoomUpgrade))
+         OBSERVED(ZoneIconAtlas), OBSERVED(ZoneIconName), OBSERVED(IsReqItemAllOk), OBSERVED(IsAllMet),
+         OBSERVED(GoldValue), OBSERVED(HeartValue), OBSERVED(CashValue), OBSERVED(IsPassCash),
+         OBSERVED(ActionPointValue), OBSERVED(ResultTitle), OBSERVED(ResultDesc), OBSERVED(IsBtnShare),
+         OBSERVED(IsRoomUpgrade))
 
 void CDUIZoneOpen::InitZoneOpen(Row<DBC_ZoneList> zone) {
     const CDUser* me = CDUser::Mine();
@@ -36,6 +37,7 @@ void CDUIZoneOpen::InitZoneOpen(Row<DBC_ZoneList> zone) {
         hasAll = hasAll && counts.back() >= needed;
     }
     SetIsReqItemAllOk(hasAll);
+    SetIsAllMet(hasAll && IsOpenConditionOk());
 
     VtNetZoneOpenPayInfo prices;
     const bool canPassWithCash = VtNetFunction::CalculateZoneOpenPayInfo(*zone, counts, prices);

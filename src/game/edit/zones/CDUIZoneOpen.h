@@ -24,6 +24,7 @@ public:
     OBSERVABLE(Text, ZoneIconName, "")
     std::vector<std::shared_ptr<CDItemMaterialSlot>> ReqItemCollection;
     OBSERVABLE(bool, IsReqItemAllOk, false)
+    OBSERVABLE(bool, IsAllMet, false)  // the conditions are met, and the player has the items
     OBSERVABLE(int32_t, GoldValue, 0)
     OBSERVABLE(int32_t, HeartValue, 0)
     OBSERVABLE(int32_t, CashValue, 0)         // the price in gems, including the missing materials

@@ -151,8 +151,10 @@ void VtUIWindowAirBalloonMain::OnTapped(VtUILayoutDrawItem& cell) {
 
 Ref_MessageBox VtUIWindowAirBalloonMain::FullCrewMessage() const { return Ref_MessageBox::Over_Nine_Pet; }
 
+bool VtUIWindowAirBalloonMain::IsCrewComplete() const { return crew.size() >= ExpeditionPoints::PetMinCount; }
+
 void VtUIWindowAirBalloonMain::CheckCrew(Callback<> onReady) {
-    if (crew.size() < ExpeditionPoints::PetMinCount)
+    if (!IsCrewComplete())
         VtString::MsgBox(Ref_MessageBox::Check_Pet_Party);
     else
         onReady();

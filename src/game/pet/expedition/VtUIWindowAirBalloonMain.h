@@ -36,6 +36,7 @@ private:
     SeasonWords GetSeasonWords() const override;
     Rating RateCrew() const override;
     Ref_MessageBox FullCrewMessage() const override;
+    bool IsCrewComplete() const override;
     void CheckCrew(Callback<> onReady) override;
     void SendExpedition() override;
     void UpdateMarks() override;

@@ -7,6 +7,7 @@
 #include "data/rules/ExpeditionPoints.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
@@ -131,8 +132,10 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     if (m_exploreScrollView) VtUtil::SetActive(m_exploreScrollView.Get(), canChoose);
     VtUtil::SetActive(m_nobody.Get(), canChoose && isNobodyThere);
     VtUtil::SetActive(m_btnNobody.Get(), canChoose && isNobodyThere);
-    if (isNobodyThere)
-        for (const Ref<Node>& start : {m_btnExploreFree, m_btnExploreCash}) VtUtil::SetActive(start.Get(), false);
+    for (const Ref<Node>& start : {m_btnExploreFree, m_btnExploreCash}) {
+        if (isNobodyThere) VtUtil::SetActive(start.Get(), false);
+        if (Button* button = start ? start->Get<Button>() : nullptr) button->SetUsable(IsCrewComplete());
+    }
     constexpr int32_t free = ExpeditionPoints::TodayLimitCount;
     VtUtil::SetLabelText(m_freeCount.Get(),
                          Format("{0}/{1}", std::max(0, free - expedition.seasonExploreTodayCount()), free));

@@ -77,6 +77,8 @@ protected:
     // Whether somebody can join the crew. If not, a message says why.
     virtual bool CanJoin(int64_t member) const { return true; }
     virtual Ref_MessageBox FullCrewMessage() const = 0;
+    // Whether the crew is large enough to go. Until then, the button to set off is grey, and a tap on it says why.
+    virtual bool IsCrewComplete() const { return !crew.empty(); }
     // If the crew can go, calls `onReady`, perhaps after a question to the player. If not, shows a message.
     virtual void CheckCrew(Callback<> onReady) = 0;
     virtual void SendExpedition() = 0;

@@ -201,7 +201,7 @@ bool VtUIWindowVoyageMain::CanJoin(int64_t avatarId) const {
 Ref_MessageBox VtUIWindowVoyageMain::FullCrewMessage() const { return Ref_MessageBox::Voyage_Char_Max; }
 
 void VtUIWindowVoyageMain::CheckCrew(Callback<> onReady) {
-    if (crew.empty()) {
+    if (!IsCrewComplete()) {
         VtString::MsgBox(Ref_MessageBox::Voyage_Char_Start);
     } else if (RateCrew().points == 0) {
         VtString::MsgBox(Ref_MessageBox::Check_Voyage_Party);
