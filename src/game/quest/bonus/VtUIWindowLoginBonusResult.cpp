@@ -46,5 +46,5 @@ void VtUIWindowLoginBonusResult::OnHideAfter() {
 
 void VtUIWindowLoginBonusResult::OnButton_ShowItemNamePopup() {
     VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString();
-    if (tooltip && m_info) tooltip->ShowTooltip(m_info->desc, ItemIcon->GetNode(), Pivot::Top, true, false);
+    if (tooltip && m_info) tooltip->ShowTooltip(m_info->desc, ItemIcon->GetNode(), Pivot::Center, true, false);
 }
