@@ -77,7 +77,7 @@ TEST_F(DressRoomTest, AFifthAccessoryReplacesTheOneThatThePlayerPointsAt) {
     for (const int32_t item : {glasses, scarf, backpack}) TryOn(item);
     TryOn(earmuffs);
     EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, 0, pin, glasses, scarf, backpack}));
-    Play("wait 0.1\n shot dress-chooser.png\n tap Chooser/Accessory3\n expect !Dressroom_main/Chooser");
+    Play("wait 0.3\n shot dress-chooser.png\n tap Chooser/Accessory3\n expect !Dressroom_main/Chooser");
     EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, 0, pin, glasses, earmuffs, backpack}));
 
     Search(Owned(scarf)->ItemData()->GetName());
