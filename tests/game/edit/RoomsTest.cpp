@@ -195,7 +195,7 @@ TEST_F(RoomsTest, AnUpgradeTakesItsMaterialsAndEndsAtTheHighestLevel) {
             tap ZoneOpen_result/Confirm
             tap Buy_Room_Main/Upgrade
             expect SubRoom_Popup_Room_Upgrade/A/Amount 5/30
-            tap SubRoom_Popup_Room_Upgrade/NotYet
+            tap at:SubRoom_Popup_Room_Upgrade/NotYet
             expect SubRoom_Popup_Room_Upgrade)");
     EXPECT_EQ(Room()->m_Level, 2);
     Room()->m_Level = 3;
