@@ -121,13 +121,13 @@ TEST_F(CommentsTest, CommentsAreLovedAndRemovedInBothPlaces) {
         ASSERT_EQ(Listed(place).size(), canHide ? 2u : 1u);
 
         // Each tap is sent, and shown at once.
-        Play("tap " + window + "/Comment/Love\nexpect " + window + "/Comment/Count 1");
-        Play("tap " + window + "/Comment/Love\nexpect " + window + "/Comment/Count 0");
+        Play("tap " + window + "/Comment/Love\nexpect " + window + "/Comment/Lovers 1");
+        Play("tap " + window + "/Comment/Love\nexpect " + window + "/Comment/Lovers 0");
 
         // If the server refuses, the window takes the change back.
         for (const std::string& love : {window + "/Comment/Love", window + "/Like/Tap"})
             Play("fail NIMBO_FAILURE\ntap " + love + "\ntap QvGameServer_Error/One\nexpect " + window +
-                 "/Comment/Count 0\nexpect " + window + "/Like/Count 0\nexpect !" + window + "/Like/On");
+                 "/Comment/Lovers 0\nexpect " + window + "/Like/Count 0\nexpect !" + window + "/Like/On");
 
         Play("tap " + window + "/Comment/Menu\nexpect " + menu + "/Delete\nexpect !" + menu + "/Hide\nexpect !" + menu +
              "/Report\nexpect !" + menu + "/Writer");

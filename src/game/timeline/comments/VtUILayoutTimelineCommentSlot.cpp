@@ -11,12 +11,13 @@
 #include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/VtUIWindowTimelineSympathyList.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/widgets/WriteTime.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUILayoutTimelineCommentSlot, VtUILayoutDrawItem, FIELD(photo), FIELD(UserName), FIELD(WriteDate),
-         FIELD(Content), FIELD(LikeCount), FIELD(Bg), FIELD(LikeOn), FIELD(LikeOff))
+         FIELD(Content), FIELD(LikeCount), FIELD(Bg), FIELD(LikeOn), FIELD(LikeOff), FIELD(LikeLine))
 HANDLERS(VtUILayoutTimelineCommentSlot, HANDLER(OnClickLike), HANDLER(OnClickGetLoveUser), HANDLER(OnCkickOpenProfile),
          HANDLER(OnCkickSetting))
 DESCRIBE_EMPTY(VtUILayoutTimelineCommentMoreSlot, VtUILayoutDrawItem)
@@ -65,6 +66,7 @@ void VtUILayoutTimelineCommentSlot::UpdateSlotInfo() {
     VtUtil::SetActive(LikeOn.Get(), isLoved);
     VtUtil::SetActive(LikeOff.Get(), !isLoved);
     VtUtil::SetLabelText(LikeCount.Get(), std::to_string(data->mComment.loveCount));
+    if (LikeLine) LikeLine->ReAlign();
 }
 
 void VtUILayoutTimelineCommentSlot::ExecuteNewTween() {

@@ -6,6 +6,7 @@
 
 class Label;
 class Sprite;
+class VtUIChildWidgetAlign;
 class VtUIFace;
 struct ArticlePlace;
 
@@ -36,6 +37,7 @@ public:
     Ref<Label> UserName, WriteDate, Content, LikeCount;
     Ref<Sprite> Bg;
     Ref<Node> LikeOn, LikeOff;
+    Ref<VtUIChildWidgetAlign> LikeLine;
 
 private:
     void ExecuteNewTween();
