@@ -17,7 +17,7 @@
 
 DESCRIBE(VtUIButtonColor, Component, FIELD(tweenTarget), FIELD(Target_Normal), FIELD(Target_Hover),
          FIELD(Target_Pressed), FIELD(Target_Disabled), FIELD(UseTweenEffectColor), FIELD(Effect_Normal),
-         FIELD(Effect_Hover), FIELD(Effect_Pressed), FIELD(Effect_Disabled))
+         FIELD(Effect_Hover), FIELD(Effect_Pressed), FIELD(Effect_Disabled), FIELD(SameColors))
 DESCRIBE(VtUIButton, Button, FIELD(useTweenEffectColor), FIELD(hoverEffectColor), FIELD(pressedEffectColor),
          FIELD(disableEffectColor), FIELD(soundTypeName), FIELD(buttonTypeName), FIELD(useGrayScaleAtlasByDisable),
          FIELD(useShineAtlasByEnable))
@@ -57,11 +57,12 @@ void VtUIButtonColor::SetState(Button::State state, float duration, bool instant
     UIWidget* widget = tweenTarget ? tweenTarget->Get<UIWidget>() : nullptr;
     if (!widget) return;
     const Color& color = Choose(state, Target_Normal, Target_Hover, Target_Pressed, Target_Disabled);
-    if (UseTweenEffectColor && tweenTarget->Get<Label>())
-        FadeLabel(*tweenTarget, duration, color,
-                  Choose(state, Effect_Normal, Effect_Hover, Effect_Pressed, Effect_Disabled), instant);
-    else
-        VtUtil::FadeWidget(*widget, color, duration, instant);
+    if (!UseTweenEffectColor || !tweenTarget->Get<Label>())
+        return VtUtil::FadeWidget(*widget, color, duration, instant);
+    const Color& effect = Choose(state, Effect_Normal, Effect_Hover, Effect_Pressed, Effect_Disabled);
+    FadeLabel(*tweenTarget, duration, color, effect, instant);
+    for (const Ref<Node>& label : SameColors)
+        if (label) FadeLabel(*label, duration, color, effect, instant);
 }
 
 void VtUIButton::OnInit() {
