@@ -10,7 +10,8 @@
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowLoginBonusResult, VtUIWindow, FIELD(ItemIcon), FIELD(m_DayLabel), FIELD(m_MessageLabel))
+DESCRIBE(VtUIWindowLoginBonusResult, VtUIWindow, FIELD(ItemIcon), FIELD(m_DayLabel), FIELD(m_MessageLabel),
+         FIELD(m_ToolTipStringTrans))
 HANDLERS(VtUIWindowLoginBonusResult, HANDLER(OnButton_ShowItemNamePopup))
 
 VtUIWindowLoginBonusResult* VtUIWindowLoginBonusResult::Find() {
@@ -46,5 +47,6 @@ void VtUIWindowLoginBonusResult::OnHideAfter() {
 
 void VtUIWindowLoginBonusResult::OnButton_ShowItemNamePopup() {
     VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString();
-    if (tooltip && m_info) tooltip->ShowTooltip(m_info->desc, ItemIcon->GetNode(), Pivot::Center, true, false);
+    if (tooltip && m_info && m_ToolTipStringTrans)
+        tooltip->ShowTooltip(m_info->desc, *m_ToolTipStringTrans, Pivot::Center, true, false);
 }

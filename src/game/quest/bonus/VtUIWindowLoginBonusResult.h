@@ -24,6 +24,7 @@ public:
     // Set by the layout.
     Ref<VtUIRewardInfoSetter> ItemIcon;
     Ref<Label> m_DayLabel, m_MessageLabel;
+    Ref<Node> m_ToolTipStringTrans;  // the point at which the tooltip with the reward's name points
 
 private:
     std::optional<CDLoginBonusRewardResult> m_info;
