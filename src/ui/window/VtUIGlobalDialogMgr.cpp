@@ -6,6 +6,7 @@
 #include "core/scene/VtCamera.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Touch.h"
@@ -104,7 +105,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     return std::span(taken).subspan(obstacles);
 }
 
-// Fades out each VtUISpeechObstacle with GivesWay while a speech bubble covers it.
+// Fades out each VtUISpeechObstacle with GivesWay while a speech bubble covers it, and keeps taps from it.
 void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
     constexpr float FadeSeconds = 0.2f;
     for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll()) {
@@ -114,6 +115,7 @@ void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
         UIWidget& widget = *obstacle->Get<UIWidget>();
         const float alpha = widget.GetAlpha(), step = Clock::FrameTime() / FadeSeconds;
         widget.SetAlpha(std::clamp(isCovered ? 0.0f : 1.0f, alpha - step, alpha + step));
+        if (Collider* touchArea = obstacle->Get<Collider>()) touchArea->SetEnabled(widget.GetAlpha() > 0.5f);
     }
 }
 

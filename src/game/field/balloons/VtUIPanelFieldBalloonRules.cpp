@@ -244,9 +244,12 @@ void VtUIPanelFieldBalloon::FoldBeds(Kind kind) {
         if (!IsBed(object) || (kind == FARMINGRESULT && !IsRipe(*object))) continue;
         if (VtUIFieldBalloon* balloon = GetBallon(kind, key)) beds.push_back({object, balloon});
     }
-    // Each patch keeps the balloon of its first bed in this order. Ripe beds come first, and then those at the back.
+    // Each patch keeps the balloon of its first bed in this order: ripe beds, empty beds, growing beds. Among these,
+    // the beds at the back come first.
     std::ranges::stable_sort(beds, std::greater(), [](const Bed& bed) {
-        return std::pair(IsRipe(*bed.object), bed.object->GetNode().GetPosition().y);
+        const CDFarm* farm = bed.object->CurrentFarm();
+        const bool isGrowing = farm && farm->IsGrowing();
+        return std::tuple(IsRipe(*bed.object), !isGrowing, bed.object->GetNode().GetPosition().y);
     });
     for (Bed& first : beds) {
         if (first.isReached) continue;
@@ -496,7 +499,15 @@ void VtUIPanelFieldBalloon::SettingShortCutBalloon(const std::vector<Record>& fi
 }
 
 void VtUIPanelFieldBalloon::AddShortCutBalloon(VtPlacementObject& object, bool showAction) {
-    if (!ObjectManager::IsEditing()) AddOverObject(SHORTCUT, object, showAction);
+    if (ObjectManager::IsEditing() || !object.contextData) return;
+    VtBalloonCallbacks callbacks = DefaultCallbacks();
+    callbacks.OnClick = {this, [this, target = Ref(&object)](Kind, int64_t) {
+                             RemoveBalloon(SHORTCUT);
+                             if (target) target->OnReleaseObject(false);
+                         }};
+    Attach(
+        AddBalloon(SHORTCUT, object.FieldObject_ClientKey(), object.BalloonPosition(), TweenFor(showAction), callbacks),
+        object);
 }
 
 void VtUIPanelFieldBalloon::SettingHottimeEventBalloon(bool IsEditMode) {

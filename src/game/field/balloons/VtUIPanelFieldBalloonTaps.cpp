@@ -153,7 +153,6 @@ void VtUIPanelFieldBalloon::DoTap(Kind kind, int64_t key) {
         case MUSICBOX:
         case UI_LINK:
         case CRAFTING:
-        case SHORTCUT:
             if (object) object->OnReleaseObject(false);
             return;
         default:
