@@ -152,7 +152,7 @@ TEST_F(GameTest, AnEditOfTheHallBeginsWithWhatOthersHaveLeftThere) {
         GuildHall& hall = context.player.Own<GuildHall>();
         GuildFieldObject moved = *std::ranges::find(hall.objects, chair, &GuildFieldObject::itemId);
         moved.id += 1'000'000;
-        moved.posX += 5;
+        moved.posX = 21, moved.posY = 14;
         hall.objects.push_back(moved);
         ++hall.editTime;
     });
