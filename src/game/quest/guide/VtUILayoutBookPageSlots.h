@@ -48,7 +48,7 @@ public:
     Ref<VtUIRewardInfoSetter> Reward;
     Ref<Node> SecretMark, ReadyMark, ReceivedMark;
     Ref<Label> TargetLabel;  // how much the achievement asks for
-    Ref<Sprite> TargetIcon;  // and of what
+    Ref<Sprite> TargetIcon;  // what the achievement counts
 };
 
 // The name of a quest or an item that the player needs to meet a villager.
