@@ -21,7 +21,7 @@ namespace {
 float FindWeight(float size, float pixel, bool isJapanese, bool isChinese, bool isKorean) {
     const float wanted = size * 0.02f, blur = pixel * 0.4f;
     const bool isSmall = wanted < blur;
-    if (isChinese) return isSmall ? blur * 2 / 3 : std::max((wanted - blur) / 2, blur / 3);
+    if (isChinese) return isSmall ? blur / 2 : std::max((wanted - blur) / 2, blur / 3);
     if (isJapanese && !isSmall) return std::max(wanted - blur, blur) / 2;
     return isSmall && !isKorean ? blur : wanted;
 }
