@@ -129,7 +129,7 @@ void ConfirmBoxes() {
         if (box && box->CurUIState() == VtUIWindow::UIState::Show && ++frames[depth] % 60 == 0) box->OnButtonOk();
 }
 
-// Runs frames of a fixed length, so that the result is the same on every machine, and saves the last one as a picture.
+// Runs frames of a fixed length, so that the result is the same on every machine. Saves the last frame as a picture.
 bool TakeShot(const Options& options) {
     Workers::SetSynchronous(true);
     Drawing::SetOnDemand(true);
@@ -229,7 +229,7 @@ bool Run(const Options& options, const std::string& servers, Window& window) {
     return done;
 }
 
-// Whether files can be written in a folder. Makes it if it is missing.
+// Whether files can be written in a folder. Makes the folder if it is missing.
 bool CanWriteIn(const std::string& folder) {
     return Files::MakeFolder(folder) == FileResult::Done && access(folder.c_str(), W_OK | X_OK) == 0;
 }

@@ -360,8 +360,8 @@ VtCmdResult VtNetwork::Dispatch(const std::string& reqTypeName, std::string_view
 
 void VtNetwork::SettingPacketRecvServerTime(Date serverTime) {
     if (serverTime - VtTimeSystem::UtcNow() > std::chrono::years(100)) return;
-    // Ignores a slightly earlier time, because replies can arrive in the wrong order. If serverTime is a day earlier,
-    // PacketRecvServerTime was wrong.
+    // Ignores a slightly earlier time, because replies can arrive in the wrong order. If serverTime is earlier by a day
+    // or more, PacketRecvServerTime was wrong, and is replaced.
     const bool isOvertaken = serverTime.ToUnixMilliseconds() < PacketRecvServerTime.ToUnixMilliseconds() &&
                              PacketRecvServerTime - serverTime < std::chrono::days(1);
     if (!isFirstServerTime && isOvertaken) return;

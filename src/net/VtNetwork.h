@@ -97,7 +97,8 @@ public:
     using VtPreCommonResult =
         std::function<eCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     using VtPostCommonResult = std::function<void(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
-    // Register the common hooks (see VtCommandFunction.h). The default hooks handle the remaining result codes.
+    // Register the common hooks (see VtCommandFunction.h), either for one result code, or as the default for all codes
+    // that have no hook of their own.
     void RegisterDefaultPreCommonResponse(VtPreCommonResult func);
     void RegisterDefaultPostCommonResponse(VtPostCommonResult func);
     void RegisterPreCommonResponse(Ref_CmdResult cmdResult, VtPreCommonResult func);

@@ -29,7 +29,7 @@ enum class Ref_CmdResult : int32_t;
 
 class StandInGameServer {
 public:
-    // Listens at once. Without a port it takes a free one; throws std::runtime_error when the port is taken.
+    // Starts to listen. If `port` is 0, the server uses any free port. Throws std::runtime_error if the port is taken.
     explicit StandInGameServer(const std::string& folder, uint16_t port = 0);
     ~StandInGameServer();
 

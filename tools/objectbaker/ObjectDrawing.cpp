@@ -44,7 +44,8 @@ Recolouring RecolouringOf(const std::string& pairs) {
 
 }  // namespace
 
-// The game never mirrors scenery, which has "tiles". On dishes, which have Layer::Empty, nobody notices wrong light.
+// Scenery (drawings with the attribute "tiles") is never mirrored. On dishes (drawings with the layer Empty), nobody
+// notices wrong light.
 bool ObjectDrawing::NeedsLightOn(Layer layer) const {
     return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && lit[0] != lit[1] && marks["tiles"].empty() &&
            !Has(Layer::Empty);

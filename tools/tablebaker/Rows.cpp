@@ -224,7 +224,7 @@ private:
         }
     }
 
-    // Completes the present row with the values that the table's head gives for all rows.
+    // Completes the current row. Cells that the row doesn't give get the values from the table's head.
     void EndRow() {
         if (!row) return;
         const std::vector<SchemaMember>& columns = table->members;
@@ -329,7 +329,7 @@ private:
     std::vector<Columns> following;           // the columns that each row gives, in this order
     size_t next = 0;                          // the next column to read, as an index in `following`
     std::vector<std::optional<Cell>> common;  // the values that all rows share
-    std::vector<std::optional<Cell>> given;   // what the present row has given so far
+    std::vector<std::optional<Cell>> given;   // what the current row has given so far
     TableRow* row = nullptr;
 };
 

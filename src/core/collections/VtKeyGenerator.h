@@ -9,7 +9,8 @@
 class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
-    // The path of a file with a time, or empty for no file. The next run's keys contain this time or a later one.
+    // The path of a file in which the generator saves a time. The keys of the next run contain this time or a later
+    // one. If the path is empty, nothing is saved.
     static inline std::string noteFile;
 
     // Returns a unique key. Thread-safe. The arguments only document the call site.

@@ -15,7 +15,7 @@ template <class T>
 Ref<T> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath = false, bool cache = false) {
     return Ref<T>(static_cast<T*>(ResourcesLoad(path, bundle, useObjPath, cache, T::type).Get()));
 }
-// Whether start-up has got so far that bundles can be used.
+// Whether bundles can be used yet. Early during start-up, they can't.
 bool CanUseBundles();
 
 // Keeps a bundle open while many of its assets are loaded. Each call needs a matching end call.

@@ -38,7 +38,8 @@ public:
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);
     static bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);  // only while the queue is busy
-    // Add several tasks in order; true if all were accepted. A later AddTaskAtNext puts its task after the first one.
+    // Add several tasks in order; true if all were accepted. If AddTaskAtNext is called after AddTaskAtNextList, it
+    // puts its task between the first and the second task of the list.
     static bool AddTaskAtNextList(const std::vector<VtTaskPtr>& taskList);
     static bool AddTaskAtLastList(const std::vector<VtTaskPtr>& taskList);
 

@@ -35,7 +35,8 @@ int32_t CountOf(int32_t itemId, const List<int32_t>& itemIds, const List<int32_t
 }
 
 int32_t CraftingPrice(const DBC_CraftingData& recipe, int32_t makeCount, float bendCount, float rate) {
-    // If makeCount is bendCount, each craft costs `surcharge` more. For other counts, belowBend corrects this.
+    // The price per craft depends on how many the player makes. For bendCount crafts, `surcharge` is added to the price
+    // of each. For other counts, belowBend is what this adds too much.
     const double count = makeCount, surcharge = recipe.MultiValue;
     if (makeCount < recipe.MultiStart) return ToAmount(recipe.CraftPriceValue * count);
     const double atBend = (recipe.CraftPriceValue + surcharge) * count;

@@ -22,7 +22,8 @@ Row<DBC_ExchangeItemData> FindForGuild(int32_t itemId);
 Dict<int32_t, int32_t> GetRewards(const DBC_ExchangeItemData& row);
 // How many badges the guild gives for one piece of an item.
 int32_t GetBadges(const DBC_ItemData& item);
-// If a player gives one piece to the guild, the player's contribution and the guild's experience rise by this.
+// When a player gives one piece of the item to the guild, the player's contribution and the guild's experience each
+// rise by this number.
 int32_t GetContribution(const DBC_ItemData& item);
 
 }  // namespace ExchangeTerms

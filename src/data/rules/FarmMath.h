@@ -12,7 +12,8 @@ inline bool HasFarmSlots(Type_FarmType type) {
     return type == Type_FarmType::RESERVETYPE || type == Type_FarmType::RESERVEUSEITEMTYPE;
 }
 
-// The price of finishing the growth at once: the remaining part of the full price, rounded up, and at least 1.
+// The price of finishing the growth at once: the full price times the fraction of the growth time that remains, rounded
+// up. It is at least 1.
 inline int32_t FarmPassPrice(float remainSeconds, int32_t fullPrice, float growthSeconds) {
     if (fullPrice < 1 || remainSeconds <= 0 || growthSeconds <= 0) return 1;
     return int32_t(std::clamp(std::ceil(remainSeconds * float(fullPrice) / growthSeconds), 1.0f, 1e9f));

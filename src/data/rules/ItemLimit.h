@@ -9,8 +9,8 @@
 
 namespace VtUtil {
 
-// How many of an item a player of this level may own.
-// limitCounts[i] applies from level limitLevels[i] on. If this gives 0, limitCounts[0] applies.
+// How many of an item a player of this level may own. limitCounts[i] applies from level limitLevels[i] on. Below the
+// first of these levels, or if the count is 0, limitCounts[0] applies.
 inline int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels,
                                  const List<int32_t>& limitCounts) {
     if (limitCounts.empty()) return 0;

@@ -24,7 +24,7 @@ inline Date StockEndTime(const DBC_ShopGoods& goods, int64_t buyTime) {
     return Date::FromUnixMilliseconds(buyTime) + std::chrono::seconds(goods.StockTime);
 }
 
-// The price of having goods back in stock at once. It falls with the remaining time, and is at least 1.
+// The price of having goods back in stock at once. The less time remains, the lower the price, but it is at least 1.
 inline int32_t PassPrice(const DBC_ShopGoods& goods, double remainSeconds) {
     if (goods.StockTime <= 0) return 1;
     const double share = std::ceil(remainSeconds * goods.PassPriceValue / goods.StockTime);

@@ -9,7 +9,7 @@ struct DBC_PetLvTable;
 enum class Ref_PriceType : int32_t;
 
 inline constexpr int32_t LastPetEvolutionStep = 5;
-inline constexpr int32_t AngryPetPoints = -1000;  // at or below this a pet is angry, and helps nobody
+inline constexpr int32_t AngryPetPoints = -1000;  // a pet with this many points or fewer is angry, and helps nobody
 
 // The experience at which a pet reaches a level. 0 if the table has no column for the grade and the evolution step.
 int32_t GetPetExpByLvTable(const DBC_PetLvTable& level, int32_t grade, int32_t evolutionStep);

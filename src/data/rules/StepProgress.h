@@ -40,5 +40,6 @@ bool LooksAtBelongings(Ref_StepType kind);
 // here, but together with their quest.
 bool Measure(StepProgress& step, const StepGoal& goal, const Belongings& belongings);
 
-// The price of finishing a quest's step at once: the full price (if PassValueFixed) or its remaining part, rounded up.
+// The price of finishing a quest's step at once. With PassValueFixed, this is always the full price. Otherwise, it is
+// the full price times the fraction of the step that remains, rounded up.
 int32_t StepPassPrice(const DBC_QuestStepTable& step, int64_t progress);

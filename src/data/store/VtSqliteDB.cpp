@@ -18,8 +18,8 @@ std::optional<std::string> Decrypt(std::string_view bytes, std::string_view code
     return Crypto::DecryptAes(bytes.substr(startLength), codecKey.substr(2), bytes.substr(0, startLength));
 }
 
-// The SQL function that passes cells to ReadRows. Its arguments: the callback that takes them, the number of the first
-// column, and the cells.
+// The SQL function that passes a row's cells to the callback of ReadRows. Its arguments are the callback, the number of
+// the first column, and the cells.
 const char* const GIVE_CELLS = "GiveCells";
 
 void GiveCells(sqlite3_context* context, int count, sqlite3_value** arguments) {

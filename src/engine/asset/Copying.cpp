@@ -8,7 +8,7 @@ namespace {
 // A member that is copied.
 struct Copied {
     const Member* member;
-    uint32_t offset;  // where the component has the field, or the base class with the property
+    uint32_t offset;  // bytes from the component to the field, or to the base class that declares the property
     bool holdsReferences;
 };
 

@@ -12,7 +12,7 @@
 #include <utility>
 #include <vector>
 
-// A UTF-8 text that can be none. It starts as none, until a text is assigned to it, which may be "".
+// A UTF-8 text that can be none. Text() is none. Text("") is empty, but not none.
 class Text : public std::string {
 public:
     Text() noexcept {}

@@ -16,7 +16,8 @@ public:
     virtual const void* GetValue() const = 0;
     // Converts numbers, enumeration values and bools (true is 1) to a double. Returns none for other types.
     std::optional<double> ToNumber() const;
-    // The value as text: digits, "True" or "False", an enumeration's name. It isn't empty for a Text that is none.
+    // The value as text: digits, "True" or "False", an enumeration's name. For a Text that is none, returns a
+    // placeholder, not an empty text.
     std::string ToText() const;
     bool ToBool() const;
 
@@ -48,7 +49,8 @@ public:
 
     const T& Get() const { return value; }
     operator const T&() const { return value; }
-    // Stores the value and notifies listeners if it differs. A call of Set by one of these listeners is ignored.
+    // If `wanted` differs from the value, stores it and notifies the listeners. A call of Set by one of these listeners
+    // is ignored.
     void Set(const T& wanted) {
         if (IsTelling() || !IsValueDifferent(wanted)) return;
         value = wanted;

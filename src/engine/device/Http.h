@@ -16,7 +16,8 @@ struct HttpOptions {
     int64_t sizeLimit = 512 << 20;                             // the request fails if the reply has more bytes
     // Refuses plain http to other machines, so that nobody can read or change the data on its way.
     bool onlySecure = false;
-    // If true, development builds ignore onlySecure, for servers in the developer's own network.
+    // If true, development builds accept URLs without encryption even where onlySecure is set. This serves developers
+    // whose test servers run in their own network.
     static inline bool trustsNetwork = false;
 };
 

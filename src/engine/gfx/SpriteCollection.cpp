@@ -59,7 +59,8 @@ void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int sp
     collection->AddUser(user, spriteId);
 }
 
-// Keeps `collection` for the next End, because RemoveUser does nothing while the node moves to another parent.
+// Doesn't clear `collection`, because RemoveUser does nothing while the node moves to another parent. A later call of
+// End then removes the user.
 void SpriteUse::End(Component& user) {
     if (collection) collection->RemoveUser(user);
 }

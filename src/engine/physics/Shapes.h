@@ -13,8 +13,8 @@ struct Contact {
     // If the bodies are apart: a direction from the second to the first.
     // If they touch: the vector from a point of the second to a point of the first.
     glm::vec3 way{0};
-    // If the bodies are apart: the gap along `way`.
-    // If they touch: they still do while a movement leaves `way` shorter than this.
+    // If the bodies are apart: the gap along `way`. If they touch: they still touch after the first body has moved by
+    // `shift`, as long as the vector `way + shift` is shorter than `reach`.
     float reach = -1;
 
     // Whether `touches` certainly stays the same if the first body moves by `shift`, relative to the second.

@@ -54,8 +54,8 @@ protected:
     virtual void OnQuit() {}
     // The node or one of its ancestors got a new parent.
     virtual void OnParentChanged() {}
-    // The node's world pose is changing. Called only after Node::ReportPoseChanges.
-    // Read the new pose later, not in this function. Until then, no further change is reported.
+    // The node's world pose is changing. Called only after Node::ReportPoseChanges. Don't read the new pose in this
+    // function, but later. Until the pose has been read, no further change is reported.
     virtual void OnPoseChanged() {}
 
     bool CanRunRoutines() const override;

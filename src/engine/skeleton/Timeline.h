@@ -168,7 +168,8 @@ public:
     std::vector<std::vector<int>> drawOrderEntitys;
 };
 
-// Deforms a slot's mesh while the slot's attachment is named `attachmentName`, even if it belongs to another skin.
+// Deforms a slot's mesh while the slot shows an attachment named `attachmentName`, whichever skin that attachment
+// belongs to.
 class FFDTimeline final : public CurveTimeline {
 public:
     FFDTimeline(size_t frameCount, std::string skinName)

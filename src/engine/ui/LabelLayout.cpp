@@ -260,7 +260,7 @@ void Label::LayOutNow() {
         const bool staysInPlace = overflow == LabelOverflow::ShrinkContent && GetPivotOffset().y == 0.5f;
         const bool isCentred = ColumnOf(*this) == 0.5f;
         if (!isCentred && !staysInPlace) return;
-        // Left- or right-aligned text is made even only if the last line is a single word.
+        // In left- or right-aligned text, the lines are made equally long only if the last line is a single word.
         if (breakAtSentences(width) || (!isCentred && !leavesWord())) return;
         const auto endsAtSpace = [&](const Line& line) {
             const size_t to = size_t(line.to);

@@ -30,7 +30,7 @@ public:
     virtual void OnDragOut() {}                     // a dragging pointer leaves this node, or is released over it
     virtual void OnDrop() {}                        // a dragging pointer is released over this node
     virtual void OnScroll(float amount) {}          // the wheel, up is positive
-    virtual void OnSelect(bool selected) {}         // selected by a press, until something else is pressed
+    virtual void OnSelect(bool selected) {}         // a press on this node selects it, a press elsewhere deselects it
     virtual void OnKey(const InputEvent& event) {}  // while this node is selected: keys and typed text
 };
 

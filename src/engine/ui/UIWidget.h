@@ -1,5 +1,6 @@
-// A rectangle with a size, a colour and a place in the order of drawing. By itself it shows nothing and serves as a
-// frame; sprites, pictures and labels derive from it. The nearest panel, on its own node or above, draws it.
+// The base class of sprites, pictures and labels: a rectangle with a size, a colour and a place in the drawing order. A
+// plain UIWidget shows nothing, and serves as a frame. Each widget is drawn by the nearest panel, on the same node or
+// above.
 #pragma once
 
 #include "engine/gfx/Material.h"

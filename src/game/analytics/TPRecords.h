@@ -73,6 +73,7 @@ struct TPBuffModifiedInfo {
     void SetModifiedInfo(const std::vector<BuffValueInfo>& beforeBuffValueInfoList,
                          const std::vector<BuffValueInfo>& afterBuffValueInfoList);
 
-    // By the buff's description. If it contains the buff's value, the old and the new value have separate entries.
+    // The keys are the descriptions of the buffs. If a description contains the buff's value, the old and the new value
+    // have separate entries.
     Dict<std::string, ValuePair> buffDesc_ValuePairDic;
 };

@@ -95,7 +95,7 @@ private:
     std::deque<Text> withoutAvatar;  // player ids
     RoutineHandle making;
     int64_t channelId = 0;
-    bool isEntering = false;           // from the reply that admits the player until the scene is loaded
+    bool isEntering = false;           // true from the reply that admits the player until the scene is loaded
     bool isHidden = false;             // see SetShown
     std::deque<ChatMessage2> waiting;  // messages that arrived while isEntering was set
     std::vector<Text> unheard;

@@ -194,8 +194,8 @@ void VtChannelMgr::OnOtherChannel(int64_t channelId) {
 void VtChannelMgr::Stay(const ChannelJoin2Res& joined) {
     CountEntry();
     Players.CatchUp(joined);
-    // While offline, the player may have sat down or got up, and the channel may have given the seat to somebody else.
-    // Then ask for the seat again, or report the tile on which the player stands.
+    // The player may have sat down or got up while offline, or the channel may have given the seat to somebody else. If
+    // so, ask for the seat again, or report the tile on which the player stands.
     int32_t grantedSeat = -1;
     for (const auto& [index, playerId] : joined.channelObject)
         if (IsMe(playerId)) grantedSeat = ReadNumber<int32_t>(index).value_or(-1);

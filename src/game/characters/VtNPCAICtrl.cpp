@@ -36,7 +36,7 @@ constexpr const char* TalkButtonName = "Panel_NPC_Talk_Btn";
 constexpr float InvitedSeconds = 5;
 constexpr TileCoord FallbackExit{3, 5};
 
-// Checks once a second whether something has happened, for `delay` seconds at most.
+// Waits until `hasHappened` returns true, and calls it once a second. Gives up after `delay` seconds.
 Routine WaitFor(std::function<bool()> hasHappened, float delay) {
     if (hasHappened()) co_return;
     const double start = Clock::GameTime();

@@ -50,7 +50,7 @@ public:
     void Follow(TileCoord coord);
     // Ends the action: the NPC wanders again, or despawns after its goodbye.
     void OnAnimationComplete();
-    // Lets the NPC say something in 10 to 20 seconds. An earlier call no longer counts.
+    // Makes the NPC say something after 10 to 20 seconds. Each call cancels the previous one.
     void StartRandomAction();
     // Shows or hides a summoned NPC. When hidden, it drops its action; when shown again, it wanders.
     void SetSummonNPCActive(bool active);

@@ -1,5 +1,5 @@
-// The steps of an NPC's visit, and how much an NPC that comes by itself must like the player. VtNPCManager owns the
-// groups.
+// The steps of an NPC's visit. For an NPC that comes uninvited, the group also says how much the NPC must like the
+// player. VtNPCManager owns the groups.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -46,7 +46,7 @@ public:
     int32_t NpcGFMinLv = 1, NpcGFMaxLv = 10;
     List<int32_t> AICondition_ZoneOpenList, NPCAIDataId_List;  // from the table; not used in play
 
-    // The steps, and the world positions of their tiles, by the id of the step.
+    // The group's steps, and the world positions of the steps' tiles. The keys of both are the ids of the steps.
     Dict<int32_t, Step> NpcAIDataDic;
     Dict<int32_t, glm::vec2> nodeDic;
 

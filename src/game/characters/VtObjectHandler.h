@@ -275,7 +275,7 @@ public:
     std::string StartAniState = "stand01", StartAttachedSkin;
     std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = 0;
-    bool ApplyMyLossyScale = false;  // if true, the visual faces left if the node's x scale is positive, else right
+    bool ApplyMyLossyScale = false;  // turns the visual left if the node's x scale is positive, otherwise right
 
     Ref<Node> TitleTransform;  // if the skeleton has no anchor for the balloon, the balloon is 4 units above this node
 

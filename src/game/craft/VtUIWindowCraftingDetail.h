@@ -27,7 +27,8 @@ public:
     void ClearCraftDetail();
     // Sets the node of a public workbench. Such a bench is part of the field itself; no player has placed it.
     void SetPublicObject(Node* object) { currentPublicObject = object; }
-    // Whether a new mode has just begun above the open list. Until the list closes, taps on workbenches do nothing.
+    // Whether another UI mode has just begun while the list is still open. Until the list closes, taps on workbenches
+    // do nothing.
     bool IsCovered() const;
     // Opens the list of a workbench. CraftingObject is null for a public workbench.
     // With OnlyUpdate, fills the list but doesn't open it. With OnlyFocus, also moves the camera to the workbench.

@@ -45,7 +45,7 @@ BuffValues CompareBuffs(const BuffValues& before, const BuffValues& after) {
         rows.push_back(
             {.BuffDesc = buff.BuffDesc, .DefaultValue = value, .ChangeValue = change, .ItemId = buff.ItemId});
         rows.back().UpdateStatus(status);
-        // Some buffs are effects without an amount, which can only be added or removed.
+        // A buff without an amount can't increase or decrease. It can only be added or removed.
         if (change == 0 && status != Status::None)
             rows.back().UpdateStatus(status == Status::Increased ? Status::Added : Status::Removed);
     };

@@ -96,5 +96,5 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    List<int32_t> ignoreFieldIDs;  // the id of the field that EditField replaces in counts
+    List<int32_t> ignoreFieldIDs;  // the id of the real field, which isn't counted because EditField is
 };

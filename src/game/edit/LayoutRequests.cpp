@@ -25,8 +25,8 @@ List<Entry> MakeEntries(const Objects& objects, const LayoutChanges& changes) {
         if (const CDField::Zone zone = changes.field.GetZoneByUniqueKey(record.zoneSeq); zone && zone->IsInvented)
             record.zoneSeq = 0;
         if (entry.clientParentKey <= 0 || changes.objects.newFieldObjectDic.Contains(entry.clientParentKey)) continue;
-        // The parent isn't new, so the request names it by parentId instead of clientParentKey. If FollowMoves has
-        // changed clientParentKey, `field` has no object with this key, but parentId is already right.
+        // The parent isn't new, so the request names it by parentId, not by clientParentKey. If `field` has no object
+        // with this clientParentKey, FollowMoves has changed the key, and parentId is already right.
         const CDField::FieldObject parent = changes.field.GetFieldObjectByClientKey(entry.clientParentKey);
         if (parent) record.parentId = parent->IsInvented ? 0 : parent->FieldObject_UniqueKey();
         if (parent || record.parentId > 0) entry.clientParentKey = 0;
@@ -54,7 +54,7 @@ List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     return skins;
 }
 
-// If the player has put objects away and then sold them, sells the objects directly from the field. One sale of each
+// If the player has put an object away and then sold it, sells the object directly from the field. But one sale of each
 // item remains a sale from the bag.
 void SellStoredObjects(LayoutChanges& changes) {
     for (const CDField::FieldObject& object : ValuesOf(changes.objects.removeFieldObjectDic)) {
@@ -124,7 +124,8 @@ REQ_FIELD_EDIT MakeDeveloperFieldEditReq(const LayoutChanges& changes) {
     REQ_FIELD_EDIT req;
     req.FieldUniqueKey = changes.field.Field_UniqueKey;
     AppendAll(req.FieldObjectKeyPairs, changes.field.FieldObjectDic());
-    // After a parent was put away and placed again, FollowMoves names it by its old keys, which FieldObjectDic lacks.
+    // If a parent was put away and placed again, its children refer to it by its old keys (see FollowMoves).
+    // FieldObjectDic lacks these keys, so add them here.
     for (const Objects* objects : {&changes.objects.newFieldObjectDic, &changes.objects.modifiedFieldObjectDic})
         for (const auto& [key, object] : *objects)
             if (object->Parent_UniqueKey > 0)

@@ -75,8 +75,8 @@ bool HasPlaceForSkins() {
     return tiles && !tiles->GetAreaList(true, {eVtFieldAreaKind::Floor}).empty();
 }
 
-// Whether the player may place this item from the bag. If not, a message says why. At home, this also depends on the
-// decoration points and the penalty of the home as last saved. An empty stack is refused there without a message.
+// Whether the player may place this item from the bag. If not, a message says why. At home, the answer also depends on
+// the decoration points and the penalty of the last saved home. There, an empty stack is refused without a message.
 bool CheckHomeTakes(const CDInventoryStackItem& stack) {
     if (stack.ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE && !HasPlaceForSkins()) {
         VtString::MsgBox(Ref_MessageBox::Room_Edit_Failed);

@@ -119,9 +119,11 @@ public:
     // Places a piece on the working field. Returns its new record, or null if the piece may not be placed.
     FieldObject OnEdit_InvenToFieldObject(int64_t itemClientKey, int64_t parentClientKey, bool isFlip, TileCoord tile,
                                           bool byDrag, bool IsContinue);
-    // Call this after moving an object. If `fieldObjectPos` isn't the object's own record, all its values are copied.
+    // Call this after moving an object. Copies all values of `fieldObjectPos` to the object's record, unless
+    // `fieldObjectPos` is null or is this record.
     void OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos);
-    // Puts an object into the inventory. If it has only just come out of there (isTempItem), it fits without a check.
+    // Puts an object into the inventory. If isTempItem is true, the object has only just come out of the inventory, so
+    // there is no check for space.
     bool OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem);
     // Puts objects of the working field away without checks or messages.
     static void PutAway(const std::vector<FieldObject>& records);

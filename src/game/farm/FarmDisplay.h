@@ -22,7 +22,7 @@ void TakeSortingOrder(VtPlacementObject& object, const std::string& layerName, i
 
 // Whether the object disappears after this harvest, like a tree that is felled.
 bool IsUsedUp(const VtPlacementObject& object);
-// Plays the harvest on the object and the avatar, and returns its length in seconds.
+// Plays the harvest on the object and the avatar, and returns how many seconds it takes.
 float PlayHarvest(VtPlacementObject& object, bool isUsedUp);
 // Lets a crop's items and experience fly from the field to the HUD.
 void FlyYield(const CDFarm& farm, const HarvestTotals& totals, const glm::vec3& itemsFrom, const glm::vec3& expFrom);

@@ -178,7 +178,7 @@ private:
     void RevealEmptyPlot() const {
         VtPlacementObject* plot = FindReal();
         if (!plot) return;
-        // After this function, End removes `object`. If the avatar works there, move the avatar's work to `plot`.
+        // End will remove `object`. If the avatar is working at `object`, move the avatar's work to `plot`.
         if (VtObjectChar* avatar = Avatar();
             avatar && object && avatar->FarmingTargetPlacementObject() == object.Get()) {
             object->RemoveFarmingActionChar(*avatar);

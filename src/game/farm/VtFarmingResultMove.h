@@ -9,7 +9,7 @@ class VtFarmingResultMove : public Component {
     CLASS_TYPE(VtFarmingResultMove)
 
 public:
-    // Starts the flight after createIndex times SpawnGapSeconds.
+    // Starts the flight after a delay of createIndex * SpawnGapSeconds.
     void ShowAction(int32_t createIndex, glm::vec3 currentPos, const glm::vec3& targetPos);
     // Takes the settings of another flight.
     void SetValueByOther(const VtFarmingResultMove& other);

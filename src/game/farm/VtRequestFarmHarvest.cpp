@@ -63,8 +63,8 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Set while the harvest of a mine's slot waits for the server's reply. Until then, no other slot can be harvested. Its
-// request would name the slot's order by regTime, but the reply may still change this regTime.
+// Set while the harvest of a mine's slot waits for the server's reply. Until then, no other slot can be harvested,
+// because the request would identify that slot's order by a regTime that the reply may still change.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};

@@ -14,7 +14,8 @@ class CDHudDisplay final : public Context {
     CLASS_TYPE(CDHudDisplay)
 
 public:
-    // Shows numbers from these three objects, which from now on report their changes to it. All references are weak.
+    // Shows the numbers of these three objects. From now on, the objects report their changes to this display. All
+    // references are weak.
     CDHudDisplay(CDProfile& profile, CDLevelInfo& lvInfo, CDInventory& inventory);
     // The player's display, or null.
     static CDHudDisplay* Get() { return current.Get(); }

@@ -131,7 +131,7 @@ public:
     OBSERVABLE(bool, IsShowFoodButton, false)
     OBSERVABLE(bool, IsLockFood, false)  // the food is protected by a password
     OBSERVABLE(bool, IsUnlockFood, false)
-    OBSERVABLE(Ref_PriceType, SharePriceType, Ref_PriceType::HEART)  // the price of a post about the dish
+    OBSERVABLE(Ref_PriceType, SharePriceType, Ref_PriceType::HEART)  // the currency that a post about the dish costs
     OBSERVABLE(std::string, SharePriceIconName, "")
     OBSERVABLE(int32_t, SharePriceValue, 0)
 

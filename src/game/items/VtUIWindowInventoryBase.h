@@ -78,7 +78,7 @@ private:
     const Type_InvenTapType firstTab;
     bool FirstOpen = true;
     Type_InvenTapType m_CurrentItemTab;
-    // At most one of these is set.
+    // The active search or filter: at most one of the next two members is set.
     std::string LastSearchKeyword;
     std::shared_ptr<const VtFlagFilterInfo<eInventoryFilterFlag>> LastFilterInfo;
     // When the window opens next, it shows this tab. IsKeepScrollAfterShow then keeps the scroll position of the list.

@@ -63,7 +63,7 @@ public:
     void SetShowCommonItemInfo(int32_t Item_ID, eItemState Item_State, int32_t newItemID);
 
     void CloseItemInfoWindow();
-    // Each recipe shows how many the player can make. Updates these numbers.
+    // Updates the number beside each recipe in the window, which tells how many the player can make.
     void UpdateRecipeCounts();
     // Sets the stack that the sell popup sells, without opening this window.
     void SetCurrentStackItem(Stack item);

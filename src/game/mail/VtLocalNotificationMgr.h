@@ -14,7 +14,7 @@ public:
     // The only instance. It is made on first use, with the back end for this device.
     static VtLocalNotificationMgr& Get();
 
-    // Reads its texts from the tables, and the player's notification options.
+    // Loads the reminders' texts from the tables, and reads the player's notification options.
     void Init();
     // Call after the player changes the options for reminders or night-time reminders.
     void SetPushAlarm();

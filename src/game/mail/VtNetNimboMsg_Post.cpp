@@ -33,7 +33,8 @@ PlatformAnswer<PzMessagePage> AskForPage(const std::string& boxId, int64_t pageK
     return answer;
 }
 
-// Checks one of the platform's mailboxes. Both checks run at once, so each may only set IsNewPost and clear IsEmpyt.
+// Checks one of the platform's two mailboxes. Both are checked at the same time, so neither check may clear IsNewPost
+// or set IsEmpyt: the other check may have found mail.
 Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox) {
     if (!postBox->IsNewPost()) {
         PlatformAnswer<int32_t> unread;

@@ -75,7 +75,8 @@ void TurnClockwise(Bitmap& picture) {
     std::swap(picture.width, picture.height);
 }
 
-// Reads a JPEG that is too large or too long at a half, a quarter or an eighth of its size.
+// Decodes a JPEG. If the picture has too many pixels or a side is too long, shrinks it to a half, a quarter or an
+// eighth of its size.
 std::optional<Bitmap> DecodeReduced(std::string_view file) {
     const auto* bytes = reinterpret_cast<const uint8_t*>(file.data());
     const std::unique_ptr<void, decltype(&tjDestroy)> reader(tjInitDecompress(), tjDestroy);
@@ -90,7 +91,7 @@ std::optional<Bitmap> DecodeReduced(std::string_view file) {
     std::vector<uint8_t>& pixels = photo.levels.emplace_back(size_t(width) * size_t(height) * 3);
     const bool done = tjDecompress2(reader.get(), bytes, file.size(), pixels.data(), width, 0, height, TJPF_RGB,
                                     TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS) == 0;
-    // Ignores warnings, as Bitmap::Decode does, except that the file is truncated.
+    // Like Bitmap::Decode, ignores all warnings except the one that the file is truncated.
     if (!done && (tjGetErrorCode(reader.get()) != TJERR_WARNING || strstr(tjGetErrorStr2(reader.get()), "remature")))
         return std::nullopt;
     return photo;

@@ -10,7 +10,7 @@ constexpr int64_t MaxBytes = 8 << 20;
 constexpr int64_t MaxPixels = 4096 * 2048;
 constexpr int64_t MaxDevicePixels = 8192 * 6144;
 
-// Decodes a picture. None for a file that is damaged, too large, or neither PNG nor JPEG.
+// Decodes a picture. Returns nullopt if the file is damaged, too large, or neither PNG nor JPEG.
 std::optional<Bitmap> Decode(std::string_view file, int64_t maxPixels = MaxPixels);
 std::optional<Bitmap> Read(const std::string& path);
 // Decodes one of the player's own photos, and turns it upright. Shrinks a huge JPEG, which Decode would refuse.

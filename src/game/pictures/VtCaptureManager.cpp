@@ -54,7 +54,8 @@ namespace {
 
 constexpr double LongestCapture = 5;  // seconds until it counts as failed
 constexpr double BalloonSeconds = 7;
-// From zooming out until the photo of the whole field is taken. Meanwhile, the objects that come into view can appear.
+// The wait between zooming out and photographing the whole field. It gives the objects that come into view time to
+// appear.
 constexpr float SettleSeconds = 0.3f;
 
 // Whether the device keeps photos in its album. The game's own copy is then deleted.

@@ -35,8 +35,8 @@ struct Level {
     int32_t nextExp;
 };
 
-// The level for an amount of experience. Returns nullopt below the first level, and for the last level, which has no
-// next one.
+// The level for an amount of experience, and the experience at which the next level begins. Returns nullopt if `exp` is
+// too low for the first level or has already reached the last one.
 std::optional<Level> FindLevel(int32_t exp) {
     const auto levelTable = VtNetGameData::Get().GFTable();
     const auto found = std::ranges::adjacent_find(

@@ -32,7 +32,8 @@ public:
     CDShop();
     ~CDShop() override;
 
-    // Lists each tab's goods: the unlocked ones, and those of the next two player levels that unlock any.
+    // Lists the goods of each tab: all unlocked goods, and a preview of locked ones. The preview covers the next two
+    // player levels that unlock goods in the tab.
     void SetShopItemInfo();
     // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
@@ -43,8 +44,8 @@ public:
     int32_t GetFirstTabID() const;
     // The goods of a tab, or null if it has none.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
-    // Finds goods that are the item, in any grade, or produce the item. Null if the shop has none, or if the player may
-    // own no more.
+    // Finds goods that sell the item, in any grade, or something that produces it. Returns null if the shop has no such
+    // goods, or if the player may not own more of them.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
     // Whether the player meets all level conditions now, or will meet them at the next level.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);

@@ -14,8 +14,8 @@
 namespace {
 
 constexpr double LongestSave = 3;
-// If the layout can't be saved, only a second try closes the game. DoubleClick and BoxCounts are the least and the
-// most seconds between the two tries.
+// If the layout can't be saved, only a second try closes the game. A second try within DoubleClick seconds is ignored.
+// After BoxCounts seconds, a try counts as the first one again.
 constexpr double DoubleClick = 1, BoxCounts = 20;
 
 std::optional<double> savingSince, toldAt;

@@ -66,7 +66,8 @@ public:
     void PlayTutorialTask();
     // Starts the tutorial at this step, even if earlier steps are still running. Returns false if the step is missing.
     bool PlayNextStep(int32_t stepId);
-    // Runs a single step: the one that saves the save point after `savePointId`, or this one again if it is the last.
+    // Runs only the step that saves the save point after `savePointId`. If `savePointId` is the last save point, runs
+    // the step that saves `savePointId` itself.
     void SaveFinishSavePoint(int32_t savePointId);
     void StartTutorial();
     void FinishTutorial();

@@ -74,7 +74,7 @@ void VtUIWindowToolTip::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (IsFollow() && TargetTrans) UpdateTransform(*TargetTrans);
     if (!m_Tail) return;
-    constexpr float Corners = 78;  // the tail's width and the board's round corners beside it
+    constexpr float Corners = 78;  // the tail's width plus the round corners of the board on both sides
     const glm::vec3 place = m_Tail->GetPosition();
     m_Tail->SetPosition({GetTailX(anchor.x, Corners), place.y, place.z});
 }

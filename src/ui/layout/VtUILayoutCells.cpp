@@ -73,7 +73,7 @@ void VtUILayout::InitBasePrefab(bool force) {
     mInitBasePrefab = true;
     SetItemAttachTarget(nullptr);
     mLayoutBasePrefabList.clear();
-    // An inactive copy tells the template's class and size without running its hooks.
+    // Reads each template's class and size from a copy. The copy is inactive, so its hooks don't run.
     Node& asleep = Node::CreateInactive("Samples", &GetNode());
     for (size_t i = 0; i < m_LayoutBasePrefab.size(); ++i) {
         const VtUILayoutDrawItemPrefabInfo& info = m_LayoutBasePrefab[i];

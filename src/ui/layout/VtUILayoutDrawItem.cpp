@@ -73,7 +73,8 @@ static bool IsStill(VtUILayout* list) {
            static_cast<VtUILayoutScrollView*>(list)->mMaxPosition() == glm::vec2(0);
 }
 
-// Begins to drag the cell out of its list. Returns false if the cell can't be dragged, or only after a hold.
+// Begins to drag the cell out of its list. Returns false if the cell can't be dragged, or can be dragged only after a
+// long press.
 static bool DragOut(const Node& cell, glm::vec2 delta) {
     VtUIDragDropItem* item = cell.Get<VtUIDragDropItem>();
     if (!item || item->startsBy == DragStart::Hold) return false;

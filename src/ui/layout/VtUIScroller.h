@@ -69,7 +69,7 @@ protected:
     virtual void OnMoveEnded() {}  // the player let go, or the list has come to rest
     bool shouldMove();
 
-    // While the list springs back, returns how far beyond its end it must be in this frame.
+    // Returns this frame's overshoot while the list springs back.
     glm::vec2 GetSprungOvershoot() const;
     void FadeScrollBars();
     void Glide();

@@ -47,7 +47,8 @@ public:
 
     // The material with which sprites are drawn.
     Material* GetSpriteMaterial() override;
-    // Sets the material that sprites use. With bForce, sets the member `material`.
+    // Sets the material that GetSpriteMaterial returns. With bForce, sets this atlas's own `material` instead, even if
+    // the atlas forwards to another.
     void SetSpriteMaterial(Ref<Material> mat, bool bForce = false);
     Ref<Texture> GetTexture();
     bool premultipliedAlpha();

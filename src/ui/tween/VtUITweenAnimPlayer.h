@@ -44,7 +44,7 @@ public:
     float WidgetHideActionTotalDuration() const;
     bool IsWidgetTweenEnabled() const;
 
-    // Shows or hides the element. `instant` skips the delay and the animation. With isSimulate as well, a node that
+    // Shows or hides the element. `instant` skips the delay and the animation. If isSimulate is also set, a node that
     // has a hide animation stays active after hiding, and no loop animation starts after showing.
     void SetActiveWithTween(bool active, bool instant, bool isSimulate);
     void SelfEnable() { SetActiveWithTween(true, false, false); }

@@ -151,7 +151,8 @@ void VtUIButton::OnClick() {
     const int id = VtTutorialState::IsStopClick && standsFor ? standsFor->GetTutorialTargetId() : 0;
     const bool needsName = VtTutorialState::IsStopClick && !(id > 0 && id == Constants::TUTO_TargetItemId);
     if (needsName && !VtTutorialState::IsTarget(name)) return;
-    // While KeepsTargetNames is set, the window may disable the target, for example on a blocked tile.
+    // While KeepsTargetNames is set, the window may have disabled the target, for example because a tile is blocked. In
+    // that case, the click must do nothing.
     if (VtTutorialState::KeepsTargetNames && !GetUsable()) return;
     const bool keepsNames = GetNode().Get<VtTutorialClickReceiver>() || GetNode().Get<Toggle>();
     click();

@@ -36,8 +36,8 @@ private:
 using VtWidgetMathBinding_eOperation = VtWidgetMathBinding::eOperation;
 ENUM_TYPE(VtWidgetMathBinding_eOperation)
 
-// Shows the node or enables its button while the result meets a condition, and turns the node gray while the result
-// doesn't. ExecuteType selects which of these happen. Invert reverses the condition.
+// Checks whether the result meets a condition. Depending on this, shows or hides the node, enables or disables its
+// button, or makes the node coloured or gray. ExecuteType selects which of these happen. Invert reverses the condition.
 class VtWidgetMathBoolBinding : public VtWidgetMathBinding {
     CLASS_TYPE(VtWidgetMathBoolBinding)
 

@@ -29,8 +29,8 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Called when a window is shown without a batch. If the latest batch was closed in this frame, no waiting batch will
-// hide the window.
+// Called when a window is shown without a batch. If the latest batch was closed in this frame, keeps all waiting
+// batches from hiding the window.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;

@@ -84,7 +84,8 @@ List<UserFoodTableEx> ListMeals(const RequestContext& context, int64_t dishId) {
     return meals;
 }
 
-// For the requesting player, reads the player's own record, which also has meals from dishes that were cleared away.
+// If the eater is the requesting player, reads the eater's own record, which also lists meals from dishes that were
+// cleared away.
 List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerState& host, const Text& eaterId) {
     List<UserFoodTable> meals = List<UserFoodTable>::Empty();
     if (eaterId == context.player.playerId && !IsMadeUp(eaterId)) {

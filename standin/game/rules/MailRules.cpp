@@ -178,7 +178,8 @@ private:
         stack.itemId = itemId;
         stack.count += amount;
     }
-    // Lists an item in `beside`. The client adds `count` to the bag, so it is the new amount, not the player's total.
+    // Lists an item in `beside`. There, `count` is the added amount and not the player's total, because the client adds
+    // it to the bag.
     static void TellBeside(Dict<int32_t, UserStackItem>& beside, int32_t itemId, int32_t amount) {
         UserStackItem& stack = beside[itemId];
         stack.itemId = itemId;

@@ -27,7 +27,8 @@ public:
         events.push_back(std::move(event));
         changed.notify_all();
     }
-    // Waits for this many events, or until `last` has come, but for half a minute at most. Returns all events so far.
+    // Waits until `count` events have come, or until `last` is the newest event. Gives up after half a minute. Returns
+    // all events so far.
     std::vector<std::string> Wait(size_t count, const std::string& last = {}) {
         std::unique_lock guard(lock);
         changed.wait_for(guard, std::chrono::seconds(30), [&] {
@@ -175,7 +176,7 @@ TEST(WebSocket, CarriesTextsInOrderBothWays) {
     {
         WebSocket socket(server.WebSocketAddress() + "?prereq=Ab+/cd==&x=%7B", Record(atClient));
         EXPECT_FALSE(socket.Ping());
-        for (int i = 0; i < 200; i++) socket.Send(std::to_string(i));  // begins before the socket is open
+        for (int i = 0; i < 200; i++) socket.Send(std::to_string(i));  // the first calls come before the socket is open
         Lines events = atClient->Wait(201);
         ASSERT_EQ(events.size(), 201u);
         EXPECT_EQ(events[0], "open");

@@ -154,7 +154,7 @@ TEST(SkeletonData, ASplitSkinBringsItsDeformsAndTakesThemAway) {
     data->ClearSplitInfo();
     EXPECT_FALSE(data->FindSkin("cloak"));
     EXPECT_EQ(data->FindAnimation("rest")->timelines.size(), 1u);
-    EXPECT_EQ(skeleton.slots[0].GetAttachment()->Name, "cloak");  // a skeleton that wears the cloak keeps it
+    EXPECT_EQ(skeleton.slots[0].GetAttachment()->Name, "cloak");  // the skeleton still wears the removed skin
 }
 
 }  // namespace

@@ -374,7 +374,7 @@ TEST_F(ChannelPlayersTest, GesturesPlayOnce) {
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
 }
 
-// Over a slow connection a gesture arrives while the avatar is still on its way.
+// On a slow connection, the news of a gesture can arrive while the avatar is still walking.
 TEST_F(ChannelPlayersTest, AGestureOnTheWayPutsTheAvatarAtItsGoal) {
     constexpr TileCoord start{12, 11}, goal{26, 11};
     Enter({Member(Ann, start)});

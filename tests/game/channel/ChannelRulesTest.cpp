@@ -130,7 +130,7 @@ TEST_F(ChannelRulesTest, LinesAreNumberedAndCanBeReadLater) {
 }
 
 TEST_F(ChannelRulesTest, OnlyMembersEnterAHall) {
-    const Text me = Player().playerId, stranger = "2101000.standin";  // leads a guild of her own
+    const Text me = Player().playerId, stranger = "2101000.standin";  // the stranger leads another guild
     EnterGuildLoungeRes mine, hers;
     ASSERT_EQ(Try(me, EnterGuildLoungeReq(), &mine), SUCCESS);
     ASSERT_EQ(Try(stranger, EnterGuildLoungeReq(), &hers), SUCCESS);

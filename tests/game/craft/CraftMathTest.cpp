@@ -12,7 +12,8 @@ TEST(CraftMath, SeveralCraftsAtOnceCostASurcharge) {
     for (const int32_t price : {100, 203, 315, 445, 600, 722, 849, 983, 1125, 1279})
         EXPECT_EQ(CraftingPrice(recipe, ++count, 5, 4), price) << count;
 
-    // The last two arguments come from the server, and may be missing or wrong. Too high prices become INT32_MAX.
+    // The last two arguments come from the server, and may be missing or wrong. Prices that are too high become
+    // INT32_MAX.
     EXPECT_EQ(CraftingPrice(recipe, 3, 0, 0), 360);
     EXPECT_EQ(CraftingPrice(recipe, 3, 1, 4), 360);
     EXPECT_EQ(CraftingPrice(recipe, 1'000'000'000, 5, 4), INT32_MAX);

@@ -39,7 +39,8 @@ protected:
         });
         OpenPlanks();
     }
-    // Ends before the window for the new level opens.
+    // Makes a plank, which brings a new level, and closes the result. Returns before the window for the new level
+    // opens.
     void RiseALevelAndCloseTheResult() {
         OpenPlanksShortOfALevel();
         Play("tap Craft_Ready/Make\n until Craft_Result\n hurry tap Craft_Result/Close\n wait 0.5");

@@ -110,7 +110,8 @@ protected:
         ChangePlayer([&](RequestContext&) { wallet.exp = DBC_LevelTable::GetData(next, true)->UserExp - 1; });
     }
 
-    // Presses OK in all message boxes. Returns after four seconds without a new box or a waiting farming request.
+    // Presses OK in all message boxes. Returns when the game has been quiet for four seconds, with no message box and
+    // no waiting farming request.
     void PlayOn() {
         for (int quiet = 0, rounds = 0; quiet < 4 && rounds < 200; ++rounds) {
             game.Wait(1);
@@ -798,7 +799,7 @@ TEST_F(Farming, TheBasinLeadsToTheWorkbenchAndBackToTheOldView) {
 }
 
 TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {
-    constexpr int32_t Strawberries = 817, Strawberry = 1007, RareSeeds = 1077;  // found among strawberries
+    constexpr int32_t Strawberries = 817, Strawberry = 1007, RareSeeds = 1077;  // a rare find
     Put(Plot, {20, 20});
     PutGrowing(Plot, {22, 20}, Wheat, 3000, 0);
     PutGrowing(Mine, {20, 23}, 861, 600, 0);
@@ -1000,8 +1001,8 @@ TEST_F(Farming, TheServerRefusesABatchWhole) {
     EXPECT_EQ(harvest({{ripe, 0}}), NOT_YET_HARVEST_TIME);
 }
 
-// A drag over many beds may take a minute, so the client says how long ago it sowed each bed. If that was before the
-// player's last harvest, the server uses the time of this harvest instead.
+// A drag over many beds may take a minute, so the client says how long ago it sowed each bed. If the client names a
+// time before the player's last harvest, the server uses the time of that harvest instead.
 TEST_F(Farming, NothingWasSownBeforeTheLastHarvest) {
     const std::vector<int64_t> plots = PutRow(Plot, 14, 100);
     SelectFarmObjectReq plant;

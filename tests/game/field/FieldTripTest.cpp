@@ -275,7 +275,7 @@ TEST_F(FieldTrip, TheSquareHasSeveralPlacesToArriveInAndTheHomeOne) {
                 VtFieldChange::GetFieldSpawn(Home().GetFieldByFieldID(from).get(), *Home().GetFieldByFieldID(to))->x);
         return columns;
     };
-    // Row 16 of the table becomes another place where players arrive.
+    // Turns row 16 of the table FieldSpawnTileCoord into one more place where players arrive.
     ChangedRow<DBC_FieldSpawnTileCoord> second(16);
     second.row.StartPosTileX = 40;
     second.row.StartPosWidth = 1;

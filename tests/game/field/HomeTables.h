@@ -97,7 +97,8 @@ protected:
         VtNetworkState::PacketRecvServerTime = Date(2026, 5, 1, 9);
 
         VtUtil::InitCrashReport = VtUtil::UseCrashLog = VtUtil::UseCrashException = true;
-        // A crash report is dropped within three seconds of the last one. So each test begins five seconds later.
+        // A crash report is dropped if it comes less than three seconds after the last one. So each test begins five
+        // seconds later than the test before it.
         static int started = 0;
         Engine::Frame(float(++started) * 5);
     }

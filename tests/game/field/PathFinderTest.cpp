@@ -76,7 +76,7 @@ TEST_F(PathFinderTest, APathListsItsWaypointsAndTheTilesBetweenThem) {
         {{0, 2}, {0, 0}, "20- 10[10 0] 0-"},  // from a blocked tile
         {{0, 0}, {0, 2}, "no way"},           // onto a blocked tile
         {{0, 0}, {9, 3}, "no way"},           // into a closed area
-        // From or to a tile outside the grid.
+        // These paths would begin or end outside the grid.
         {{3, 0}, {-1, 0}, "no way"},
         {{3, 0}, {10, 0}, "no way"},
         {{0, -1}, {3, 0}, "no way"},

@@ -105,7 +105,7 @@ TEST_F(BagTest, NewMarksLastUntilTheBagIsLeft) {
 TEST_F(BagTest, TheMenuDropsTheHintAboutAFullBagAfterAnExpansion) {
     StartWith({{Carrot, 99 * 160}});
     Play("expect Room_Hud_Menu/BagHint");
-    VtUIMode::WindowPopupExtend()->ShowInventoryExtendWindow("");  // also opens if a harvest doesn't fit into the bag
+    VtUIMode::WindowPopupExtend()->ShowInventoryExtendWindow("");  // as when a harvest doesn't fit into the bag
     Play("tap invenroty_popup_expand/Buy\n tap Cash_Pay_Ask/Ok\n wait 3\n expect !Room_Hud_Menu/BagHint");
 }
 

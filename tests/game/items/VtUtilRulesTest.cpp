@@ -325,7 +325,8 @@ TEST_F(ItemRules, ALevelOrAZoneListsWhatItUnlocksOnce) {
         *JsonMapper::ToObject<UserFieldData>(
             R"({"fields": [{"fieldSeq": 1, "fieldId": 1}], "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 12}]})"),
         {}, false, 1);
-    // The list has item 1 instead of farm 50, which yields this item, and zone 70 instead of the zone's item 7.
+    // Farm 50 is left out, because the list already has its product, item 1. Item 7 is left out, because it stands for
+    // zone 70, which the list has, too.
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 12, 0), ElementsAre(51, 8, 2, 70, 1));
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 11, 0), IsEmpty());
     EXPECT_THAT(find(Ref_OpenType::ZONEOPEN, 0, 12), ElementsAre(2));

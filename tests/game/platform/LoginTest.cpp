@@ -24,7 +24,7 @@ TEST_F(PlatformLoginTest, ARememberedAccountGoesStraightOn) {
 
 TEST_F(PlatformLoginTest, WithoutARememberedAccountThePlayerChoosesAProvider) {
     struct Case {
-        std::vector<StandInAnswer> answers;  // of the platform, one for each attempt to log in
+        std::vector<StandInAnswer> answers;  // the platform's answers, one for each attempt to log in
         bool hasMessenger;
         const char* told;
         eVtGameStatus status;

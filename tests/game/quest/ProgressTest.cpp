@@ -56,7 +56,8 @@ protected:
     void Update() {
         Change([](RequestContext&) {});
     }
-    // How far a request advances a mission of this kind and subject. Count makes such a mission for the request.
+    // Gives the player a mission of this kind and subject, and then handles the request. Returns how far the request
+    // has advanced the mission.
     template <class REQ>
     int64_t Count(Ref_StepType kind, int32_t subject, const REQ& req) {
         int64_t counted = -1;
@@ -419,7 +420,7 @@ TEST_F(Progress, MissionsPayOnceAndTheirDayPaysAtTheEnd) {
         req.missionTime = day;
         return RefusalOf(game, req);
     };
-    const auto offerQuest = [&] {  // a quest that asks for all missions of a day
+    const auto offerQuest = [&] {  // returns the state of a new quest that asks for all missions of a day
         int32_t state = -1;
         ChangePlayer([&](const RequestContext& context) { state = MakeQuest(context, 2005).state; });
         return state;

@@ -1,5 +1,5 @@
-// A fixture that sends the client's requests to the stand-in server over a real socket. `events` records the
-// message boxes, and the results that a request's own handler doesn't deal with (it returns NextExecute).
+// A fixture that sends the client's requests to the stand-in server over a real socket. `events` records the message
+// boxes, and the results that a request's own handler leaves to others by returning NextExecute.
 #pragma once
 
 #include <gmock/gmock.h>

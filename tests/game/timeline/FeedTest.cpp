@@ -240,7 +240,7 @@ TEST_F(FeedTest, NewsIsSortedByWhenThePlayerFirstSawIt) {
     EXPECT_EQ(firstPost(), Article::Type::ADMIN_TEXT);
 }
 
-// The operators' news can't be passed on, even if players may love it.
+// Players can never pass on the operators' news, not even news that they can love.
 TEST_F(FeedTest, NewsIsNotPassedOn) {
     Start();
     Article news;

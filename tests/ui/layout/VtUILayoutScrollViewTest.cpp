@@ -447,7 +447,7 @@ TEST_F(VtUILayoutScrollViewTest, EqualCellsAreArrangedInLines) {
     EXPECT_EQ(items[5]->mViewRect, (Rect{100, 50 + 120, 100, 100}));
     EXPECT_EQ(items[9]->mViewRect, (Rect{100, 50 + 240, 100, 100}));  // the last line also has two empty places
     EXPECT_EQ(view->TotalHeight(), 50 + 340);
-    EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // SizeList's last size, for 3 lines
+    EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // SizeList's size for 3 lines
     EXPECT_EQ(items[4]->GetDrawItem()->RealIndex(), 4);
     const UIWidget& behind = *view->FindDrawItems<VtUILayoutDrawGroup>(true, false).front()->mWidget();
     EXPECT_EQ(behind.GetSize(), glm::ivec2(396, 92));

@@ -156,7 +156,7 @@ TEST_F(VtUILayoutTest, ACellThatNeverRestsDoesNotHangTheGame) {
 }
 
 TEST_F(VtUILayoutTest, ListenersMayChangeTheListWhileItIsFilled) {
-    // When the last row gets its cell, three other rows replace it.
+    // When the last row gets its cell, this listener replaces the row by three others.
     view->onLayoutEvent = [&](eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem*) {
         if (event != eVtLayoutEvent::SpawnDrawItem || item->GetDrawData<RowData>()->index != 1) return;
         item->Detach();
@@ -198,7 +198,7 @@ TEST_F(VtUILayoutTest, BirthdaysAreShownAsTheProfileSays) {
     view->RefreshScrollView(true);
     const VtUILayoutTextSlot& slot = *item->GetDrawItem<VtUILayoutTextSlot>();
     EXPECT_EQ(slot.m_TextLabel_Disable->GetText(), "31");
-    EXPECT_TRUE(slot.m_TextLabel_Disable->GetNode().IsActive());  // without the hook, birthdays are hidden
+    EXPECT_TRUE(slot.m_TextLabel_Disable->GetNode().IsActive());  // the label for hidden birthdays
     Hooks::showsBirthday = [] { return shows; };
     shows = true;
     Step();

@@ -216,13 +216,13 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
 
     EXPECT_FALSE(manager->GetSelfData("New"));
     EXPECT_TRUE(manager->GetSelfData("New", true));
-    manager->DicToArray();  // drops sets that nobody has looked up; the loops above have looked up all
+    manager->DicToArray();  // drops animations that nobody has looked up; the test has looked up all of them
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 6u);
     manager->ArrayToDic();
     manager->GetSelfData("New");
     manager->DicToArray();
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 1u);
-    // DicToArray drops unused sets, but never all sets of a list.
+    // DicToArray never empties a list, even if nobody has looked up any of its animations.
     EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);
 }
 

@@ -34,7 +34,7 @@ TEST_F(TransformTweenTest, StatesLieOnTheWayOfTheRecord) {
     for (const auto& [factor, scale] :
          {std::pair(0.165f, 5.0f), {0.5f, 10 + 10 * 0.17f / 0.33f}, {-1.0f, 10.0f}, {1.1f, 30.0f}})
         EXPECT_NEAR(record.GetScale(factor).x, scale, 1e-3f) << factor;
-    EXPECT_NEAR(record.GetPos(1.1f).x, 1.331f, 1e-4f);  // a factor above 1 moves a position past mTo, but not a scale
+    EXPECT_NEAR(record.GetPos(1.1f).x, 1.331f, 1e-4f);  // above 1, positions go past mTo, but scales don't
     record.useBezierControl = false;
     EXPECT_EQ(record.GetPos(1.1f).x, 1);
 

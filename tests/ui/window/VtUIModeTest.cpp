@@ -248,7 +248,8 @@ TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {
     EXPECT_THAT(Told(), ElementsAre("laid out"));
     Run(2);
     EXPECT_THAT(Told(), ElementsAre("open"));
-    // "Closed" cancels the pending call that completes "Open". In an inactive piece, that call would show the gift.
+    // Setting "Closed" cancels the pending call that completes "Open". Otherwise, this call would show the gift again,
+    // because the piece is inactive by then.
     gift->SetActive(false);
     looks.SetState("Open");
     looks.SetState("Closed");

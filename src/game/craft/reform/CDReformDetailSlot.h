@@ -16,7 +16,8 @@ public:
     CDReformDetailSlot(Stack stack, Row<DBC_ReformItemData> reform, Row<DBC_CraftingData> recipe);
     void SetCraftingDetailSlot(Stack stack, Row<DBC_ReformItemData> reform, Row<DBC_CraftingData> recipe);
 
-    // The level of the player's guild, which unlocks the reform grades. 0 without a guild, or until it is loaded.
+    // The level of the player's guild, which unlocks the reform grades. 0 if the player has no guild, or if the guild
+    // isn't loaded yet.
     static int32_t GetGuildLevel();
     // How many decoration points an item gains by a reform. 0 if the tables lack the item's grade before the reform.
     static int32_t GetDecoGain(const DBC_ReformItemData& reform);

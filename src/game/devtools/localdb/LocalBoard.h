@@ -38,8 +38,9 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Sets when a request's wait ends. The caller must also set the request's state to Wait.
 void SetWaitEndTime(VtDBRequestItem& request);
-// Whether a friend's request is still open, or could be replaced. In the second case, `replacement` is another friend's
-// request, which was added to the board. The caller must remove a request that is no longer open.
+// Returns true if a friend's request is still open, or if another friend's request can replace it. `replacement` is
+// null in the first case. In the second case, it is the other request, which is already on the board. The caller must
+// remove the request that is no longer open.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // The friends whose requests are on the board, by the keys of the requests.

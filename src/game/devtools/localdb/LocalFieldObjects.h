@@ -19,7 +19,7 @@ namespace LocalDB {
 // The server's keys of the objects on a field, by the client's keys of the same objects.
 using KeyPairDic = Dict<int64_t, int64_t>;
 
-// Places a new, unused object with its first crop. False for an unknown item and for a key that is taken.
+// Places a new, unused object with its first crop. Returns false if the item is unknown or the object's key is taken.
 bool AddFieldObject(VtDBUser& user, VtDBField& field, VtDBFieldObject object);
 // Places an object that comes from another field, and keeps its crop and its remaining uses.
 bool PutFieldObject(VtDBField& field, VtDBFieldObject object);
@@ -31,7 +31,7 @@ void UpdateFieldObject(VtDBField& field, const VtDBFieldObject& object);
 void AddFieldObject(VtDBUser& user, VtDBField& field, const KeyPairDic& keys,
                     const List<VtPacketInvenToFieldObject>& objects);
 void MoveFieldObject(VtDBField& field, const KeyPairDic& keys, const List<VtPacketFieldObjectMove>& moves);
-// Skips objects that can't be removed, and then returns false.
+// Removes all objects that can be removed. Returns false if some can't.
 bool RemoveFieldObject(VtDBField& field, const List<VtPacketFieldObjectToInven>& objects);
 // Does the same, and pays the user for the removed objects.
 bool RemoveFieldObject(VtDBUser& user, VtDBField& field, const List<VtPacketFieldObjectSell>& objects);

@@ -26,7 +26,7 @@ VtDBField* CreateRoomField(VtDBUser& user, int32_t fieldID);  // to the rooms
 // Opens a zone with its first objects. Null if the zone is unknown, or if the field has a zone of the same group.
 VtDBZone* CreateZone(VtDBUser& user, VtDBField& field, int32_t zoneID);
 
-// Lookups. They return null or -1 if there is nothing. The first three don't find rooms.
+// These functions return null or -1 if they find nothing. The first three don't search the rooms.
 
 VtDBField* GetFieldByFieldID(VtDBHome& home, int32_t fieldID);
 VtDBField* GetFieldByZoneUniqueKey(VtDBHome& home, int32_t zoneKey);

@@ -27,11 +27,11 @@ bool IsMoneyItem(int32_t itemId);
 int32_t GetItemCount(const VtDBUser& user, int32_t itemId);
 // Whether there are at least `count` of an item. False for money.
 bool IsEnoughItemCount(const VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
-// Whether the player has space for `count` more of an item; for clothes, for one more piece. False for money.
+// Whether the player has space for `count` more of an item. For clothes, one free slot is enough. False for money.
 bool IsAddItemToInventory(const VtDBUser& user, int32_t itemId, int32_t count);
 int32_t GetStackItemTotalSlotCount(const VtDBInventory& inventory);
 
-// Adds an item of any kind. If there is no space, the item goes to the mailbox. ignoreMaxCheck skips this check.
+// Adds an item of any kind. An item that doesn't fit goes to the mailbox, unless ignoreMaxCheck is true.
 void AddItemToInventory(VtDBUser& user, int32_t itemId, int32_t count, bool ignoreMaxCheck = false,
                         ResLevelUpInfo* levelUpInfo = nullptr, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
 // Credits an item for which IsMoneyItem returns true. Returns false for other items.

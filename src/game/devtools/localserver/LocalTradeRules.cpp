@@ -215,7 +215,7 @@ VtCmdResult EndNpcWait(const REQ_GOODS_PASS_STOCKTIME& req) {
     });
 }
 
-// Sells the player a chosen prize of a lucky box for bonus points, which earlier draws have brought.
+// Sells a prize that the player has chosen from a lucky box. The player pays with bonus points from earlier draws.
 VtCmdResult ChoosePrize(const REQ_CHANGEMPOINTTOITEM& req) {
     return AnswerPlayer<RES_CHANGEMPOINTTOITEM>(req, [&](VtDBUser& user, RES_CHANGEMPOINTTOITEM& res) {
         const Row<DBC_LuckyBoxInfo> box = DBC_LuckyBoxInfo::GetData(req.m_luckyBoxId, false);

@@ -16,7 +16,8 @@ struct VtDBUser;
 template <class T>
 struct VtLocalFileDB;
 
-// The players' database, open for as long as this exists. Use it to read all players, or to add one.
+// Gives access to the players' database, and keeps it open as long as the LocalUsers object exists. Use it to read all
+// players, or to add one.
 class LocalUsers {
 public:
     LocalUsers();

@@ -32,5 +32,5 @@ private:
     void OnClickEvent(Node& touched);
     void OnDragEvent(Node& touched, glm::vec2) { OnClickEvent(touched); }
 
-    Ref<VtUIMessageBox> question;  // whether to take the perfume off
+    Ref<VtUIMessageBox> question;  // asks whether to take the perfume off
 };

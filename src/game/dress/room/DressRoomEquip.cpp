@@ -308,7 +308,8 @@ void VtUIWindowDressRoom::Res_CharPreviewItemEquip_Nimbo(CDUser& me, const CharC
     changedItems.SetByDB(res);
     const BuffValues buffsBefore = GetPlayerBuffs(*me.Char);
 
-    // Takes off all old items first. An accessory that moves to another slot is an old item and a new item.
+    // Takes off all old items first, because an accessory that moves to another slot is listed both as an old item and
+    // as a new item.
     for (const ChangingEquipmentInfo& change : res.chagedEquipments) {
         me.Char->RemoveEquipByUniqueKey(change.oldItemId);
         me.Inventory->SetUniqItemAvatarId(change.oldItemId, 0);

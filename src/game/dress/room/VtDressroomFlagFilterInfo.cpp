@@ -28,7 +28,7 @@ eDressroomFilterFlag GetPartFlag(const DBC_ItemData& item) {
     if (item.SkinType == Type_ItemCharSkinType::CLOTHES) return Parts_Clothes;
     if (item.SkinType == Type_ItemCharSkinType::EYE) return Parts_Lens;
     if (item.SkinType != Type_ItemCharSkinType::ZACC) return None;
-    // By Ref_AccPartType. The list ends before WING, which has no filter.
+    // The index is a Ref_AccPartType. The list ends before WING, which has no filter.
     constexpr eDressroomFilterFlag accessories[] = {Parts_EyeAcc,  Parts_EarAcc,  Parts_FaceAcc, Parts_FaceAcc,
                                                     Parts_HeadAcc, Parts_BackAcc, None,          Parts_TailAcc};
     return size_t(item.AccPartType) < std::size(accessories) ? accessories[size_t(item.AccPartType)] : None;

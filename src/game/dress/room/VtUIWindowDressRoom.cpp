@@ -157,7 +157,8 @@ void VtUIWindowDressRoom::OnHideBefore() {
     if (CurSceneType != AVATAR_PRESET) SetPartTypeToggles(Type_CharPartType::BODYTYPE);
 
     if (!isCovered) return Leave(eVtUIMode::Room_Dress);
-    // While another mode covers this window, keeps the unsaved choices until the dress room's mode is closed.
+    // Another mode may cover this window for a while. The unsaved choices are kept until the player leaves the dress
+    // room.
     VtUIMode::OnEvent_UIModeInit.AddOnce({this, &VtUIWindowDressRoom::Leave});
     VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter.AddOnce({this, &VtUIWindowDressRoom::OnModeShown});
 }

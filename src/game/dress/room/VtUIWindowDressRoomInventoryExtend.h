@@ -11,7 +11,8 @@ class CDDressRoomInventoryExtend final : public Context, public SharedContext<CD
     CLASS_TYPE(CDDressRoomInventoryExtend)
 
 public:
-    // Shows a row of DBC_DressroomExpandData; false if there is none. The default notice asks whether to add slots.
+    // Shows the values of a row of DBC_DressroomExpandData. Returns false if there is no such row. The default notice
+    // asks whether to add slots.
     bool SetDressRoomExtendContext(int32_t ExpandDataID, const Text& noticeMessage = {});
     void SetBuyPriceIconName(Ref_PriceType BuyPriceType);
 

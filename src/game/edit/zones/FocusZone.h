@@ -4,7 +4,7 @@
 
 class Node;
 
-// Moves the camera to a zone, above the zone editor's list if this is enlarged. Does nothing when the loaded field
-// doesn't have the zone.
+// Moves the camera to a zone. If the zone editor's list is enlarged, the zone appears above the list. Does nothing if
+// the loaded field doesn't have the zone.
 void SetFocusZone(int32_t zoneId);
 void SetFocusZone(Node& zone);

@@ -308,7 +308,8 @@ void VtUIWindowZoneEdit::SetNormalMode() {
 }
 
 void VtUIWindowZoneEdit::SetFocusEditMode() {
-    // FocusEdit hides the close button until the held object is put down. Without a held object, it would stay hidden.
+    // FocusEdit hides the close button until the held object is put down. If no object is held, the button would stay
+    // hidden.
     if (Substate && HeldObject()) Substate->SetState(eVtUISubState::FocusEdit);
 }
 

@@ -95,7 +95,7 @@ void VtUIPanelMineSlot::SetMineSlotData(Row<DBC_FarmData> dbcFarmData) {
 
 void VtUIPanelMineSlot::UpdateSlotState() {
     if (!m_farm) return SetState(MineSlot_Empty);
-    // If the countdown has run ahead of the server's clock, it starts again.
+    // By the server's clock, the countdown may have ended too early. If so, restart it.
     if (m_farm->CurrentStatus() == Status::Complete && SecondsUntil(m_farm->CompleteTime) > 0) {
         m_farm->InitTimer(VtNetworkState::CalculateServerUtcNow(), m_farm->CompleteTime);
         m_farm->SetCurrentStatus(Status::Produce1);

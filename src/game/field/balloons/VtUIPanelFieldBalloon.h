@@ -47,8 +47,8 @@ public:
     // Shows or hides all balloons of a kind, without removing them.
     void SetActiveBalloonAll(Kind kind, bool active);
 
-    // Closing a balloon plays its hide animation, but only if the balloon has the callback OnTweenDisabled. Otherwise,
-    // and when it is removed, the balloon disappears at once.
+    // CloseBalloon plays the balloon's hide animation if the balloon has the callback OnTweenDisabled. Otherwise, it
+    // removes the balloon at once, as RemoveBalloon always does.
     bool CloseBalloon(Kind kind, int64_t key);
     bool CloseBalloon(VtUIFieldBalloonInfo& entry);
     void CloseBalloonAll(Kind kind);

@@ -117,7 +117,7 @@ bool IsDish(VtPlacementObject& object) {
     return item && item->Eatable && item->EatableCnt > 0 && StandsCorrectly(object);
 }
 
-// The player can switch off some balloons in the options. Returns whether this hides the object's balloon.
+// Whether the object's balloon is hidden because the player has switched off such balloons in the options.
 bool IsIconSwitchedOff(const DBC_ItemData& item, bool isIdleWorkbench) {
     return !AreFieldIconsOn() && IsHomeField() &&
            (isIdleWorkbench || item.IsSummonNpc || item.UiLinkType == Ref_UiLinkType::WARDROBE);
@@ -184,8 +184,8 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddOverObject(Kind kind, VtPlacemen
     return &entry;
 }
 
-// Only one balloon of an object follows the object's position and depth. From now on, this is `entry`. But if another
-// balloon already follows the object, a balloon of the kind UI_LINK doesn't take its place.
+// Makes `entry` the balloon that follows the object's position and depth. An object has only one such balloon. A
+// balloon of the kind UI_LINK doesn't replace another one.
 void VtUIPanelFieldBalloon::Attach(VtUIFieldBalloonInfo& entry, VtPlacementObject& object) {
     if (const VtUIFieldBalloonInfo* other = object.UIBalloonInfo(); other && other != &entry) {
         if (entry.Kind == UI_LINK) return;

@@ -37,7 +37,7 @@ namespace {
 constexpr glm::vec2 BaseScreenSize{800, 1280};
 constexpr float FieldAspect = 720.0f / 1280;  // each Field_Zoomfactor is chosen for a screen of this shape
 constexpr float NearestRoomStart = 1.6f;      // a room's starting zoom is at most this many times Field_Zoomfactor
-constexpr float NearestStart = 0.6f;          // elsewhere, it is at most this, or Field_Zoomfactor if that is greater
+constexpr float NearestStart = 0.6f;          // outside rooms, the limit is this, or Field_Zoomfactor if greater
 constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;
 constexpr float ZoomSnap = 0.001f;
@@ -50,7 +50,8 @@ bool IsInSkinEditor() { return ObjectManager::instance && ObjectManager::instanc
 
 bool IsZoomedFreely() { return !IsInSkinEditor() && VtUIMode::Current() != eVtUIMode::Screenshot; }
 
-// How far the view is misplaced along one axis. The smaller of view and area belongs inside the larger.
+// How far the view is misplaced along one axis. A view that is smaller than the area belongs inside the area. A larger
+// view has to contain the whole area.
 float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
     const float fromMin = viewMin - areaMin, fromMax = viewMax - areaMax;
     return std::max(std::min(fromMin, fromMax), 0.0f) + std::min(std::max(fromMin, fromMax), 0.0f);

@@ -20,7 +20,7 @@ struct VtCameraProperty {
 enum class ZoomMaxType : int32_t { EDIT_SKIN = 0, CAPTURE = 1 };
 ENUM_TYPE(ZoomMaxType)
 
-// None lets a zoom leave the scroll area. MomentumAndSpring lets a drag leave the scroll area.
+// With None, a zoom can take the view out of the scroll area. With MomentumAndSpring, a drag can.
 enum class CameraDragEffect : int32_t { None = 0, Momentum = 1, MomentumAndSpring = 2 };
 ENUM_TYPE(CameraDragEffect)
 
@@ -69,7 +69,8 @@ public:
 
     // Pulls the view back over the scroll area, at once or by a spring. True when it lay outside.
     bool ConstrainToBounds(bool immediate = true, float springPower = 13);
-    // How far the view sticks out of an area. For a view larger than the area, how far the area sticks out.
+    // How far the view sticks out of an area. If the view is larger than the area, how far the area sticks out of the
+    // view.
     glm::vec3 CalculateConstrainOffset(const glm::vec3& topLeftPos, const glm::vec3& bottomRightPos) const;
     void SetScrollLimitPoint(Node* leftTop, Node* rightBottom);
     void SetOffset(const glm::vec3& offset);

@@ -23,7 +23,7 @@ constexpr float FocusSeconds = 1;
 constexpr float ReturnSeconds = 0.3f;   // how long the view takes to return to its bounds after an object is put down
 constexpr float SettleSpeed = 25;       // for scrolling to an object that was put down
 constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in world units
-constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // on each side; less than fieldbaker's VIEW_MARGIN and `photo`
+constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // per side; less than fieldbaker's VIEW_MARGIN and `photo` option
 constexpr float ZonesInScrollArea = 0.85f;          // how much of the scroll area's width the zones take
 
 // Returns the area that the skin editor shows, with all walls and floors of open zones. Null if the field has none.
@@ -266,9 +266,9 @@ void CameraCtrl::RollBackCaputure() {
     SetProperty(std::exchange(tempProp_Capture, std::nullopt).value_or(OriginCamProperty));
 }
 
-// The photo mode can zoom out farther than play, but its view must not reach beyond the drawn ground. The player can
-// drag the scroll area to one edge of the view. The rest of the view then lies on the area's other side. So `ground`
-// has the margin GroundBeyondScrollArea on one side only.
+// The photo mode can zoom out farther than play, but its view must not reach beyond the drawn ground. When the view is
+// larger than the scroll area, the player can drag the view until the area touches one of its edges. The view then
+// reaches beyond the area on the opposite side only, so `ground` has the margin GroundBeyondScrollArea just once.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||

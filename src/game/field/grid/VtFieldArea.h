@@ -16,8 +16,9 @@ public:
     // Finds the area's sprites, and fits those without RectPoints to its tiles. The tile manager calls this function,
     // because OnCreated doesn't run for hidden areas.
     void Prepare(VtFieldTileMgr& field);
-    // Returns the id of the zone that contains the area. If there is none, but the area is below a VtFieldVisible that
-    // only needs one open zone, returns that zone's id. Otherwise returns -1.
+    // Returns the id of the zone that contains the area. For an area outside all zones, looks at the VtFieldVisible
+    // above this node. If its only condition is that a certain zone is open, returns that zone's id. Otherwise returns
+    // -1.
     int32_t MyControlZoneID() const;
 
     // Shows a wall or floor skin; the empty name means the area's own picture.

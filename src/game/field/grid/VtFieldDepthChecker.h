@@ -108,7 +108,8 @@ public:
     virtual bool IsUseDepthChecker() const { return true; }
     virtual eLayerKind GetRoomLayerKind() { return eLayerKind::NoSetting; }
     virtual bool IsDynamicObject() const { return false; }
-    // The object at which this one works, or null. While others walk about, the worker must stay in front of it.
+    // The object at which this character works, or null. The depth sort keeps the character in front of that object
+    // while others walk about.
     virtual const VtFieldDepthChecker* WorksAt() const { return nullptr; }
     virtual VtFieldDepthChecker* GetParentDepthChecker() const { return nullptr; }          // what this stands on
     virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // `other` stands on this

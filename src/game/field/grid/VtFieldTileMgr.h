@@ -186,9 +186,9 @@ public:
     // Checks only the ground, not the other objects.
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
-    // Returns `coord` if it is walkable and `minFindSide` is 0. Otherwise collects the walkable tiles around
-    // `coord`, ring by ring, from `minFindSide` to `maxFindSide` tiles away, until it has more than `matchingCount`. Of
-    // these, returns the one nearest to `nearCheckStartCoord`. If `matchingCount` is 1, the second nearest, and so on.
+    // Returns `coord` if it is walkable and `minFindSide` is 0. Otherwise searches ring by ring around `coord`, from
+    // `minFindSide` to `maxFindSide` tiles away, until it has found more than `matchingCount` walkable tiles. Skips the
+    // `matchingCount` tiles nearest to `nearCheckStartCoord`, and returns the next nearest.
     std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
                                                       TileCoord nearCheckStartCoord, int32_t minFindSide,
                                                       int32_t maxFindSide, int32_t matchingCount = 0) const;

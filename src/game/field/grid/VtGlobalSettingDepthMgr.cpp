@@ -384,8 +384,8 @@ void VtGlobalSettingDepthMgr::DynamicPass() {
         if (!object || !object->IsRegistered) continue;
         const Checker* before = place ? standing[place - 1].Get() : nullptr;
         const int32_t free = before ? before->MyLastSortingOrder : Constants::FIELD_DEPTH_START - gap;
-        // An object that would be behind its work keeps the order that the work has given it. But an animal has an
-        // order among the walking objects, like the one who milks it.
+        // A character who would end up behind the object at which they work keeps the order that the object has given
+        // them. This doesn't apply to work at an animal, because the animal gets its order here, too.
         const Checker* work = object->WorksAt();
         if (work && !work->IsDynamicObject() && free < work->MyStartSortingOrder) continue;
         int32_t depth = next = std::clamp(next, free, free + gap - 2);

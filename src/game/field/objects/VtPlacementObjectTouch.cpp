@@ -54,7 +54,7 @@ bool IsHandFree(const ObjectManager& objects) {
     return !menu || menu->isOnHideAfter;
 }
 
-// Lifts an object, so that the player can move it. If the zone editor is open, it selects the object's zone.
+// Lifts an object, so that the player can move it. If the zone editor is open, also selects the object's zone there.
 void Lift(VtPlacementObject& object) {
     const int32_t zoneKey = object.contextData->Zone_UniqueKey;
     object.EditModeOn();

@@ -63,8 +63,8 @@ void VtSortingOrderSettingInfo::SetSpriteZPos(const std::string& sortinglayerNam
     if (particle) Sort(*particle, layer, depth);
 }
 
-// Puts a shadow or a light into a shadow layer, and returns true. Does nothing and returns false if the sprite is
-// neither, or if `layer` is neither Field nor Carpet.
+// Puts a shadow or a light into a shadow layer, and returns true. For any other sprite, or if `layer` isn't Field or
+// Carpet, does nothing and returns false.
 bool VtSortingOrderSettingInfo::MoveSpriteToGround(SortingLayer layer) const {
     if (groundSprite == eGroundSprite::No || (layer != SortingLayer::Field && layer != SortingLayer::Carpet))
         return false;

@@ -79,8 +79,8 @@ VtTask_SettingField::VtTask_SettingField(std::shared_ptr<CDField> field, eVtSett
         PrevCharCoord = me->mCharObject->MyCoord();
     if (Has(DestroyAllCommonMesh)) VtKit2dCollectionMgr::DestroyAllCommonMesh();
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->SettingRoomCharHide(option);
-    // Notes the objects that the server hasn't saved yet. The task will remove those that are still unsaved then.
-    // Objects that the player places in the meantime are not in this list, and stay.
+    // Notes the objects that the server hasn't saved yet. When the task runs, it removes those that are still unsaved.
+    // Objects that the player places in the meantime aren't in this list, so they stay.
     if (ObjectManager::instance)
         for (VtPlacementObject* object : Objects().furnitures())
             if (IsUnsaved(*object)) UniqueKeyZeroFieldObjectList.emplace_back(object);

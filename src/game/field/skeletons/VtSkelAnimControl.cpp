@@ -300,7 +300,7 @@ void VtSkelAnimControl::SetPause(bool pause) {
 }
 
 void VtSkelAnimControl::SetSpeed(float speed) {
-    // SetTimeScale also sets the speed of the track, and the two multiply.
+    // Don't call SetTimeScale here. It would also set the speed of the track, and the two speeds multiply.
     ForEachSkeleton([&](SkeletonAnimation& skeleton) { skeleton.timeScale = speed; });
 }
 

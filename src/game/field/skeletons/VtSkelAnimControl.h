@@ -239,7 +239,7 @@ private:
     std::map<std::string, Ref<SoundSource>> SoundDic;  // a source is null after its sound has ended
     std::list<VtSkelEffectInfo> EffectDatas;
     bool IsDirtyEffectDatas = false;
-    // Effects of a figure in a window that end by themselves, but not later than the window closes.
+    // One-shot effects of a figure in a window. Those that are still running when the figure is disabled are despawned.
     std::vector<Ref<VtEffectControl>> effectsInWindow;
     std::vector<int64_t> LastApplySkinEffectsUniqueKeys;
     glm::vec3 lastOwnerPosition{0};

@@ -101,12 +101,12 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     VtUtil::SetLabelText(m_GuildContribution.Get(), Format("{0:N0}", me->Profile->UserGuildContribution()));
     if (!IsMember() && GetContext()) return;  // the player has just left, so the window keeps the old guild's values
     SetContext(CDGuildOffince::Get());        // a new guild has a new CDGuildOffince object
-    // Hide the master's widgets until the guild is loaded, or the recruiting switch would wrongly be off.
+    // Hide the master's widgets until the guild is loaded. Before that, the recruiting switch would wrongly be off.
     const bool isLoaded = !CDGuildOffince::Get()->GuildName().empty();
     for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster() && isLoaded);
     VtUtil::SetSwipeToggle(Toggle_Member_Accept.Get(), CDGuildOffince::Get()->IsAcceptMember());
     VtUtil::SetProfileImage(CDGuildOffince::Get()->GuildMarkURL(), m_GuildMainUrlLoader.Get(), nullptr);
-    if (IsMaster() && m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // asks whether to leave, but a master can't
+    if (IsMaster() && m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // a master can't leave, so close the question
     ShowManager(GetManager() != nullptr);
     if (VtUIWindowGuildMangerPopup* manager = GetManager()) manager->Refresh();
 }

@@ -55,7 +55,7 @@ class VtUILayoutTreasureItemSelectSlot final : public VtUILayoutTreasureItemSlot
     CLASS_TYPE(VtUILayoutTreasureItemSelectSlot)
 
 public:
-    // Shows whether the selection window has this item among its choices.
+    // Shows whether the player has chosen this item.
     void CheckSelected();
 
     Ref<Node> Select_On, Select_Off;

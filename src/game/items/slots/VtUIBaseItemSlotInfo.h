@@ -51,8 +51,8 @@ public:
     void SetGetItemInfo(Row<DBC_ItemData> item, UIRect* parentRect, Row<DBC_ReformItemData> reformData);
     // Shows the size of the item, instead of its servings or decoration points.
     void SetItemSize(int32_t width, int32_t height);
-    // For the dye screen. `item` is the slot's content. Locks clothes that can't be dyed, or not with the chosen `dye`.
-    // Locks a dye that doesn't work on `target`, the chosen clothes.
+    // For the dye screen. `item` is the slot's content. Locks the slot if it has clothes that can't be dyed at all,
+    // clothes on which the chosen `dye` doesn't work, or a dye that doesn't work on `target`, the chosen clothes.
     void UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item);
     void SetFavorite(bool isFavorite);
     // Scales the background to wCount x hCount times its original size.

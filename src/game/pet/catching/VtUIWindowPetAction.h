@@ -13,7 +13,8 @@ class VtUIWindowPetAction final : public VtUIWindow {
 
 public:
     void ShowPetAction(int32_t foodItemId, bool isSuccess, int32_t petId, int32_t petBuffId);
-    // Called if the request to catch the pet has failed. Once no message box is open, the pet looks up a second later.
+    // Called if the request to catch the pet has failed. Gives the player another try: one second after all message
+    // boxes are closed, the pet looks up again.
     void AllowAnotherTry();
 
     void OnShowBefore() override;

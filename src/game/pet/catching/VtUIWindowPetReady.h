@@ -44,6 +44,6 @@ private:
     void PutFood();
 
     Ref<DragItem> m_currentDragDropItem;
-    float m_selectElapsedSeconds = 0;  // since the food touched the ground; after five, the drag ends
+    float m_selectElapsedSeconds = 0;  // since the food touched the ground; the drag ends after five seconds
     int32_t m_selectFoodItemId = 0;    // the food that the player has dragged onto the ground, or 0
 };

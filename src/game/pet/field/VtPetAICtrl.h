@@ -78,8 +78,8 @@ private:
     bool IsOwnerMoving() const;
     // Whether a pet on this tile would overlap its owner.
     bool IsTooClose(TileCoord coord) const;
-    // Finds the walkable tile nearest to `wanted`, or else to the pet. It is minRing to maxRing tiles away from
-    // `coord`. Prefers free tiles that the pet can reach.
+    // Finds a walkable tile that is minRing to maxRing tiles away from `coord`, and as near as possible to `wanted`.
+    // Without `wanted`, the tile is as near as possible to the pet. Prefers free tiles that the pet can reach.
     std::optional<TileCoord> FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing,
                                           std::optional<TileCoord> wanted = std::nullopt) const;
     void PutOn(TileCoord coord);

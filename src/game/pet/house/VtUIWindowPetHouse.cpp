@@ -54,7 +54,7 @@ Pet FindEquipPet() { return FindHouse() ? FindHouse()->GetEquipPet() : nullptr; 
 
 bool CanEat(const Pet& pet) { return pet && !pet->IsCoolTimeFood() && !pet->IsTakePareHE; }
 
-// Locked pets come first, then those with the greater key.
+// Lists locked pets before unlocked ones. Within each of these two groups, the pet with the greater key comes first.
 template <class KeyOf>
 bool ComesFirst(const Pet& left, const Pet& right, KeyOf keyOf) {
     if (!left || !right) return left && !right;

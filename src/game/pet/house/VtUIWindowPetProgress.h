@@ -12,7 +12,8 @@ class CDPetProgress final : public Context, public SharedContext<CDPetProgress> 
 public:
     // Sets the pet to show; null for none.
     void InitPetData(std::shared_ptr<CDPet> pet);
-    // Updates the marker if the pet's mood has changed or its search for items has ended. With isForced, always.
+    // Updates the marker if the pet's mood has changed, if the pet has stopped looking for items, or if isForced is
+    // true.
     void UpdatePetInfo(bool isForced);
     void UpdateTimeText();
     const std::shared_ptr<CDPet>& Pet() const { return mPet; }

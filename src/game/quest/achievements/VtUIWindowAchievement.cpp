@@ -88,7 +88,8 @@ void VtAchievementFilter::ShowAll() {
 void VtUIWindowAchievement::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (!focusAchieveId && !WindowReturn::IsNow()) {
-        // Resets the filters that SetAchieveShortCut has set, and a filter that hides a reward.
+        // Resets the filters if SetAchieveShortCut has set them. Also resets the achievements' filter if it hides a
+        // reward that can be claimed.
         const bool isOver = std::exchange(isFilteredForFocus, false);
         if (isOver || HidesReward()) Filter_Achievement.ShowAll();
         if (isOver) Filter_Title.ShowAll();

@@ -12,8 +12,9 @@ namespace BoardSteps {
 // IsAlreadyCompleteRequest: the request is gone, usually because somebody else has fulfilled it.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
-    // The reply is missing or unreadable, so the request may have changed the board. Stays false for paid requests:
-    // if one of them fails like this, the game loads everything again, not only the board.
+    // The server's reply is missing or unreadable, so nobody knows whether the board has changed. The flag stays false
+    // for paid requests to the server: if one of them fails like this, the game loads everything again, not only the
+    // board.
     bool isUnsure = false;
 };
 using SharedNews = std::shared_ptr<News>;

@@ -1,4 +1,4 @@
-// A villager in the information window of a dish. A tap invites the villager to eat it.
+// A villager in the information window of a dish. A tap invites the villager to eat the dish.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

@@ -14,7 +14,7 @@ class VtUIWindowLoginBonusResult final : public VtUIWindow {
 public:
     static VtUIWindowLoginBonusResult* Find();
 
-    // The caller shows the window afterwards. The callback is called once, when the player closes it.
+    // Sets the reward, but doesn't open the window. `onHide` is called once, when the player closes the window.
     void SetReward(const CDLoginBonusRewardResult& result, Callback<> onHide = {});
     void OnShowBefore() override;
     void OnHideBefore() override;
@@ -24,7 +24,7 @@ public:
     // Set by the layout.
     Ref<VtUIRewardInfoSetter> ItemIcon;
     Ref<Label> m_DayLabel, m_MessageLabel;
-    Ref<Node> m_ToolTipStringTrans;  // the point at which the tooltip with the reward's name points
+    Ref<Node> m_ToolTipStringTrans;  // where the arrow of the tooltip with the reward's name points
 
 private:
     std::optional<CDLoginBonusRewardResult> m_info;

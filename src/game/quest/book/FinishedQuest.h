@@ -30,7 +30,7 @@ struct FinishedQuest {
     std::shared_ptr<CDQuestInfo> quest;  // null for a mission, an achievement, a quest group or an expired quest
     List<GivenReward> givenRewards;
     RewardFlight gains;
-    int32_t zoneId = 0;  // opened by a reward, or 0
+    int32_t zoneId = 0;  // the zone that a reward has opened, or 0
     List<LevelUpInfo> levelUps;
     Box<ResLevelUpInfo> developerLevelUp;
     bool HasLevelUp() const { return !levelUps.empty() || developerLevelUp; }

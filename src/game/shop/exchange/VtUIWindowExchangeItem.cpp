@@ -154,6 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // `wait` freezes the HUD's numbers until ShowResult has frozen those of the rewards itself.
+    // `wait` keeps the HUD's numbers frozen until ShowResult has frozen the numbers that the rewards will change.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

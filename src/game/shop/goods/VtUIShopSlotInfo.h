@@ -31,7 +31,7 @@ public:
     // The player level that is needed to buy one more piece of the item.
     int32_t GetRequireLevel(const DBC_ItemData& item) const;
 
-    // The total price of `count` copies. If `count` is below one, the price of one copy.
+    // The total price of `count` copies, but at least the price of one copy.
     int64_t GetTotalPrice(int32_t count) const { return int64_t(ResultPrice) * std::max(count, 1); }
     void UpdatePriceValue(int32_t count);
     Ref_PriceType GetPriceType() const { return PriceType; }

@@ -32,7 +32,7 @@ VtLuckyBoxData::VtLuckyBoxData(int32_t id) : m_dbcData(DBC_LuckyBoxInfo::GetData
     m_IconTagType = m_dbcData->IconTag;
     m_useDate = m_dbcData->UseDate;
     if (IsFree()) SetFreeData(0, 0, 0);
-    // Unlike those of other tables, these dates are UTC.
+    // The dates in this table are in UTC, unlike the dates in other tables.
     const std::optional<Date> begin = Date::Parse(m_dbcData->StartDate);
     if (!begin) return;
     m_begin = *begin;

@@ -75,7 +75,7 @@ List<ContinuousBuyGoods> CDShopEditBottom::GetContinuousBuyGoods(const DBC_ShopG
         record.itemValue = goods.ItemValue;
         record.totalItemPrice = *price;
         record.zoneSeq = place.Zone_UniqueKey;
-        record.parentId = place.Parent_UniqueKey;  // an object on a table has its tile relative to the table
+        record.parentId = place.Parent_UniqueKey;  // for an object on a table, the tile is relative to the table
         record.posX = place.baseTileCoord_X;
         record.posY = place.baseTileCoord_Y;
         record.isFlip = place.isFlip;

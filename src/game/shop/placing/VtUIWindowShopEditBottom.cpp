@@ -222,7 +222,8 @@ bool VtUIWindowShopEditBottom::CheckContinueShopEditBuy(int32_t goodsId, bool is
         item && me ? FindObstacle(*me, *item) : Ref_MessageBox::Shop_Buy_Edit_Limit_Failed;
     const std::optional<int32_t> price = obstacle ? std::nullopt : VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
     if (price && me->Profile->PaymentPrice(item->BuyPriceType, *price, true)) {
-        // After a purchase, show the next piece only when the field has been set up again, or it would be removed.
+        // After a purchase, the field is set up again, which would remove a piece that is already shown. So the next
+        // piece is shown only afterwards.
         if (isAfterBuy)
             VtTask::AddTaskAtNext(AsTask(_ShowCircleUI(goods)));
         else

@@ -11,7 +11,7 @@ struct CDWelcomeEventPromotionRewardInfo {
     void SetWelcomePromotionEachReward() { m_Complete = true, m_Ability = false; }
 
     int32_t m_Comdition = -1;        // 0 for the first day; -1 if the server's text isn't a number
-    int64_t m_RegTime = 0;           // of the claim, in Unix milliseconds
+    int64_t m_RegTime = 0;           // when the reward was claimed, in Unix milliseconds
     std::string m_ItemID, m_Amount;  // lists joined by "|"
     bool m_Complete = false;         // claimed
     bool m_Ability = false;          // can be claimed now

@@ -96,7 +96,7 @@ void VtCashPromotionMgr::Add(const CashPromotionPtr& promotion, bool popsUp) {
     if (popsUp) insertInto(m_ShowList);
 }
 
-// Also stops `showing`, which may still run from before a reconnect.
+// Also stops `showing`, which may still be running after a reconnect.
 void VtCashPromotionMgr::Clear() {
     showing.Stop();
     m_PromotionList.clear();
@@ -162,7 +162,8 @@ Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order)
         co_await AttendPopup(popup, order);
     }
 
-    // Waits until the player has left the gem shop, but not with an `order`: this would block the shop's requests.
+    // Waits until the player has left the gem shop. If `order` is set, this routine runs in the request queue, where
+    // waiting would block the shop's requests.
     while (list && !order && VtUIMode::Current() == eVtUIMode::Shop_Cash) co_await NextFrame();
     if (list && VtUIMode::Current() == mode) list->ShowWindow();
     if (list) co_return;

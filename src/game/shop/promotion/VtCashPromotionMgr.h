@@ -11,7 +11,8 @@ class VtCashPromotionMgr final : public VtSingleton<VtCashPromotionMgr> {
     CLASS_TYPE(VtCashPromotionMgr)
 
 public:
-    // Replaces all promotions. Each one of the type Login has its own chance to pop up, unless it only opens a link.
+    // Replaces all promotions. A promotion of the type Login may pop up, with a probability that the server sets. Links
+    // don't pop up.
     void SetLogin_Nimbo(const List<UserPopupPromotion>& promotions);
     // Adds promotions after a level-up or a tutorial. All of them pop up.
     void SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions) { SetByNimbo(promotions, false); }

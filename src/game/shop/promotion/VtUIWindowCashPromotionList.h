@@ -25,7 +25,7 @@ public:
     void OnButton_Close();
 
 private:
-    bool m_bScrollPosSave = false;  // the list opens where it was scrolled to
+    bool m_bScrollPosSave = false;  // if true, the list opens at its last scroll position
 };
 
 // A promotion's banner, or an empty frame.

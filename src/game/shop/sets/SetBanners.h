@@ -74,7 +74,8 @@ public:
     Ref<VtUIItemIcon> m_RewardIcon;
 };
 
-// The row of a set from which the player picks pieces to buy: a past season's set or a guild's.
+// A list row that shows a past season's set or a guild's set. A tap opens a window with the set's pieces, and the
+// player chooses which of them to buy.
 class VtUILayoutShopOfferSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutShopOfferSlot)
 

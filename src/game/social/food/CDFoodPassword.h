@@ -55,7 +55,7 @@ public:
     PasswordColor lastPasswordColor = PasswordColor::Max;
 
     OBSERVABLE(Text, Name, "")           // of the dish
-    OBSERVABLE(bool, IsAllApply, false)  // lock or unlock all dishes of this kind, or in edit mode, of every kind
+    OBSERVABLE(bool, IsAllApply, false)  // lock or unlock all dishes of this kind; in edit mode, all dishes
     OBSERVABLE(bool, IsAbleConfirm, false)
     OBSERVABLE(Text, PasswordColorIconPath, "")
     // The four places of the password. Each shows nothing, a digit or a villager's badge.
@@ -79,7 +79,7 @@ public:
 private:
     void Begin(Dish dish);
     void TypePassword(const List<int32_t>& entries, PasswordColor color, bool isCheckAbleConfirm);
-    // The chosen dish or, if IsAllApply is true, all dishes like it.
+    // The chosen dish. If IsAllApply is true, all of the player's dishes of the same kind that still have food.
     std::vector<Dish> GetSameDishes() const;
 
     List<int32_t> m_passwordStack;

@@ -205,7 +205,7 @@ Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, 
     if (!plate || !plate->contextData) co_return;
     const VtRequest::HeartOrFoodCount count;  // makes the next visit wait until this routine ends
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->MoveToFieldObject(plate.Get(), true);
-    const bool isLocked = !password.empty();  // after the message about the password, no second one follows
+    const bool isLocked = !password.empty();  // if true, eating shows FoodPassword_Correct, and no other message
     co_await AskToEat(meal, ignorePassword, std::move(password));
     const bool hadOthers = CloseSpentOffers(meal);
     if (!plate) co_return;

@@ -27,7 +27,7 @@ void CheckServerTimeGap(double secondsBefore);
 // Fetches and shows who has eaten from one plate.
 void Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey);
 
-// Takes a dish off the field, eaten up or not.
+// Takes a dish off the field. isEmpty says whether the dish is eaten up.
 void Do_PutAwayPlate(std::shared_ptr<CDFieldObject> plate, bool isEmpty);
 // Take empty plates off the field: one, or several.
 void _PutAwayEmptyPlate(int64_t fieldObjectUniqueKey);

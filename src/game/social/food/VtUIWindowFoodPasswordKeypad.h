@@ -19,7 +19,7 @@ public:
     // Opens the keypad for a dish in edit mode. The password is sent when the player saves the field.
     void ShowPasswordKeypadEditMode(const std::shared_ptr<CDFieldObject>& dish);
     void ShowPasswordKeyPadInvenInfo(std::shared_ptr<CDFieldObject> cdFieldObject);
-    // Opens the keypad for a dish in a friend's home, from which the player eats if the password is right.
+    // Opens the keypad for a dish in a friend's home. If the password is right, the player eats from the dish.
     void ShowPasswordkeypadFriendHome(VtPlacementObject& placeObject, Ref_BalloonIconType iconType);
 
     // Enters a key's value. 0 to 9 are digits, and 10 to 14 are villagers' badges.

@@ -85,7 +85,7 @@ void VtUIWindowGuestBookMain::ChangeGuestBook(const Text& playerId) {
 // Loads the book again. If the book is the player's own, also resets the number of unread entries.
 void VtUIWindowGuestBookMain::OnRefresh() {
     currnetNotice.reset();
-    // A villager's book has only one page, so no page counts as full.
+    // A villager's book has only one page. This limit keeps the list from asking for a second page.
     const size_t fullPage = IsVillager(hostId) ? std::numeric_limits<size_t>::max() : 1;
     entries.Connect(GuestBookScrollView.Get(),
                     [host = hostId](ListPage page) {

@@ -141,8 +141,8 @@ Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
 void ShowRenewedHearts() {
     if (VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown()) list->UpdateMarks();
     if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
-    // Taking a heart has set the crop's status to HarvestByClientStart. Only HarvestByClientEnd can follow this status,
-    // so it is set first. Then UpdateStatus finds the real status.
+    // Taking a heart has set the crop's status to HarvestByClientStart, which only HarvestByClientEnd can follow. So
+    // HarvestByClientEnd is set first, and then UpdateStatus finds the real status.
     for (VtPlacementObject* object : ObjectManager::instance->furnitures())
         if (CDFarm* farm = object->CurrentFarm();
             farm && farm->CurrentStatus() == CDFarm::eStatus::HarvestByClientStart) {

@@ -121,7 +121,7 @@ TEST_F(Balloons, ARebuildKeepsTheBalloonsThatStayAndClosingWaitsForTheAnimation)
     Add(CLEANFOOD, 1);
     game.Wait(1);
     EXPECT_EQ(first->GetNode().Find("Body")->GetLocalScale(), glm::vec3(1));
-    // Adding a closing balloon without an animation doesn't stop the closing.
+    // If a closing balloon is added again without an animation, it still closes.
     Overlay().CloseBalloonAll(CLEANFOOD);
     Add(CLEANFOOD, 1, eTweenSelfState::None);
     EXPECT_THAT(Overlay().GetKeys(CLEANFOOD), ElementsAre(1));

@@ -134,8 +134,8 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
     EXPECT_TRUE(isOfferedOnField());
 
-    // On a slow connection, the game's copy of the server's clock is late. The ranking window must still notice when
-    // the season ends, and when the final ranks are known an hour later.
+    // On a slow connection, the game's copy of the server's clock runs a little behind. The ranking window must still
+    // notice when the season ends, and when the final ranks are known an hour later.
     skipTo(end - std::chrono::seconds(20));
     Play(R"(open Voyage_main
             line 1
@@ -178,8 +178,8 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
     EXPECT_TRUE(isOfferedOnField());
 }
 
-// On a slow connection, the game's copy of the server's clock is late. The game must still notice when a season ends,
-// and when the final ranks are known an hour later.
+// On a slow connection, the game's copy of the server's clock runs a little behind. The game must still notice when a
+// season ends, and when the final ranks are known an hour later.
 TEST_F(Expeditions, OnASlowLineTheGameNoticesTheEndOfASeason) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     ClearHome();
