@@ -42,7 +42,7 @@ int64_t ReadPlainly() {
     return sum;
 }
 
-// Reads so much other memory that the rows are no longer in the caches.
+// Reads so much other memory that the processor's caches no longer hold the rows.
 void ForgetRows() {
     static std::vector<char> other(128 << 20);
     for (size_t i = 0; i < other.size(); i += 64) ++other[i];

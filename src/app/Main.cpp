@@ -123,7 +123,7 @@ private:
 
 // Answers each message box with OK after a second, since nobody can do so while a picture is taken.
 void ConfirmBoxes() {
-    static std::map<int32_t, int> frames;  // for how many frames each box has been open, by its depth
+    static std::map<int32_t, int> frames;  // by the box's depth: for how many frames the box has been open
     if (!VtUIGlobalCommon::IsInstancing()) return;
     for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox()))
         if (box && box->CurUIState() == VtUIWindow::UIState::Show && ++frames[depth] % 60 == 0) box->OnButtonOk();
@@ -168,7 +168,7 @@ void MakeUpForSleep(double seconds) {
     SetPaused(false);
 }
 
-// Asks the game to end. If the game first has to save or to show a message box, it must not stay paused.
+// Asks the game to end. If the game is paused, but first has to save or to show a message box, the pause ends.
 void EndGame(bool canStay) {
     GameEnd::Request(canStay);
     if (Engine::IsQuitting()) return;

@@ -112,7 +112,8 @@ HOOK Hook<std::string()> getNGWordURL;
 // Queries about the player.
 HOOK Hook<std::string()> playerName;
 HOOK Hook<bool()> showsBirthday;
-// Tells the developer mode which goods a tab of the currency shop has, so that it can mark tabs with new goods.
+// Tells the developer mode which goods a tab of the currency shop has. The developer mode can then mark tabs with new
+// goods.
 HOOK Hook<void(int32_t tab, const std::vector<const DBC_ShopGoods*>& goods)> noteShopGoods;
 
 // Shows or hides the overlay that makes the player wait for a request.
@@ -122,7 +123,7 @@ HOOK Hook<bool(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer)>
 // In the developer mode, answers a request on the device.
 HOOK Hook<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>, double waitForSeconds)>
     developerRequest;
-// Correct the countdowns after the app was paused.
+// These two hooks correct the countdowns after the app was paused.
 HOOK Hook<void(double seconds)> advanceTimers;
 HOOK Hook<void(Date now)> adjustTimers;  // in the developer mode
 // Shows the icon of the current network connection on the loading screen.
@@ -142,7 +143,8 @@ HOOK Hook<VtAnimPlayer*(Node& object)> addAnimControl;
 HOOK Hook<void(const std::string& soundTypeName)> playSound;
 // Called after each click on a button in a tutorial, except for buttons that always work, as in message boxes.
 HOOK Hook<void(const std::string& buttonName)> tutorialButtonClick;
-// Show and close the ring that fills during a long press. Showing it again changes nothing.
+// These two hooks show and close the ring that fills during a long press. If the ring is already shown, showing it
+// again changes nothing.
 HOOK Hook<void(int layer, const glm::vec3& place, float showSeconds, float fullSeconds)> showHoldTimer;
 HOOK Hook<void()> closeHoldTimer;
 

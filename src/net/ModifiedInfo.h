@@ -7,7 +7,7 @@
 template <class K, class V>
 struct ModifiedInfo {
     Dict<K, V> added;
-    Dict<K, V> updated;  // with their full new state: a stack's new count, not the difference
+    Dict<K, V> updated;  // each value is the full new state: a stack's new count, not the difference
     List<K> removed;
     RECORD_TYPE(ModifiedInfo)
 };

@@ -28,7 +28,7 @@ void ReadFirstLine(std::string_view script, ScriptOptions& options) {
     }
 }
 
-// Ctrl-C ends the script in an orderly way, which also removes its temporary folder. A second one ends the process.
+// Ctrl-C ends the script in an orderly way, which also removes its temporary folder. A second Ctrl-C ends the process.
 void StopOnSignal() {
     static const int noInput = open("/dev/null", O_RDONLY | O_CLOEXEC);
     struct sigaction action{};

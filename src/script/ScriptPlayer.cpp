@@ -106,8 +106,8 @@ Line::Terms ReadTerms(std::span<const std::string> words) {
     return terms;
 }
 
-// Reads a mishap of the connection. For example, "cut 2 BuyGoods down" cuts it for 2 seconds when the server replies to
-// BuyGoods. None if the first word isn't a mishap.
+// Reads a mishap of the connection. For example, "cut 2 BuyGoods down" cuts the connection for 2 seconds when the
+// server replies to BuyGoods. Returns nullopt if the first word isn't a mishap.
 std::optional<Line::Mishap> ReadMishap(std::span<const std::string> words) {
     static const std::map<std::string_view, Line::Mishap::Kind> kinds{
         {"stall", Line::Mishap::Stall}, {"cut", Line::Mishap::Cut}, {"dead", Line::Mishap::Dead}};

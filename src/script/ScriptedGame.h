@@ -18,8 +18,8 @@ class ScriptedGame {
 public:
     static constexpr float FrameSeconds = 1 / 30.0f;
 
-    // Without a folder, the game begins with new files and deletes them at the end. Its date is always the same.
-    // With the port of a running standin_server, the game plays there with other players, in real time.
+    // Without a folder, the game begins with new files, always on the same date, and deletes the files at the end. With
+    // the port of a running standin_server, the game plays on that server with other players, in real time.
     explicit ScriptedGame(std::string folder = {}, uint16_t serverPort = 0);
     ~ScriptedGame();
     ScriptedGame(const ScriptedGame&) = delete;

@@ -12,7 +12,8 @@ inline std::string_view FindBannedWord(std::string_view text) {
     return {};
 }
 
-// Whether a name contains a banned word. The reply then says which, and whether it is the whole name.
+// Whether a name contains a banned word. If so, writes the word into the reply, with an error code that tells whether
+// the word is the whole name.
 template <class RES>
 bool HasBannedWord(const Text& name, RES& res) {
     const std::string_view word = FindBannedWord(name);

@@ -91,7 +91,7 @@ bool IsForEveryDevice(const std::string& address) {
            address == GetLoadingImageReq().GetUrl();
 }
 
-// The key by which a repeated request is recognised; 0 if it has none.
+// The key by which a repeated request is recognised; 0 if the request has no key.
 int64_t KeyOf(const std::string& request) {
     try {
         return ParseJson(request)["requestTime"].ToInt();

@@ -20,7 +20,8 @@ public:
     // Ends with "/"; a stored picture's name follows it.
     std::string Address() const { return listener->HttpAddress() + "/images/"; }
     std::string AddressOf(const std::string& fileName) const;
-    // The address to which a game may upload a picture. Only the game server's players know the key in it.
+    // The address to which a game may upload a picture. The address contains a key that only the game server's players
+    // know.
     std::string UploadAddressOf(const std::string& fileName) const { return AddressOf(fileName) + "?" + uploadKey; }
     const std::string uploadKey;
     // Whether a picture can be stored under this name. A path or a web address is no such name.

@@ -31,7 +31,7 @@ struct PlatformRecord {
     RECORD_TYPE(PlatformRecord)
 };
 
-// Loads this build's game tables, and unloads them when it is destroyed.
+// Loads this build's game tables, and unloads them when this object is destroyed.
 class Tables {
 public:
     explicit Tables(const std::string& packs) {

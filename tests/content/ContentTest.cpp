@@ -177,7 +177,7 @@ protected:
         }
     }
 
-    // Checks that each mode is in UI_Modes.template. Otherwise it would show nothing.
+    // Checks that each mode is in UI_Modes.template. A mode that isn't listed there would show nothing.
     void CheckModes() {
         for (const auto& [name, value] : TypeOf<eVtUIMode>().values)
             if (value && !VtUIGlobalWindowMgr::Get()->GetModeData(eVtUIMode(value)))

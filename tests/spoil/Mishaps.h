@@ -15,7 +15,7 @@ struct Mishap {
     StandInGameServer::Fault fault;
     std::optional<StandInGameServer::Fault> next;  // the fault of the second attempt
     Knowledge knowledge = Knowledge::Whole;
-    bool isLasting = false;     // the retries fail, too. Skipped unless the mishap before it in the list caused a retry
+    bool isLasting = false;     // the retries fail, too; only tried if the mishap before it in the list caused a retry
     bool isTriedAgain = false;  // the player repeats the last step
     bool isHealed = false;      // the player notices nothing, and nothing is lost or doubled
 };

@@ -11,7 +11,8 @@ public:
 
     // Waits for the game, and confirms its notices and its offers to try again.
     void ReadNotices();
-    // Presses the back key until the game asks whether to quit. False in the prologue, when there is no home yet.
+    // Presses the back key until the game asks whether to quit. Returns false in the prologue, when there is no home
+    // yet.
     bool GoHome();
     // Sends a request through the game's queue, and expects an answer.
     void SendRequest();

@@ -358,7 +358,7 @@ void Spoiler::Recover(const std::function<void()>& lastStep) {
 }
 
 // A logged exception always fails the trial. A logged error fails the trial only after the new login has begun, because
-// the spoiled request may cause errors before.
+// the spoiled request may cause errors until then.
 void Spoiler::OnLog(const LogLine& line) {
     if (trial && (line.level == LogLevel::Exception || (line.level == LogLevel::Error && isLoggingInAnew)))
         trial->report.failure += Format("logged: {0}\n", line.text);

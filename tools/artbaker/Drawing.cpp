@@ -234,7 +234,7 @@ private:
     void KeepParts(pugi::xml_node from) {
         for (auto node : from) {
             std::string name = node.name();
-            // A sprite or an object can also be drawn as a part of another one, by its name.
+            // Drawings can include a sprite or an object by its name, like a part.
             if (name == "part" || name == "sprite" || name == "object") parts[node.attribute("name").value()] = node;
             if (name == "defs") definitions.push_back(node);
             if (name == "set") KeepParts(node);

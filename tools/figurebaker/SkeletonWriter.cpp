@@ -121,8 +121,8 @@ private:
             for (size_t i = 0; i < names.size(); i++) {
                 Json& region = skin[names[i]][key.key];
                 if (i >= piece.sprites.size()) {
-                    // The game draws nothing for an attachment named "dot". So this one hides what other skins draw in
-                    // this slot. Its path must still name a sprite.
+                    // The game draws nothing for an attachment named "dot". So this attachment hides what other skins
+                    // draw in the slot. The attachment's path must still name a sprite.
                     region = {{"name", "dot"}, {"path", painted.sheet.sprites[0].name}};
                     continue;
                 }

@@ -165,7 +165,7 @@ private:
     }
 
     // Adds the notes of a request board. Each note has its own skeleton, in a child of the board's node "Body". So call
-    // this while "Body" is the last node in `children`.
+    // AddNotes while "Body" is the last node in `children`.
     std::vector<std::string> AddNotes() {
         const std::vector<double> numbers = NumbersOf(drawing, "notes", 3);
         std::vector<std::string> names;

@@ -9,5 +9,5 @@ struct Samples {
     std::vector<float> left, right;
 };
 
-// Plays a score. If notes of a loop ring on after the end, the rest is heard at the start.
+// Plays a score. If the last notes of a loop ring on after its end, the rest of their sound is heard at its start.
 Samples Perform(const Score& score);

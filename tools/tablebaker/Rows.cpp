@@ -192,7 +192,8 @@ private:
         ReadHeadCells(words, 2);
     }
 
-    // Reads words of a table's head. A word such as "IsShow=true" sets a default for all rows. Others name columns.
+    // Reads words of a table's head. A word such as "IsShow=true" sets a default for all rows. Any other word names a
+    // column.
     void ReadHeadCells(const std::vector<Word>& words, size_t at) {
         if (!table) return;  // the fault in the table's head has been reported
         while (at < words.size()) {

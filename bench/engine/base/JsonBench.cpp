@@ -148,7 +148,8 @@ BENCHMARK(ReadDocument);
 BENCHMARK(WriteRecords);
 BENCHMARK(WriteDocument);
 
-// Returns the median ratio of many pairs of runs. The runs take turns, so that a busy machine slows both kinds alike.
+// Returns the median ratio of many pairs of runs. The two functions take turns, so that a busy machine slows both
+// alike.
 template <class Ours, class Theirs>
 double Ratio(Ours ours, Theirs theirs) {
     std::vector<double> ratios;

@@ -154,7 +154,7 @@ private:
         spots.Set(playerId, spot);
     }
 
-    // Sends each of the other players on the longest walk from where that player stands.
+    // Sends each of the other players on the longest walk that is possible from where that player stands.
     void SendOff() {
         StandInGameServer& server = game.World().game;
         for (auto& [playerId, at] : spots) {

@@ -56,7 +56,7 @@ constexpr eVtDebug operator&(eVtDebug a, eVtDebug b) { return eVtDebug(uint64_t(
 
 class VtDebug {
 public:
-    // The categories that developers have enabled, and those that are always shown.
+    // BaseDrawMask has the categories that developers have enabled. ForceDrawMask has those that are always shown.
     static eVtDebug BaseDrawMask;
     static eVtDebug ForceDrawMask;
     static bool IsDraw(eVtDebug categories);

@@ -21,8 +21,8 @@ namespace {
 std::optional<double> lastSendTime;
 const VtGameReset reset(VtGameReset::Application, [] { lastSendTime.reset(); });
 
-// Whether a report may be sent now. At most one is sent every three seconds. Call this before CallStack, because
-// CallStack is slow.
+// Whether a report may be sent now. At most one report is sent every three seconds. Call this function before
+// CallStack, because CallStack is slow.
 bool CanSend() {
     if (!InitCrashReport || !UseCrashException || !Hooks::crashReports()) return false;
     double now = Clock::RealTime();

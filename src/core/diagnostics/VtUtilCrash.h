@@ -46,7 +46,7 @@ void Crash_Exception_AddString(const std::string& name, const std::string& reaso
 void Crash_ExceptionTrace(const std::string& name, const std::string& reason, const std::string& stackTrace);
 // Reports an exception at once, even within three seconds of the last report.
 void Crash_Exception(const std::exception& exception);
-// Removes a stack trace's first lines and appends a text to the first remaining one.
+// Removes the first lines of a stack trace, and appends a text to the first line that remains.
 std::string RemoveCallstackLine(const std::string& stackTrace, int removeLine, const std::string& addString = {});
 
 // Handles a fatal error: stops all tasks, sends a report and shows a message. The game ends when the player closes the

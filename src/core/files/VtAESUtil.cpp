@@ -21,7 +21,7 @@ VtAESUtil::VtAESUtil() {
     for (int i = 1; i < rounds; ++i) base = Crypto::Sha1(base);
     std::string first = Crypto::Sha1(base) + Crypto::Sha1("1" + base), last = Crypto::Sha1("2" + base);
     key = first.substr(0, 32);
-    // The IV must stay this mixture of bytes, because the word lists on players' devices were encrypted with it.
+    // Don't change how the IV is made, because the word lists on players' devices were encrypted with this IV.
     start = first.substr(8, 8) + last.substr(0, 8);
 }
 

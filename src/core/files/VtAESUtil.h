@@ -13,7 +13,8 @@ public:
     static inline std::string aesPassword;
 
     VtAESUtil();
-    // Encrypt a text to Base64, or decrypt it. They return nullopt on failure. An empty text stays empty.
+    // Encrypt returns Base64. Decrypt takes Base64 or encrypted bytes, and returns the text. Both return nullopt on
+    // failure. An empty text stays empty.
     std::optional<std::string> Encrypt(std::string_view InputText) const;
     std::optional<std::string> Encrypt(std::span<const uint8_t> PlainText) const;
     std::optional<std::string> Decrypt(std::string_view InputText) const;

@@ -95,7 +95,8 @@ void VtGlobalLocalDBMgr::LoadOption() {
     IsOptionXmlExist = Files::Exists(path);
     auto stored = std::make_shared<CDGameOption>();
     if (!VtNetConstants::LoadXml(path, CDGameOption::type, stored.get())) return;
-    // The game also saves this file if it ends before anybody has logged in. Such a file holds no player's choices.
+    // If the game ends before anybody has logged in, it still saves this file. Such a file doesn't contain any player's
+    // choices.
     if (stored->LastUserID == CDGameOption().LastUserID) IsOptionXmlExist = false;
     options = stored;
 }

@@ -49,9 +49,9 @@ public:
     // Deletes the guide book's search words, when the player logs out or deletes the account.
     void RemoveKeywordLocalInfo();
 
-    // The players of the developer mode's local server.
-    // If the players' file is damaged, LoadConfig reads the spare copy. Without a usable copy, LoadConfig recovers
-    // single players from the damaged file. If there are none and the JSON is invalid, LoadConfig throws JsonException.
+    // The players of the developer mode's local server. If the players' file is damaged, LoadConfig reads the spare
+    // copy. Without a usable copy, LoadConfig recovers single players from the damaged file. If no player can be
+    // recovered and the JSON is invalid, LoadConfig throws a JsonException.
     void LoadConfig();
     void SaveConfig();
     // Saves the players' records a few seconds later. Called after each change, so that a killed game loses little.

@@ -52,7 +52,7 @@ std::shared_ptr<FileWriting> Refuse() {
     return refused;
 }
 
-// Replaces a file and keeps the old one as a spare copy. At any moment one of the two is complete.
+// Replaces a file and keeps the old one as a spare copy. At any moment, at least one of the two files is complete.
 FileResult WriteWithSpare(const std::string& path, std::string_view content) {
     const std::string next = path + ".next";
     const FileResult result = Files::Write(next, content);

@@ -11,7 +11,7 @@ class xml_document;
 }
 
 struct XmlTool {
-    // Loads a document. Null if it is missing or malformed (which is logged).
+    // Loads a document. Returns null if the document is missing or malformed. Malformed documents are logged.
     static std::shared_ptr<pugi::xml_document> loadXml(std::span<const uint8_t> data);
     static std::shared_ptr<pugi::xml_document> loadXml(const std::string& fullpath);
     // Replaces the file with the document, in UTF-8 with a BOM. False if writing fails.

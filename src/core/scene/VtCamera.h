@@ -16,8 +16,8 @@ public:
     // Fits a camera to the safe area. If the safe area has changed, the cameras of earlier calls are updated, too.
     static void ApplySafeArea(Camera* camera);
 
-    // Convert between field and UI positions that are at the same point on the screen.
-    // If there is no camera, they return the origin.
+    // These functions convert a position in the field to the UI position at the same point on the screen, and back.
+    // Without a camera, they return the origin.
     static glm::vec3 FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero);  // with ZIsZero, z is 0
     static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);     // with ZIsZero, FieldCamera's z
 

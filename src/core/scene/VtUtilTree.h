@@ -11,7 +11,7 @@ namespace VtUtil {
 
 // The first child with that name. With matchPart, a part of the name is enough. The recursive search is depth first.
 Node* FindChild(const Node* node, std::string_view name, bool matchPart = false, bool recursive = false);
-// Finds the child with exactly that name, or creates it at the parent's origin, and sets its active flag.
+// Finds the child with exactly this name, or creates it at the parent's origin. Sets the child's active flag.
 Node& FindChildOrMake(Node& parent, std::string_view name, bool active);
 // Destroys the first child of that name. False when there is none.
 bool RemoveChild(const Node* node, std::string_view name);
@@ -42,7 +42,7 @@ void FindChilds(const Node* node, std::string_view name, std::vector<T*>& list) 
     for (T* found : node->GetAllBelow<T>())
         if (found->GetNode().name == name) list.push_back(found);
 }
-// The first component whose node has that name, searching this node and all below it.
+// Searches a node and everything below it. Returns the first component of class T whose node has this name, or null.
 template <class T>
 T* FindChild(const Node* node, std::string_view name) {
     std::vector<T*> found;

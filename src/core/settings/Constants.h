@@ -50,7 +50,7 @@ struct Constants {
     static inline bool BUY_SET_GOODS_TOTAL = false;
     static inline bool DAILYMISSON_ISUPDATED = false;
 
-    static constexpr std::string_view DBC_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss";  // of the tables' dates, in Korean time
+    static constexpr std::string_view DBC_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss";  // for dates in tables (Korean time)
 
     // The player's files on the device.
     static constexpr std::string_view FILE_GAMEOPTION = "LocalGameOption.xml";

@@ -6,7 +6,8 @@
 
 #include "engine/bind/Context.h"
 
-// Each entry is X(type, name, default value), and the Observable is called <name>Property. AS gives it another name.
+// Each entry is X(type, name, default value) and declares an Observable with the name <name>Property. An AS entry gives
+// its Observable another name.
 #define VT_SERVER_CONSTANTS(X, AS)                                                                                   \
     X(int32_t, DAILY_RESET_TIME, 5)  /* the hour in Korea at which daily counts start anew */                        \
     X(int32_t, USER_HEART_MAX, 5000) /* what a wallet holds at most */                                               \
@@ -116,7 +117,8 @@ public:
     static VtServerConstants& Get();
     static bool IsInstancing() { return m_Instance != nullptr; }
 
-    // Copies the members with the same names from the login reply's record. Does nothing if the record is null.
+    // Sets the constants from the members with the same names in the login reply's record. Does nothing if the record
+    // is null.
     template <class Record>
     void Replace(const Box<Record>& fromServer) {
         Replace(TypeOf<Record>(), fromServer.Get());

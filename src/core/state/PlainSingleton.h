@@ -11,7 +11,7 @@ class Singleton {
 public:
     virtual ~Singleton() = default;
 
-    // Created and initialised on first use.
+    // Returns the instance. If there is none, creates and initialises it.
     static const std::shared_ptr<Self>& Instance() {
         (void)reset;  // a template's static member exists only if it is used
         if (!instance) {

@@ -28,7 +28,7 @@ inline float SlowPercentToTimeScale(float percent) { return 1 - std::clamp(perce
 // isn't a date, returns false.
 bool IsAvailableByDateTime(Date start, Date end);
 bool IsAvailableByDateTime(std::string_view startText, std::string_view endText);
-// Whether at least a second is left.
+// Whether `end` is at least a second in the future, by the server's clock.
 bool IsRemainTime(Date end);
 // The time of the next daily reset, in the given time zone.
 Date GetNextDailyResetTime(eStandardTime standardTime);

@@ -26,7 +26,7 @@ public:
     std::shared_ptr<const Zones> GetZoneList(int32_t fieldID) const;
     // The zones that are open from the start, or null.
     RowList<DBC_ZoneList> GetDefaultZoneList(int32_t fieldID) const;
-    // The field's zone that belongs to a zone group; -1 when there is none.
+    // The id of the field's zone that belongs to this zone group; -1 if the field has no such zone.
     int32_t GetZoneID(int32_t fieldid, int32_t groupid) const;
 
     // The crops that grow on an item, sorted by SortIndex. Null if there are none.

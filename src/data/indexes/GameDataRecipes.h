@@ -15,7 +15,7 @@ public:
     // CraftObjItemId has PublicCraftObj, returns this object's own recipes instead.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
     // Returns a recipe that produces the item, or null. Searches the recipes of one group of crafting objects (all
-    // recipes if ItemGroupId is 0), and the recipes that their products teach to players.
+    // recipes if ItemGroupId is 0). If a product teaches players another recipe, that recipe is searched, too.
     Row<DBC_CraftingData> InContainItemInCraftingReward(int32_t ItemId, int32_t ItemGroupId) const;
     // Searches the recipe's products for one that teaches players to make ItemId. Returns the product's id, or 0.
     static int32_t IsCraftingResultItem(Row<DBC_CraftingData> recipe, int32_t ItemId);
@@ -37,5 +37,5 @@ private:
     // For each material, the recipes that need it. They are a range in materialRows.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;  // recipes that all crafting objects of a kind offer, and those that only one offers
+    Kinds usual, ofObjects;  // recipes that all crafting objects of a kind offer, and recipes of single objects
 };

@@ -19,7 +19,8 @@ struct ColorListEntry {
 Color GetColorById(int32_t colorId, int32_t customIndex = 0);
 ColorListEntry GetColorListData(int32_t colorId);
 bool IsCustomColorId(int32_t colorId);
-// In spite of their names, these functions only read one layer of a colour. If it is missing, they return nullopt.
+// In spite of their names, these functions only read one layer of a colour. They return nullopt if the layer is
+// missing.
 std::optional<Color> SetCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);
 std::optional<Color> SetLensCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);  // for eye lenses
 

@@ -7,7 +7,8 @@
 #include "generated/enums/Type_ItemPlaceLocateType.h"
 
 struct Footprint {
-    // Where a thing lies or hangs. Only things in one layer block each other. Flipped wall items are on the right wall.
+    // Where a thing lies or hangs. Things block each other only if they are in the same layer. Flipped wall items are
+    // on the right wall.
     enum class Layer { Carpet, Floor, LeftWall, RightWall };
     struct Tile {
         auto operator<=>(const Tile&) const = default;

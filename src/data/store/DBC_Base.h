@@ -36,7 +36,7 @@ template <class Self, class KeyColumn>
 struct DBC_Rows : DBC_Base {
     using Key = std::conditional_t<std::is_same_v<KeyColumn, Text>, RowName, RowNumber>;
 
-    // The first row with the key, or null. IsOutputLog logs a miss.
+    // The first row with the key, or null. If IsOutputLog is true, a missing row is logged.
     static Row<Self> GetData(Key key, bool IsOutputLog) {
         if constexpr (std::is_same_v<Self, DBC_ItemData>)
             if (key.value > ReformGradeStep) key.value %= ReformGradeStep;

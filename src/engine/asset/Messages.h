@@ -53,7 +53,7 @@ public:
         Ref<Component> target;
         const Handler* handler;
     };
-    // The wired listeners that have not been removed.
+    // The listeners that Wire has added, without those that have been removed since.
     std::vector<Wired> GetWired() const;
 
 private:

@@ -22,7 +22,7 @@ const bool registered = [] {
 struct DraftMembers {
     const TemplateText* source;  // the text that contains `lines`
     const std::vector<TextLine>* lines;
-    int depth;  // how many levels the object is below the one where paths such as "/Panel" start
+    int depth;  // how many levels this object is below the object where paths such as "/Panel" start
 };
 
 struct DraftComponent {
@@ -83,8 +83,8 @@ private:
             Include(to, lines[0], atDepth);
             first = 1;
         }
-        // A line can name a component or a child object. If the included template already has it, the line changes it.
-        // Otherwise the line adds it.
+        // A line can name a component or a child object. If the included template already has this part, the line
+        // changes the part. Otherwise, the line adds the part.
         const size_t includedComponents = to.components.size(), includedChildren = to.children.size();
         std::map<const Type*, size_t> usedComponents;
         std::map<std::string, size_t> usedChildren;

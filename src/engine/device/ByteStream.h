@@ -1,5 +1,5 @@
-// A plain or TLS connection behind one interface, so that the websocket code is compiled once. Only for this folder and
-// the stand-in servers, since it includes the network library.
+// A plain or TLS connection behind one interface, so that the websocket code is compiled once. Include this file only
+// in this folder and in the stand-in servers, because it includes the network library.
 #pragma once
 
 #include <boost/asio/buffer.hpp>
@@ -15,7 +15,7 @@ public:
     using Done = std::function<void(Error error, size_t count)>;
 
     virtual ~ByteStream() = default;
-    // Each call may transfer only a part of the data, and reports how many bytes that was.
+    // Each call may transfer only a part of the data. `done` gets the number of bytes that were transferred.
     virtual void Read(boost::asio::mutable_buffer into, Done done) = 0;
     virtual void Write(const std::vector<boost::asio::const_buffer>& from, Done done) = 0;
     // Leave shuts the connection down gracefully; Close drops it at once.

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr uint64_t lzmaMemory = 256 << 20;  // the most that unpacking a file may use
+constexpr uint64_t lzmaMemory = 256 << 20;  // the most memory that unpacking a file may use, in bytes
 constexpr size_t lzmaHead = 13;             // 1 byte of properties, 4 of dictionary size, 8 of unpacked length
 constexpr uint64_t unknownLength = UINT64_MAX;
 

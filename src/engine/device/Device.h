@@ -21,7 +21,7 @@ struct MemoryFigures {
 };
 
 struct PickedImage {
-    static constexpr const char* Cancelled = "Cancelled";  // the path when the player took or chose no picture
+    static constexpr const char* Cancelled = "Cancelled";  // the path if the player didn't take or choose a picture
     static constexpr int64_t MaxBytes = 64 << 20;
 
     std::string path;     // empty when the device has no file chooser

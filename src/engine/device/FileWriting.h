@@ -11,7 +11,7 @@ struct FileWriting : Operation {
 
 namespace Files {
 
-// Writes a file as Write does, but later. If Workers::IsSynchronous(), it is written within the call.
+// Like Write, but writes the file in the background. If Workers::IsSynchronous(), the file is written within the call.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::string content);
 // Writes a file in several steps. They run on a worker, or on a thread that waits for a file.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::function<FileResult()> steps);

@@ -38,7 +38,7 @@ int WriteNew(const std::string& path, std::string_view content) {
     int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) return errno;
     int error = 0;
-    const bool isEmpty = content.empty();  // then nothing needs to be flushed to the disk
+    const bool isEmpty = content.empty();  // an empty file needn't be flushed to the disk
     while (!content.empty() && !error) {
         ssize_t written = write(file, content.data(), content.size());
         if (written >= 0)

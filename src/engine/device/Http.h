@@ -44,7 +44,8 @@ public:
     bool IsDone() const;
     // Blocks until the request is done; for worker threads.
     void Wait() const;
-    // Download or upload progress from 0 to 1. If the length is unknown, it jumps to 1 at the end.
+    // The progress of the download or upload, from 0 to 1. If the length is unknown, the progress jumps to 1 at the
+    // end.
     float Progress() const;
 
     // The results of the functions below are valid when the request is done.

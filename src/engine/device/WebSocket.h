@@ -27,7 +27,8 @@ public:
 
     // The functions below are thread-safe, may be called from an event handler, and don't block.
 
-    // Queues a text, to be sent in order once the connection is open. It is lost if the connection ends first.
+    // Queues a text. Queued texts are sent in order once the connection is open. Texts that are still queued when the
+    // connection ends are lost.
     void Send(std::string text);
     // Sends a ping if the last one was answered. Returns false if the connection isn't open or an answer is overdue.
     bool Ping();

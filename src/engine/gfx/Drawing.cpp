@@ -21,7 +21,8 @@ public:
         return found->second;
     }
 
-    // Returns an empty geometry and stores it under the key. Reuses one that no recent frame has used, if there is any.
+    // Returns an empty geometry and stores it under the key. If there is a geometry that no recent frame has used,
+    // reuses it.
     DrawGeometry& Take(uint64_t key) {
         DrawGeometry* taken = nullptr;
         for (size_t i = 0; i < all.size() && !taken; ++i, next = (next + 1) % all.size())

@@ -47,8 +47,8 @@ in vec4 tint;
 in vec2 world;
 out vec4 result;
 #ifdef SHRUNK
-// Averages four samples within the pixel. The less the picture is shrunk, the closer they lie to the pixel's centre.
-// A part that isn't shrunk, such as a stretched background, needs only one.
+// Averages four samples within the pixel. The less the picture is shrunk, the closer the samples lie to the pixel's
+// centre. A part that isn't shrunk, such as a stretched background, needs only one sample.
 vec4 ReadPicture() {
     vec2 size = vec2(textureSize(mainTexture, 0)), right = dFdx(place), up = dFdy(place);
     right *= sqrt(1.0 - 1.0 / max(dot(right * size, right * size), 1.0));

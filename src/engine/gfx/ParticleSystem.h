@@ -51,7 +51,7 @@ public:
     List<glm::vec2> sizeOverLife, alphaOverLife;
     bool movesWithObject = false;  // otherwise particles are simulated in world space
 
-    // Starts or restarts, including the start delay. Existing particles live on.
+    // Starts or restarts the effect, beginning with the start delay. Existing particles live on.
     void Play();
     // Stops emitting.
     void Stop();
@@ -91,7 +91,7 @@ private:
     SpriteUse use;
     std::vector<int> spriteIds;
     std::vector<Particle> particles;
-    float time = 0;  // in the cycle; negative during the delay
+    float time = 0;  // seconds since the cycle began; negative during the start delay
     float owed = 0;  // the fraction of a particle carried over to the next frame
     uint32_t chance = 0;
     bool playing = false;

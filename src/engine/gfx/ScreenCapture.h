@@ -10,7 +10,7 @@ class ScreenCapture : public Component {
 public:
     ~ScreenCapture() override;
 
-    std::string folder;               // where Export writes; the game's own folder when empty
+    std::string folder;               // where Export writes the files; if empty, the game's own folder
     std::string prefix = "capture_";  // a number is appended to make the file name
 
     // Takes a screenshot at the end of this frame. onEnded fires in the next frame.

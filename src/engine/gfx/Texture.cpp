@@ -179,7 +179,8 @@ void Texture::UpdateMipmaps() {
         const int toWidth = LevelSize(width, level), toHeight = LevelSize(height, level), bytes = int(format);
         for (int y = 0; y < toHeight; ++y)
             for (int x = 0; x < toWidth; ++x) {
-                // Transparent pixels don't count in the colour, or they would draw a dark seam around the picture.
+                // Weights each pixel's colour by its alpha. Otherwise, transparent pixels would draw a dark seam around
+                // the picture.
                 int red = 0, green = 0, blue = 0, alpha = 0;
                 for (int part = 0; part < 4; ++part) {
                     const int fromX = std::min(x * 2 + (part & 1), fromWidth - 1),

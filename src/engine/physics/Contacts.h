@@ -35,7 +35,7 @@ private:
         Body *a, *b;
         shapes::Contact contact;
         glm::vec3 shift{0};  // a->place - b->place when `contact` was found
-        double changes = 0;  // a->changes + b->changes at that time. Compare needs the increase since then.
+        double changes = 0;  // a->changes + b->changes when `contact` was found. Compare needs the increase since then.
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }
     };

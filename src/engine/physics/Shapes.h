@@ -7,7 +7,7 @@ namespace shapes {
 
 // The distance between two convex bodies; 0 when they touch.
 float Distance(const Shape& a, const Shape& b);
-// Whether two bodies touch, and how far they can move before that must be checked again.
+// Whether two bodies touch, and how far they can move until they must be compared again.
 struct Contact {
     bool touches = false;
     // If the bodies are apart: a direction from the second to the first.

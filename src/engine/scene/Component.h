@@ -27,8 +27,8 @@ public:
     template <class T>
     T* GetBelow(bool inactiveToo = false) const;
 
-    // Schedules a call after some seconds of game time, once or repeatedly. It also runs while the node is inactive,
-    // and is cancelled when the component is destroyed. The optional name is for CancelCalls.
+    // Schedules a call after some seconds of game time, once or repeatedly. The call also happens while the node is
+    // inactive, and is cancelled when the component is destroyed. The optional name is for CancelCalls.
     void CallLater(float seconds, std::function<void()> call, std::string_view name = {});
     void CallRepeatedly(float seconds, float interval, std::function<void()> call, std::string_view name = {});
     void CancelCalls();
@@ -66,7 +66,7 @@ private:
     template <class T>
     friend void describe::Construct(void*);
 
-    // Flags for the hooks that a class overrides. A frame only calls those.
+    // Flags for the hooks that a class overrides. In each frame, the engine calls only these hooks.
     enum Hook : uint8_t { PhysicsHook = 1, FrameHook = 2, LateHook = 4, DrawHook = 8, FirstHook = 16 };
     template <class T>
     static constexpr uint8_t HooksOf() {

@@ -196,7 +196,7 @@ void Node::SetLayer(int number, bool allBelow) {
 
 Component* Node::Add(const Type& componentType) {
     if (!componentType.Is(Component::type) || !componentType.construct) return nullptr;
-    // Allocated as `new` would do it, since `delete` frees it later.
+    // Allocates the memory as `new` would, because `delete` frees it later.
     void* memory = componentType.align > __STDCPP_DEFAULT_NEW_ALIGNMENT__
                        ? ::operator new(componentType.size, std::align_val_t(componentType.align))
                        : ::operator new(componentType.size);
@@ -226,7 +226,7 @@ void Node::DestroyNow(Component& component) {
 }
 
 void Node::MarkMoved() {
-    if (moved) return;  // then all below are marked, too
+    if (moved) return;  // all nodes below are marked already
     moved = true;
     if (reportsPose)
         for (Component* component : components) component->OnPoseChanged();

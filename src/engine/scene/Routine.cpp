@@ -119,7 +119,7 @@ StateRef::~StateRef() {
 }
 
 RoutineHost& Routines::Free() {
-    All();  // creates the queues before `host`, so that they are destroyed after it: ~RoutineHost uses them
+    All();  // makes the queues outlive `host`, because ~RoutineHost uses them
     static RoutineHost host;
     return host;
 }

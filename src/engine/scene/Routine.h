@@ -143,7 +143,8 @@ private:
     std::vector<routine::StateRef> waiting;
 };
 
-// Resumes in the next frame, after this frame is drawn, or after the next physics step.
+// Resumes the routine in the next frame, after this frame is drawn, or after the next physics step, depending on
+// `phase`.
 struct PhaseWait {
     routine::Phase phase;
     bool await_ready() const { return false; }
@@ -154,7 +155,7 @@ inline PhaseWait NextFrame() { return {routine::Phase::Frame}; }
 inline PhaseWait EndOfFrame() { return {routine::Phase::FrameEnd}; }
 inline PhaseWait PhysicsStep() { return {routine::Phase::PhysicsStep}; }
 
-// Resumes after some seconds of game time or unscaled time, in the next frame at the earliest.
+// Resumes the routine after some seconds of game time or unscaled time, but not before the next frame.
 struct TimeWait {
     double seconds;
     bool scaled;
@@ -165,8 +166,8 @@ struct TimeWait {
 inline TimeWait Seconds(double seconds) { return {seconds, true}; }
 inline TimeWait RealSeconds(double seconds) { return {seconds, false}; }
 
-// Resumes when another routine has ended or an operation is done. If `awaited` or `operation` is null, resumes in the
-// next frame.
+// Resumes the routine when another routine has ended or an operation is done. If `awaited` or `operation` is null,
+// resumes the routine in the next frame.
 struct HandleWait {
     routine::StateRef awaited;
     bool await_ready() const;

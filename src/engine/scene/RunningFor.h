@@ -3,5 +3,5 @@
 
 class RoutineHost;
 
-// Whether the host runs the current routine, or a routine that called it or is waiting for it.
+// Whether the host owns the current routine, or a routine that called the current routine or waits for it.
 bool IsRunningFor(const RoutineHost& host);

@@ -39,7 +39,7 @@ struct TrackEntry : TrackListeners {
     std::shared_ptr<TrackEntry> next;      // queued behind this one
     std::shared_ptr<TrackEntry> previous;  // fading out under this one
     bool loop = false;
-    float delay = 0;                 // a queued entry starts this many seconds after the start of the one before it
+    float delay = 0;                 // for a queued entry: seconds from the previous entry's start to its own start
     double time = 0, lastTime = -1;  // doubles, since a loop may run for days
     double posedTime = -1;           // the value of `time` when the skeleton was last posed
     float endTime = 0, timeScale = 1;

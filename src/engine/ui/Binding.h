@@ -31,7 +31,8 @@ class Binding : public Component {
 
 public:
     bool IsBound() const { return bound; }
-    // Unbinds, and binds to the present context if the binding is running or ListensWhileOff has kept it bound.
+    // First unbinds. Then binds to the present context, but only if the binding is running or ListensWhileOff has kept
+    // it bound.
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }

@@ -15,7 +15,7 @@ public:
     // The bar whose listeners are running, or null.
     static Ref<ProgressBar> current;
 
-    // The foreground's size shows the value. If the foreground is a filled Sprite, its fill amount does so instead.
+    // The foreground shows the value by its size or, if it is a filled Sprite, by its fill amount.
     Ref<UIWidget> foreground, background;
     Ref<Node> thumb;
     BarDirection direction = BarDirection::LeftToRight;
@@ -37,7 +37,8 @@ protected:
     void OnFirstFrame() override { ForceUpdate(); }  // the layout is final by now
     bool IsUpright() const { return direction >= BarDirection::BottomToTop; }
     bool IsTurned() const { return direction == BarDirection::RightToLeft || direction == BarDirection::TopToBottom; }
-    // The foreground's rectangle at full size, relative to its parent. Without a foreground, the background's.
+    // The rectangle of the foreground at full size, relative to the foreground's parent. Without a foreground, the
+    // rectangle of the background.
     Rect GetTrack();
     void ShowPart(float from, float to);
 

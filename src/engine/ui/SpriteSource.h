@@ -12,7 +12,7 @@ struct SpriteData {
     int32_t x = 0, y = 0, width = 0, height = 0;
     // The borders that don't stretch, in pixels of the source image.
     int32_t borderLeft = 0, borderRight = 0, borderTop = 0, borderBottom = 0;
-    // The transparent margins trimmed from the source image, in its pixels.
+    // The transparent margins that were trimmed, in pixels of the source image.
     int32_t paddingLeft = 0, paddingRight = 0, paddingTop = 0, paddingBottom = 0;
     RECORD_TYPE(SpriteData)
 
@@ -33,13 +33,13 @@ public:
     virtual float GetPixelSize() { return 1; }
     // 0.5 if the texture shows the source images at half their size, otherwise 1.
     virtual float GetTextureScale() { return 1; }
-    // Returns the source from which a sprite should take this picture. A group of sources returns the member that has
-    // the picture, or null.
+    // Returns the source from which a sprite should take the picture `name`. A group of sources returns the member that
+    // has the picture, or null.
     virtual Ref<SpriteSource> FindHolder(std::string_view name) { return this; }
     // False for a source that only groups other sources and has no texture of its own.
     virtual bool HasOwnPictures() { return true; }
 
-    // Called when a running sprite starts and stops using this source.
+    // These are called when a running sprite starts or stops using this source.
     virtual void AddUser(Sprite& sprite) {}
     virtual void RemoveUser(Sprite& sprite) {}
     // Redraws all sprites that use this source. Call it after the source's pictures have changed.

@@ -23,7 +23,7 @@ public:
     bool instant = false;  // if false, activeSprite fades in and out
     EventList onChange;    // also fires in the toggle's first frame
 
-    // Whether the toggle is on. Before its first frame, startsActive decides.
+    // Whether the toggle is on. Before the toggle's first frame, this is startsActive.
     bool GetValue() const { return started ? value : startsActive; }
     void SetValue(bool wanted) { Set(wanted, true); }
     // Sets the value, and notifies listeners if `tell` is set and the value has changed.

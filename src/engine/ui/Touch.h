@@ -113,7 +113,7 @@ void Reset();
 
 }  // namespace Touch
 
-// Passes the touches of its object on to listeners: node.GetOrAdd<TouchListener>().onPress.Add(...).
+// Passes its node's touches to listeners: node.GetOrAdd<TouchListener>().onPress.Add(...).
 class TouchListener final : public Component, public TouchReceiver {
     CLASS_TYPE(TouchListener)
 

@@ -15,7 +15,7 @@ namespace {
 
 constexpr double BlinkSeconds = 0.5;
 constexpr float CaretWidth = 3;
-constexpr float BeforeHint = 2;  // between the caret and the hint of an empty field
+constexpr float BeforeHint = 2;  // the gap between the caret and an empty field's hint
 
 // Draws coloured blocks. UIInput has two such widgets: the cursor is in front of the label, the selection behind it.
 class InputMarks final : public UIWidget {
@@ -170,7 +170,7 @@ void UIInput::OnSelect(bool selected) {
         caret->SetDepth(label->GetDepth() + 1);
         selection = Node::Create("Selection", &label->GetNode()).Add<InputMarks>();
         selection->SetDepth(label->GetDepth() - 1);
-        for (const Ref<UIWidget>& marks : {caret, selection}) marks->SetSize({0, 0});  // they take no space in layouts
+        for (const Ref<UIWidget>& marks : {caret, selection}) marks->SetSize({0, 0});  // marks take no space in layouts
         blinking = Start(Blink());
     } else {
         blinking.Stop();

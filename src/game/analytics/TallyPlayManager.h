@@ -63,7 +63,7 @@ public:
     void UploadData();
 
     // Named values that one request stores for a later request. Remove a value before adding a new one.
-    static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // set when this run creates an account
+    static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // set when the game creates an account
     void AddTallyDictionary(const std::string& remName, const std::string& remValue);
     std::string GetTallyDictionary(const std::string& remName) const;
     void RemoveTallyDictionary(const std::string& remName);
@@ -115,7 +115,7 @@ public:
                                      const std::string& custom_ability_category_slug, int32_t custom_ability_to,
                                      int32_t custom_ability_from);
     void TPStash_EquipInfrastructure(const std::string& item_slug, TPEquipStatus equip_status);
-    // Reports a saved layout of the home, after the reply has been applied.
+    // Reports a saved layout of the home. Call it after the reply has been applied.
     void TPStash_FieldEdit(const TPFieldEditInfo& fieldEditInfo);
 
     // The reports about the bag. Report a sale after updating the wallet, but before updating the inventory. Report a
@@ -140,7 +140,7 @@ public:
     void TPStashZone_EquipItemChanged(const TPEquipItemModifiedInfo& equipModifiedInfo,
                                       const TPBuffModifiedInfo* buffModifiedInfo);
     void TPStashZone_ExpandAvatarSlot(const UserAvatar& userAvatar, const UserMoney& adjustMoney);
-    // Call OpenZone between the updates of the wallet and the inventory. Call BuyRoom after all updates.
+    // Call OpenZone after updating the wallet, but before updating the inventory. Call BuyRoom after all updates.
     void TPStashZone_OpenZone(const OpenZoneRes& res, const UserMoney& adjustMoney);
     void TPStashZone_BuyRoom(int32_t fieldId, const UserMoney& adjustMoney);
     // Reports a dyed item. Call it before the item gets its new colour.
@@ -210,7 +210,7 @@ public:
     void TPStashSquare_PutPetFood(const PutFoodReq& req);
     void TPStashSquare_CatchPet(const UserPetInfo& petInfo);
 
-    // Reports a use of the exchange machine. `usedMoney` is its price, in positive amounts.
+    // Reports a use of the exchange machine. `usedMoney` is what the player has paid, in positive amounts.
     void TPStashSquare_ItemExchange(const List<ExchangeItemReq>& reqList, const ExchangeItemRes& res,
                                     const UserMoney& usedMoney);
     // The reports about visits to friends. Report food before the inventory is updated.

@@ -35,7 +35,8 @@ public:
 
     // Hides the other players while the guild hall is being furnished, and shows them again afterwards.
     void SetShown(bool isShown);
-    // Avatars stop while a window covers them. When the window closes, this moves them to their players' locations.
+    // Moves the other players' avatars to where the players are now. Call this when a window that covered the field has
+    // closed, because covered avatars stop walking.
     void CatchUpWithWalks();
     // The local player is going to this tile: other avatars that stand there, or are on their way there, step aside.
     void MakeRoomAt(TileCoord tile);
@@ -55,7 +56,7 @@ public:
     // Removes a line from `unheard`. Returns false if the line isn't there.
     bool TakeUnheard(const Text& words);
 
-    // A player's record, and the player's avatar. Null if there is none.
+    // These return a player's record and the player's avatar, or null if there is none.
     ChannelPlayerInfo* GetChannelPlayer(const Text& playerId) const;
     VtObjectHandler* GetVtObjectHandler(const Text& playerId) const;
     ChannelPlayerInfo* MyPlayerInfo() const;

@@ -206,7 +206,7 @@ void ChannelPlayers::Recv_CheckIn2Csm(const CheckIn2Csm& res) {
     ChannelPlayerInfo* player = GetChannelPlayer(res.senderId);
     const std::optional<int32_t> index = ReadNumber<int32_t>(res.objectId);
     if (!player || !index) return;
-    // The player may have walked on before the answer came.
+    // The local player may have left the seat before the channel confirmed it.
     if (player->bMyChar && manager.FieldActionCtrlIndex != *index) return;
     player->seat = *index;
     player->Sit(ePlayType::AutoSetting);

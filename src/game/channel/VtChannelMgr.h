@@ -34,7 +34,8 @@ public:
     static VtChannelMgr* Current();
     // The manager of the square or of the guild hall; null for any other type.
     static VtChannelMgr* Of(FieldType fieldType);
-    // The manager whose channel the player is in. Null if they are in no channel, or not in the given one.
+    // The manager whose channel the player is in. Null if the player is in no channel, or in another channel than the
+    // given one.
     static VtChannelMgr* InChannel(int64_t channelId);
     static VtChannelMgr* InChannel();
     // Whether the server must be told when the player leaves this place. True in a channel and in the guild hall.
@@ -68,8 +69,8 @@ public:
     void OnFieldEntered();
     void OnFieldLeft(FieldType next);
 
-    // Whether the others see the player's actions now. If not, they learn the player's position later, when the game
-    // returns to the channel.
+    // Whether the other players see the local player's actions now. If not, they see the local player's new position
+    // later, when the game returns to the channel.
     bool IsHeard() const;
     // Tell the channel what the player does. Nothing is sent without a channel.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);

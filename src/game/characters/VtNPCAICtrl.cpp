@@ -36,7 +36,7 @@ constexpr const char* TalkButtonName = "Panel_NPC_Talk_Btn";
 constexpr float InvitedSeconds = 5;
 constexpr TileCoord FallbackExit{3, 5};
 
-// Waits until `hasHappened` returns true, and calls it once a second. Gives up after `delay` seconds.
+// Calls `hasHappened` once a second until it returns true. Gives up after `delay` seconds.
 Routine WaitFor(std::function<bool()> hasHappened, float delay) {
     if (hasHappened()) co_return;
     const double start = Clock::GameTime();
@@ -261,7 +261,7 @@ void VtNPCAICtrl::CloseTalkWindow() {
 void VtNPCAICtrl::OnLateFrame() {
     if (VtUIWindowNPCTalk* window = isShowPopupNPCTalk() ? VtUIMode::WindowPopupNPCTalk().IfShown() : nullptr)
         window->SetPosition(TalkBtnPos_UI());
-    constexpr glm::vec3 outOfSight{1e4f, 0, 0};  // deactivating the button would stop its timer
+    constexpr glm::vec3 outOfSight{1e4f, 0, 0};  // for the talk button; deactivating the button would stop its timer
     if (TalkButtonObj) TalkButtonObj->SetPosition(AreIconsOutOfPhoto() ? outOfSight : TalkBtnPos_UI());
 }
 

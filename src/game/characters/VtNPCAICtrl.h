@@ -25,7 +25,8 @@ public:
     // The NPC's name in the player's language. Empty for an unknown NPC.
     std::string NPCName() const;
 
-    // Stops what the NPC is doing, and runs the group's steps from startAIId on. The NPC despawns after the last.
+    // Stops what the NPC is doing, and runs the group's steps, beginning with startAIId. The NPC despawns after the
+    // last step.
     void StartNPCAI(VtNPCAIDataGroup* group, int32_t startAIId);
     // Stops the NPC where it is, and removes its talk window and talk button.
     void StopNPCAI();

@@ -73,7 +73,7 @@ public:
         NoMove = 0,
         WaitForDelay = 1,
         MoveByPath = 2,
-        MoveImmediate = 4,  // no path led there, and the character was put on the tile
+        MoveImmediate = 4,  // no path led to the tile, so the character was put on it
         MoveFailed = 8,
         DoAction = 16
     };
@@ -84,7 +84,7 @@ public:
     static void Register(VtObjectHandler& handler);
     // Removes the handler from GetHandlers, and despawns its visual.
     static void UnRegister(VtObjectHandler& handler);
-    void SetDisplayType(eDisplay display);  // also despawns the visual and clears its ids
+    void SetDisplayType(eDisplay display);  // also despawns the visual, and forgets what the handler showed
     static std::vector<Ref<VtObjectHandler>> GetHandlers(eDisplay displayType);
     // Despite its name, counts the display types that have had a handler.
     static int32_t HandlerCount();
@@ -199,8 +199,8 @@ public:
     TileCoord LastMoveTargetCoord() const { return mLastMoveTargetCoord; }
     void SetLastMoveTargetCoord(TileCoord coord);
 
-    // Put the character at an object and start an animation. Return false if there is no field or no character.
-    // mirrorActionHandler is the visited friend, who does the same beside the player, or null.
+    // Put the character at an object and start an animation. Return false if there is no field or no character. If
+    // mirrorActionHandler isn't null, it is the visited friend, who does the same beside the player.
     bool MoveToActionPos(const Node& NpcObject, const std::string& aniStateName, std::optional<glm::vec3> actionPos,
                          const std::string& sortinglayerName, int32_t sortingorder, bool forceAni,
                          const std::string& attachedSkin);

@@ -226,7 +226,7 @@ void VtObjectHandler::StopMove() {
 void VtObjectHandler::ShowWalkToOthers(TileCoord target) const {
     VtFieldTileMgr* tiles = IsMyRoomChar() && IsInSharedField() ? VtFieldTileMgr::Get() : nullptr;
     if (!tiles || !mCharObject) return;
-    VtWaypointMap path;  // stays empty if no path leads there
+    VtWaypointMap path;  // stays empty if no path leads to `target`
     tiles->PathFinder().FindPath(mCharObject->MyWalkableKind(), mCharObject->MyCoord(), target, path);
     SendMove(target, path);
 }

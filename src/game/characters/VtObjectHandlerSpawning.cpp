@@ -265,7 +265,8 @@ void VtObjectHandler::initCharAnimation() {
         control->SetAniState(StartAniState, ePlayType::AutoSetting, true, true);
 }
 
-// Dresses the player for an animation. Its table row may add a tool, change hair and clothes, and hide accessories.
+// Dresses the player for an animation. The animation's table row may add a tool, change hair and clothes, and hide
+// accessories.
 void VtObjectHandler::OnAniStateChanged(const std::string& prevStateName, const std::string& newStateName) {
     const auto rowWithSkins = [](const std::string& state) {
         const Row<DBC_AnimationLists> row = DBC_AnimationLists::GetData(state, false);

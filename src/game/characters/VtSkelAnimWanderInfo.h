@@ -14,7 +14,8 @@ public:
     // Every now and then, a GuestbookUser walks to another region of the field.
     enum class eMoveKind : int32_t { Animal = 0, GuestbookUser = 1, HomeOwner = 2 };
 
-    // Starts or restarts. False when there is no walker, no speed, or no walkable tile in the range.
+    // Starts or restarts the wandering. Returns false if there is no walker, no speed, or no walkable tile in the
+    // range.
     bool StartWandering(bool setWanderRange);
     // Stops at once, even in the middle of a walk.
     void StopWandering();

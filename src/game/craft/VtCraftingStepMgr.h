@@ -35,7 +35,7 @@ private:
     void AddStep(VtCraftingStepInfo step);
     // Drops the steps after the current one.
     void RemoveStep() { steps.resize(m_CurrentStepIdx + 1); }
-    // Whether the current step uses an item.
+    // Whether the current step uses up this item.
     bool IsContainRequireItem(int32_t itemId) const;
     // How many pieces of an item are used up by a single craft of the step.
     static int32_t GetCraftingCountPerUnit(const VtCraftingStepInfo& step, int32_t itemId);

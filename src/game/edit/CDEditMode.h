@@ -40,7 +40,7 @@ public:
 
     // Makes the working copies that this kind of edit needs, and sends the field's visitors away.
     void Init(const CDUser& user, eKind editKind);
-    // Does the same for an edit of the guild's field, which uses the guild's inventory.
+    // Like the function above, but for an edit of the guild's field, which uses the guild's inventory.
     void Init(const CDUser& user, const CDGuild& guild, eKind editKind);
     // Drops all changes by copying the originals again.
     void Rollback(const CDUser& user, eKind editKind);
@@ -96,5 +96,5 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    List<int32_t> ignoreFieldIDs;  // the id of the real field, which isn't counted because EditField is
+    List<int32_t> ignoreFieldIDs;  // the id of the real field, because EditField is counted instead
 };

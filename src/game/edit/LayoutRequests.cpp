@@ -54,8 +54,8 @@ List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     return skins;
 }
 
-// If the player has put an object away and then sold it, sells the object directly from the field. But one sale of each
-// item remains a sale from the bag.
+// If the player has put an object away and then sold it, records this as a sale directly from the field. Of each item's
+// sales, at least one remains a sale from the bag.
 void SellStoredObjects(LayoutChanges& changes) {
     for (const CDField::FieldObject& object : ValuesOf(changes.objects.removeFieldObjectDic)) {
         int32_t* sold = changes.items.sellStackItemDic.Find(object->Item_ID());

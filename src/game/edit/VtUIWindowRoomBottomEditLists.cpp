@@ -225,7 +225,7 @@ void VtUIWindowRoomBottomEdit::OnClick_SortList() {
 }
 
 void VtUIWindowRoomBottomEdit::TogglePanel(const Ref<Node>& panel) {
-    if (Touch::Current().isSecond) return;  // the second tap of a double tap would close it again
+    if (Touch::Current().isSecond) return;  // the second tap of a double tap would close the panel again
     const bool wasOpen = panel && panel->IsActive();
     InitEditPanels();
     if (!wasOpen) VtUtil::SetActiveWithTweenPlayer(panel.Get(), true);

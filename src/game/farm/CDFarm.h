@@ -46,7 +46,7 @@ public:
     // A copy has the same values, but no listener, and its countdown doesn't run.
     std::shared_ptr<CDFarm> Clone() const;
     void CopyTo(CDFarm& destObject) const;
-    // Becomes a copy of another farm and refreshes what it shows.
+    // Becomes a copy of another farm, but without a listener. Refreshes the texts, the icons and the price.
     void SetByOther(const CDFarm& other);
 
     eStatus CurrentStatus() const { return status; }

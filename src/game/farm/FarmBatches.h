@@ -11,7 +11,8 @@ struct UserFarmData;
 struct UserFieldObject;
 struct VtPacketFieldModifiedInfo;
 
-// Holds batches of farming changes until the server has answered. One batch can be the plots that a drag has harvested.
+// Holds batches of farming changes until the server has answered. For example, one batch holds all plots that the
+// player has harvested in one drag.
 template <class Batch>
 class FarmBatches {
 public:
@@ -103,9 +104,9 @@ VtNimboEvent<RES> UnlessRipe(VtNimboEvent<RES> handler) {
     };
 }
 
-// The server's key of a loaded field, or 0.
+// The server's key of the player's field with this id. 0 if the client has no data for this field.
 int32_t FieldSeqOf(int32_t fieldId);
-// Queues the task that shows what a reply has changed in the field.
+// Queues a task that updates the scene after a server's reply has changed objects of the current field.
 void ShowChangedObjects(const CDUser& me, const Dict<int64_t, UserFieldObject>& updated);
 void ShowChangedObjects(const CDUser& me, const VtPacketFieldModifiedInfo* changes);
 // Lets a summoned villager come and watch the player at work.

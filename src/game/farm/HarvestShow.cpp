@@ -66,8 +66,9 @@ VtObjectChar* Avatar() {
 
 void SortField() { VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field, "HarvestDirection"); }
 
-// The animation of one object's harvest. If the object disappears or looks different after the harvest, it gets a copy
-// of its record for the animation. So it keeps its old look even if the original record changes or is removed.
+// The animation of one object's harvest. If the object disappears or looks different after the harvest, the animation
+// uses a copy of the object's record. So the object keeps its old look even if the original record changes or is
+// removed.
 class HarvestShow {
 public:
     HarvestShow(VtPlacementObject& object, std::shared_ptr<HarvestShows> shows)
@@ -203,8 +204,8 @@ private:
     bool needSetMyCoord = false;
 };
 
-// Whether an offer has to wait. An accepted offer would undo all unsaved changes to clothes and furniture, and can't
-// begin while the player is placing another tree.
+// Whether an offer has to wait. If the player accepted it now, unsaved changes to clothes and furniture would be lost.
+// While the player is placing another tree, the purchase couldn't even begin.
 bool IsPlayerBusy() {
     return VtTask::CanAddTask() || VtUIMode::WindowLevelUpResult().IsShown() ||
            VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit, eVtUIMode::RoomEdit, eVtUIMode::Room_Dress});

@@ -19,7 +19,7 @@ public:
     // Null outside the field's scene.
     static VtFarmingCollisionChecker* Get() { return instance.Get(); }
 
-    // Switches the trigger on or off. When it is off, it forgets what it has touched.
+    // Switches the trigger on or off. Switching it off also clears the list of touched objects.
     void SetActive(bool active);
     // Moves the trigger over the field. It also touches what lies on the way, so that a quick drag skips nothing.
     void SetPosition(const glm::vec3& position);

@@ -30,7 +30,7 @@ public:
     // Shows an amount of gold, cash or hearts.
     void InitPrice(const VtResultFlight& flight, Ref_PriceType priceType, int64_t priceValue, int64_t totalValue,
                    const Color& priceTextColor);
-    // The count is written on the icon if it is at least textShowCount.
+    // Writes the count on the icon if the count is at least textShowCount.
     void InitItem(const VtResultFlight& flight, int32_t itemId, int32_t itemCount, int64_t usedSlots,
                   int32_t textShowCount);
     void OnDespawned() override;

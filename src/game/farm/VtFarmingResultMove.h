@@ -1,5 +1,5 @@
 // The flight of a reward's icon: it bounces out of its start, rests, and flies along a curve to its target. The
-// template sets the distances, in the units of its panel.
+// template sets the distances, measured in the units of the icon's panel.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -28,8 +28,8 @@ public:
     float BounceRangeAttenuationRatio = 0.5f, BounceHeightAttenuationRatio = 0.5f, BounceSecondsAttenuationRatio = 1;
     Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // for the rise; the fall mirrors it
     float AbsorbWaitSeconds = 0.5f;
-    // The two control points of the curve to the target. Pos is measured along the straight way there, and Size
-    // sideways. Both are fractions of the distance.
+    // The two control points of the curve to the target. Pos is measured along the straight line to the target, and
+    // Size at a right angle to this line. Both are fractions of the line's length.
     float Control0Pos = 0.25f, Control0Size = 0.5f, Control1Pos = 0.75f, Control1Size = 0.5f;
     VtUITweenTransformData tweenData;
 

@@ -15,7 +15,7 @@ bool Do_Farming_Complete(VtPlacementObject& placementObject);  // makes the crop
 bool Do_Farming_Harvest(VtPlacementObject& placementObject);
 // A plot with a ripe crop that Do_Farming_Select has planted, or null.
 VtPlacementObject* FindRipe();
-// Removes all crops planted with Do_Farming_Select. The server doesn't know them.
+// Removes all crops planted with Do_Farming_Select. The server doesn't know these crops.
 void Uproot();
 
 }  // namespace VtLocalFarming

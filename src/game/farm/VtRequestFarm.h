@@ -47,7 +47,8 @@ bool End_Use_Ampoule_ReservedFarming();
 
 // Harvesting (VtRequestFarmHarvest.cpp).
 bool Start_Farming_Harvest();
-// Harvests an object, and returns whether it was ripe. If its yield doesn't fit into the bag, the player is told.
+// Harvests an object, and returns whether the object was ripe. If the yield doesn't fit into the bag, tells the player,
+// and doesn't harvest the object.
 bool Do_Farming_Harvest_One(VtPlacementObject& placementObject);
 bool End_Farming_Harvest(float waitSeconds);
 // How many objects have been harvested since Start_Farming_Harvest; 0 after End_Farming_Harvest.

@@ -63,8 +63,9 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Set while the harvest of a mine's slot waits for the server's reply. Until then, no other slot can be harvested,
-// because the request would identify that slot's order by a regTime that the reply may still change.
+// Set while the harvest of a mine's slot waits for the server's reply. Until then, no other slot can be harvested: a
+// harvest request identifies the production order by its regTime, and the reply may still change the regTimes of the
+// other orders.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};
@@ -159,7 +160,7 @@ void NoteRemoved(const CDUser& me, int64_t key, HarvestBatch& batch) {
         batch.removed[object->Item_ID()].push_back(key);
 }
 
-// If the player reaches a new level, ReplyChanges shows it.
+// If the player reaches a new level, ReplyChanges shows the new level.
 void OnRes_Harvest_Nimbo(CDUser& me, const HarvestFarmedObjectRes& res, Batch batch) {
     batch->isAccepted = true;
     if (res.fieldObjects) {

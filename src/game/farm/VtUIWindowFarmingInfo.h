@@ -47,7 +47,8 @@ public:
     int32_t AmpouleItemId = 0;
 };
 
-// Hides its widgets while a tooltip overlaps them. Otherwise, parts of words would show beside the tooltip.
+// Makes the node's widgets invisible while a tooltip overlaps them. Otherwise, parts of words would show beside the
+// tooltip.
 class VtUIHiddenByCardInfo final : public Component {
     CLASS_TYPE(VtUIHiddenByCardInfo)
 

@@ -1,4 +1,5 @@
-// A cell of the level-up window's list: one thing that the level has opened. A tap shows its name.
+// A cell of the level-up window's list. It shows one thing that the new level has unlocked. A tap on the cell shows the
+// thing's name.
 #pragma once
 
 #include "generated/net/feeds.h"

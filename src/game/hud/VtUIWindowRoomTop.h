@@ -27,7 +27,7 @@ public:
     // The icon beside a currency's balance. Null for rewards that the wallet doesn't have.
     Node* GetMoneyStart(Ref_RewardType currency) const;
 
-    // Set the player's picture. An empty address or a null texture hides it.
+    // Set the player's picture. An empty address or a null texture hides the picture.
     void SetProfileImageToUrl(const Text& url);
     void SetProfileImageToTexture(Ref<Texture> texture);
     void ReLoadUrlImageLoader();

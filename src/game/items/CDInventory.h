@@ -141,7 +141,7 @@ public:
     // Updates the counts of used and free stack slots. Ignores the guild's items, which have no limit.
     void SetSlotCountInfo(const StackList& list, int32_t slotExpandID);
     void UpdateSlotCountInfo() { SetSlotCountInfo(GetStackItemList(), InventorySlotExpandID()); }
-    // Recounts the dress room's slots. Items of avatar presets take none.
+    // Recounts the dress room's slots. Clothes that an avatar preset wears take no slot.
     void SetUniqueSlotCountInfo(const UniqueList& list, int32_t ExpandDataID);
     void UpdateUniqueSlotCountInfo() { SetUniqueSlotCountInfo(UniqueItemList, DressRoomExpandDataID()); }
 

@@ -59,7 +59,7 @@ public:
     void SetTimeFoodInfo(const DBC_ItemData& item, const ItemInfoOptions& options);
     void SetExpInfo(const DBC_ItemData& item);
     void SetButton(const DBC_ItemData& item, const ItemInfoOptions& options);
-    // Shows the new count after the player has sold or used some.
+    // Shows the new count after the player has sold or used some of the items.
     void UpdateItemSlotCount(int32_t Item_Count);
     void UpdateBuffTimeLabel();
 

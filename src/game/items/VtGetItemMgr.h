@@ -54,7 +54,8 @@ public:
     // Marks all workbenches on the player's field, or only those that reform items. False if there are none.
     static bool ShowWorkbenches(bool onlyForReform = false);
 
-    // Whether the home has the object that a link needs, such as the mailbox. isFriendHome means the friend's home.
+    // Whether a home has the object that a link needs, such as the mailbox. Checks the player's own home or, if
+    // isFriendHome is true, the visited friend's home.
     static bool IsPlaceByUILinkTypeObject(Ref_UiLinkType link, bool isFriendHome = false);
     static bool IsTradeItem(int32_t itemId);
     static bool IsMarket(int32_t itemId, bool isFriendHome);
@@ -71,8 +72,8 @@ public:
     static bool IsFarm(int32_t itemId);
     static bool IsFieldObject(int32_t itemId);
     static bool IsDressroomItem(int32_t itemId);
-    // Whether the item is in the player's inventory. With isParent, looks there for a plot, a workbench or a recipe
-    // that makes the item. Sets focusItemId to the id of what was found.
+    // Whether the player's inventory contains the item. If isParent is true, looks instead for a plot, a workbench or a
+    // recipe that makes the item. If there is one, sets focusItemId to the id of what was found.
     static bool IsInven(int32_t itemId, int32_t& focusItemId, bool isParent);
 
     // Finds a placed object that can produce the item, preferably one that is producing it now. May return null.

@@ -15,7 +15,8 @@ public:
 
     // Opens the bag on the tab of all items.
     void OpenInventory() { OpenOnFirstTab(); }
-    // Until the bag is hidden, it highlights these items whenever it fills its list, and scrolls to the first of them.
+    // Whenever the bag fills its list, it highlights these items and scrolls to the first of them. Hiding the bag ends
+    // this.
     void FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option);
     void FocusIndicatorByItemID(const List<int32_t>& itemIDs, eVtIndicatorOption option);
     void FocusIndicatorByItemType(Ref_ItemType itemType, eVtIndicatorOption option);

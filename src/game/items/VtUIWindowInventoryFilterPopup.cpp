@@ -34,8 +34,8 @@ eInventoryFilterFlag GetPlaceFlag(const DBC_ItemData& item) {
     return item.FloorType == Type_ItemFloorType::CARPET ? PlaceType_FloorCarpet : None;
 }
 
-// Whether an item passes one group of the filter. The filter has a single flag of the group, or all of
-// the group's flags. If it has all, every item passes.
+// Whether an item passes one group of the filter. If the player has chosen one option of the group, the item must have
+// this option's flag. If the player has chosen "all", every item passes.
 bool Passes(eInventoryFilterFlag itemFlags, eInventoryFilterFlag filter, eInventoryFilterFlag group) {
     const uint32_t chosen = uint32_t(filter) & uint32_t(group);
     return chosen == uint32_t(group) || (uint32_t(itemFlags) & std::bit_floor(chosen));

@@ -1,4 +1,4 @@
-// The mailbox of the developer mode, which is kept on the device.
+// The mailbox of the developer mode. Its mails are stored on the device.
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"

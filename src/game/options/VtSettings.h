@@ -9,7 +9,8 @@
 
 class VtSettings {
 public:
-    // A number that is stored as 32 bits. A cached one is read from the preferences only once in a run.
+    // A number that is stored as 32 bits. If isCached is true, the number is read from the preferences only once in a
+    // run.
     template <class T>
     class Number {
     public:

@@ -1,4 +1,5 @@
-// When its object is created, gives the object's sprite the shader that is named by ShaderName.
+// A component that replaces the shader of its object's sprite when the object is created. ShaderName names the new
+// shader.
 #pragma once
 
 #include "engine/scene/Component.h"

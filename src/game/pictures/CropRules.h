@@ -15,7 +15,8 @@ glm::ivec2 GetMaxSize(glm::ivec2 picture);
 // Returns the picture's size after a zoom, or nullopt if the picture would be too large or too small for the frame.
 std::optional<glm::ivec2> Zoom(glm::ivec2 size, float xRate, float amount, glm::ivec2 frame, glm::ivec2 maxSize);
 
-// Keeps the first rectangle inside the other one, or around it if the first is larger. Returns its corrected centre.
+// Moves the first rectangle so that it stays inside the other one. If the first rectangle is larger, it must cover the
+// other one instead. Returns the first rectangle's new centre.
 glm::vec2 KeepWithin(glm::vec2 centre, glm::ivec2 size, glm::vec2 otherCentre, glm::ivec2 otherSize);
 
 }  // namespace CropRules

@@ -81,7 +81,8 @@ struct VtInfoDeskOption {
     bool UseCrashException = true;
     float RequestConnectionWaitSeconds = 60;
 
-    // Whether these pools destroy unused objects before another field is loaded. Only on devices with little memory.
+    // Whether these pools destroy unused objects before another field is loaded. These options only affect devices with
+    // little memory.
     bool DestroyAllDespawned_Field = true;
     bool DestroyAllDespawned_UI = true;
     bool DestroyAllDespawned_Layout = true;

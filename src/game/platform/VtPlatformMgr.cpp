@@ -172,7 +172,7 @@ Routine VtPlatformMgr::_PlatformLogin(PzIdpCode idpCode, bool retry) {
 
     PlatformAnswer<> answer;
     {
-        // Ignores the pause that the provider's own screen causes.
+        // While this object exists, the game ignores pauses, because the login provider's own screen pauses the game.
         struct LoginCall {
             explicit LoginCall(VtPlatformMgr& manager) : manager(manager) { Set(true); }
             ~LoginCall() { Set(false); }

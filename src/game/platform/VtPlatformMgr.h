@@ -84,7 +84,8 @@ public:
     void GameServer_Connection_Listener(eVtGameServerState state, const PzResult& result);
     // Removes visitors and NPCs from the home, for a logout.
     void DespawnEveryAvartars();
-    // Shows resultNetwork if the code is a network failure, else resultOther. Ends when the box is closed.
+    // Shows the message resultNetwork if the code is a network failure, and otherwise the message resultOther. Ends
+    // when the message box is closed.
     Routine _Failed_NimboPopup(int32_t code, Callback<VtUIMessageBox*, Type_MessageBoxResult> action,
                                Ref_FreeBundleString resultNetwork, Ref_FreeBundleString resultOther);
     // Whether a code is a network failure, which is worth retrying.
@@ -192,7 +193,7 @@ public:
     void RequestRegisteredFriends();
     // Tells the player why the friends couldn't be loaded, or why a message couldn't be sent.
     void Failed_OrrinFriends(int32_t code, const Text& nickname);
-    // Whether a failed message with this result code updates the friend's rows.
+    // Whether the lists of friends must show that a message has failed with this code.
     static bool IsChangeOrrinFriendState(int32_t code);
     bool IsAllowedMessage() const;  // the player accepts game messages; true without a messenger profile
 

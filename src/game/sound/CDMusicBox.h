@@ -28,7 +28,7 @@ public:
     // The unique key of the chosen music box of the home on screen; 0 for none.
     int64_t GetCurrentUserMusicUniqueKey() const;
 
-    // An object's first action that plays music; null if it has none.
+    // An object's first action that plays music. Null if the object has no such action.
     static VtFieldActionCtrl* GetMusicBoxFieldAction(const VtFieldObject* object);
     static VtFieldActionCtrl* GetMusicBoxFieldAction(const VtObjectHandler* handler);
     static bool IsMusicBoxFieldObject(const VtFieldObject* object) { return GetMusicBoxFieldAction(object); }

@@ -27,7 +27,7 @@ const VtGameReset reset(VtGameReset::Application, [] {
 }  // namespace
 
 void GameEnd::Request(bool canStay) {
-    if (savingSince || Engine::IsQuitting()) return;  // this is called twice when a terminal closes
+    if (savingSince || Engine::IsQuitting()) return;  // this function is called twice when a terminal closes
     const double now = Clock::RealTime(), sinceTold = toldAt ? now - *toldAt : BoxCounts;
     if (canStay && sinceTold < DoubleClick) return;
     VtUIWindowGameOption* options = VtUIMode::WindowGameOption().IfShown();

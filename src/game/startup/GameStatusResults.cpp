@@ -132,8 +132,8 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
     const bool goesOn = resultAction == Type_CmdResultAction::OnlyPopup || resultAction == Type_CmdResultAction::Retry;
     const Row<DBC_CmdResult> row =
         goesOn && VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(cmdResult, false) : nullptr;
-    // If an earlier failure has already opened this message box, _MsgBox doesn't open a second one. Before
-    // MsgBoxAddString, isTold checks this.
+    // If an earlier failure has already opened this message box, a second one must not open. _MsgBox makes sure of this
+    // by itself. For MsgBoxAddString, isTold does.
     if (!row)
         co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
     else if (!isTold())

@@ -31,7 +31,8 @@ public:
     void DespawnCharacter(VtObjectChar* objectChar);
     // Hides the characters that don't belong in the field that is being set up.
     void SettingRoomCharHide(eVtSettingFieldOption posSetKind);
-    // Puts the player and the host of a visited home at the door, on prevCoord or where they stand, as posSetKind says.
+    // Places the player and, in a visited home, also the host. posSetKind says where: at the door, on prevCoord, or
+    // where they already stand.
     void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord);
     void DespawnEveryNPCs();
 

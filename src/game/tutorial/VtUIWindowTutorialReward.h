@@ -1,5 +1,5 @@
-// Shows the reward of a tutorial, what a pet has found, or what came out of a box. When it closes, the rewards fly from
-// their slots to the HUD.
+// Shows the reward of a tutorial, what a pet has found, or what came out of a box. When the window closes, the rewards
+// fly from their slots to the HUD.
 #pragma once
 
 #include "game/hud/RewardFlight.h"

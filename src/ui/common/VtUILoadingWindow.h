@@ -14,7 +14,7 @@ class VtUILoadingWindow : public VtUIWindow {
 public:
     VtUILoadingWindow() { ApplyShowHideBatchProcessing = false; }
 
-    // Prepares the window for a loading, before it is shown.
+    // Prepares the window for a loading run, before the window is shown.
     virtual void InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) {}
     virtual void SetProgressValue(float value) {}  // 0 to 1
     virtual void SettingLoadingImage() {}
@@ -26,7 +26,7 @@ public:
 
 class LoadingModel {
 public:
-    // Where the last trip began and where it led. VtUIWindowFieldLoading resets both to Max when it closes.
+    // The start and the destination of the last trip. VtUIWindowFieldLoading resets both to Max when the window closes.
     virtual Ref_FieldGroup VisitFromFieldGroupType() const = 0;
     virtual Ref_FieldGroup VisitToFieldGroupType() const = 0;
     virtual void SetTipStringByRandom() = 0;

@@ -43,7 +43,8 @@ class VtUIWindowNoticeBar final : public VtUIWindow {
 public:
     VtUIWindowNoticeBar() { ApplyShowHideBatchProcessing = false; }
 
-    // Replaces the notice. An empty notice closes the bar. endTime (Unix milliseconds) only counts with hasSchedule.
+    // Replaces the notice. An empty notice closes the bar. If hasSchedule is true, the bar closes at endTime (Unix
+    // milliseconds).
     void SetNotice(const std::string& msg, int64_t endTime, bool hasSchedule);
     void SetNotice(const std::string& msg) { SetNotice(msg, 0, false); }
     void OnCloseButtonClick() { CloseWindow(); }

@@ -45,7 +45,8 @@ public:
 protected:
     // The area of the tooltip's board (its visible part), in world coordinates.
     std::optional<Rect> GetBoardArea() const;
-    // Returns the x for a tail of this width: as near to the anchor as possible, but within the width of the board.
+    // Returns the x position of a tail of this width. The tail is as near to the anchor as the width of the board
+    // allows.
     float GetTailX(float anchorX, float width) const;
     // The point at which the tooltip points, in world coordinates.
     glm::vec3 GetAnchorPoint(const Node& target) const;
@@ -77,7 +78,7 @@ public:
 
     OBSERVABLE(std::string, TooltipText, "")
     OBSERVABLE(bool, IsUpArrow, false)
-    OBSERVABLE(bool, IsCustomColor, false)  // the text names a palette of several colours
+    OBSERVABLE(bool, IsCustomColor, false)  // whether the text is the name of a palette with several colours
 };
 
 class VtUIWindowTooltipString : public VtUIWindowToolTip {

@@ -21,7 +21,7 @@ class VtUILayoutScrollView;
 class ListPage {
 public:
     int32_t Offset() const { return *offset; }
-    // A request for this page, with this many entries at most.
+    // Makes a request for at most `limit` entries, beginning at this page's offset.
     template <class Request>
     Request Ask(int32_t limit) const {
         Request req;
@@ -64,7 +64,7 @@ public:
     }
     // Empties the list, for a new start or for other content. Pages that are still on their way will be dropped.
     void Restart();
-    // Asks for the first page again. The listed rows stay until it comes.
+    // Asks for the first page again. The present rows stay until the new page arrives.
     void Reload();
     // Asks for the next page. Does nothing while a page is awaited, or after the last one.
     void AskNext();

@@ -15,7 +15,7 @@ eVtIndicatorOption TakeIndicator(RowData* row) {
     return option;
 }
 
-// Puts a highlight on a widget, in a tutorial's style if one is given. The option None removes it.
+// Highlights a widget, in the style of a tutorial if tutorialStyle is set. The option None removes the highlight.
 inline void ShowIndicator(UIWidget* widget, eVtIndicatorOption option,
                           const TIndicatorOption* tutorialStyle = nullptr) {
     VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get();

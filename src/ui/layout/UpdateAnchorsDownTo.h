@@ -1,4 +1,5 @@
-// A window's anchors are applied when it is first shown. To measure the window's lists earlier, call this first.
+// A window's anchors are applied when the window is first shown. To measure the window's lists earlier, call this
+// function first.
 #pragma once
 
 class Node;

@@ -161,7 +161,8 @@ public:
     void DestroyUsedItem() { DestroyItems(mUsedItemDic); }
     void DestroyRemainItem() { DestroyItems(mRemainItemDic); }
     void DestroyItemAll();
-    // If IsDestroyAllDespawned is set, destroys the pooled cells of all lists. onlyInActive spares active lists.
+    // If IsDestroyAllDespawned is set, destroys the pooled cells of all lists or, with onlyInActive, of all inactive
+    // lists.
     static void DestroyAllDespawned(bool onlyInActive);
     static inline bool IsDestroyAllDespawned = false;
     // Returns the cells of class T. With onlyUsedItem, leaves out the cells in the pool.

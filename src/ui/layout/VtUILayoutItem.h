@@ -59,8 +59,8 @@ private:
     std::shared_ptr<DrawData> m_DrawData;
 };
 
-// Stacks its children downwards or to the right, and is as large as they are. With a baseItemType, it shows a frame
-// behind them.
+// A group that stacks its children downwards or to the right. The group is just large enough for the children. If
+// baseItemType is set, a frame is shown behind them.
 class VtUILayoutGroup : public VtUILayoutItem {
 public:
     VtUILayoutGroup(VtUILayout* layout, eVtLayoutDir dir, std::string name, eVtLayoutAlign align,
@@ -69,7 +69,8 @@ public:
     eVtLayoutDir mDir;
     std::string mName;
     bool IsCalculateRect = true;  // false if other code positions the children
-    // How far the frame stays inside the group's edges. Top applies to the lower edge, and Bottom to the upper.
+    // The distances between the group's edges and the frame inside. Despite the names, Top is the distance at the lower
+    // edge, and Bottom the distance at the upper edge.
     float ItemSpacingLeft = 0, ItemSpacingRight = 0, ItemSpacingTop = 0, ItemSpacingBottom = 0;
     void SetSpacing(float left, float right, float top, float bottom);
 

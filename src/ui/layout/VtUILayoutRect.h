@@ -43,7 +43,7 @@ public:
     Ref<VtUILayout> mLayout;
     eVtLayoutAlign mAlign;  // where the rectangle lies in the slot that its parent gives it
     Rect mRealRect;         // its place in the layout node's space; updated only while in view
-    Rect mViewRect;         // its position in the whole content, and its own size
+    Rect mViewRect;         // the rectangle's size, and its position in the whole content
     Rect mRelativeRect;     // the slot that the parent gives it: the offset from the parent, and the size
 
     VtUILayoutRect* mParent() const { return parent; }

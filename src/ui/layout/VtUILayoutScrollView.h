@@ -47,8 +47,8 @@ public:
 
     Group BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget = nullptr);
     void EndLayoutScroll() { EndLayout(); }
-    // Lays out the list again. If the list is hidden, this happens when it is shown.
-    // ignoreClamp allows a scroll position beyond the content.
+    // Lays out the list again. A hidden list is laid out when it is next shown. ignoreClamp allows a scroll position
+    // beyond the content.
     void RefreshScrollView(bool updateScrollBars, bool ignoreClamp = false);
     void ApplyStartPosition();
 

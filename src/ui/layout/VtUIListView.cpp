@@ -104,7 +104,8 @@ void VtUIListView::ReadGrid() {
         grid = {};
 }
 
-// Lets the grid component arrange the slots once. Later only this class moves them, so a WidgetGrid is disabled.
+// Lets the grid component arrange the slots once. Afterwards, only this class moves the slots, so it disables a
+// WidgetGrid.
 void VtUIListView::ArrangeSlots() {
     if (WidgetGrid* own = Get<WidgetGrid>()) {
         own->hideInactive = false;

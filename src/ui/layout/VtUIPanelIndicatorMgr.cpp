@@ -128,7 +128,7 @@ VtUIIndicator* VtUIPanelIndicatorMgr::SpawnIndicator(UIWidget* targetWidget, eVt
     // The tutorial's hand reaches beyond its target. Lists have their own panels above the window's panel, and the hand
     // must be drawn above these panels, too.
     if (MyPanel && TargetPanel) MyPanel->SetDepth(TargetPanel->GetDepth() + 5);
-    // The same picture is mirrored to point the other way.
+    // For TArrowDirection::RIGHT, the same picture is mirrored.
     const glm::vec3 scale = indicator->GetNode().GetLocalScale();
     indicator->GetNode().SetLocalScale(
         {tutoOption->Arrowdirection == TArrowDirection::RIGHT ? -1 : 1, scale.y, scale.z});

@@ -40,7 +40,8 @@ void VtUIScroller::ForgetPress() {
     mFinger = nullptr;
 }
 
-// Begins or ends a press. A release resets the pressed state even if the list is disabled or can't scroll by now.
+// Begins or ends a press. A release clears the pressed state even if the list has been disabled in the meantime, or can
+// no longer scroll.
 void VtUIScroller::Press(bool pressed) {
     if (IsAnother(mFinger)) return;
     if (pressed && smoothDragStart) {

@@ -195,7 +195,7 @@ void VtRendererClippingByWidget::RemoveInfo(int32_t instanceID) {
     if (known == SharedMatDataDic().end()) return;
     const VtClipping_MatData data = known->second;
     SharedMatDataDic().erase(known);
-    // Several variants can be one material, which is destroyed only once.
+    // Several clip counts can share one material. The material is destroyed only once.
     for (const Ref<Material>& variant : data.clipMaterial)
         if (variant) variant->Destroy();
 }

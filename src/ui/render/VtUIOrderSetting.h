@@ -88,7 +88,8 @@ public:
     int32_t m_AddSortingOrder = 0;
     // Fires after a new layer or order is applied.
     Event<const std::string&, int> OnChangeSortingOrder;
-    // Returns the node whose renderers are sorted. Without a function, it's this node.
+    // Returns the node whose renderers are sorted. If no function is set, the renderers of this component's node are
+    // sorted.
     std::function<Node*()> GetUpdateRendererTarget;
 
     int Current_SortingOrder() const { return m_Current_SortingOrder; }

@@ -11,7 +11,7 @@ struct VtWidgetDrawRectInfo {
     Text KindName;                   // a name of eWidgetRectKind
     glm::vec3 minPos{0}, maxPos{0};  // the box, in the object's space
     float xRatio = 1, yRatio = 1;    // the box's aspect ratio
-    glm::vec2 OffsetRatio{0};        // how far the box is shifted, in halves of the object's smaller side
+    glm::vec2 OffsetRatio{0};        // how far the box is shifted; 1 is half the object's smaller side
     float SizeMultiply = 1;          // 1: the smallest box with this aspect ratio that holds the object
     RECORD_TYPE(VtWidgetDrawRectInfo)
 

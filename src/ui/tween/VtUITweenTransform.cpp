@@ -122,7 +122,7 @@ glm::vec3 VtUITweenTransform::GetPosValue() const {
 
 void VtUITweenTransform::SetPosValue(const glm::vec3& value) {
     if (data.worldSpacePos) return GetNode().SetPosition(value);
-    // An anchored rectangle is moved together with its anchors, or they would pull it back.
+    // An anchored rectangle must be moved together with its anchors. Otherwise, the anchors would pull it back.
     UIRect* rect = GetNode().Get<UIRect>();
     if (rect && rect->IsAnchored() && rect->anchorUpdate == AnchorUpdate::OnUpdate)
         rect->Move(glm::vec2(value - GetNode().GetLocalPosition()));

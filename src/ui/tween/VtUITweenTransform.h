@@ -39,7 +39,8 @@ public:
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
     static bool IsTweenEnabled(const Node& object);  // considers only the node's first tween
-    // Undoes what the node's first tween played last, if this was `data`. Returns false if the node has no tween.
+    // If the node's first tween played `data` last, restores the node's state from before that animation. Returns false
+    // if the node has no tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
     // The tween's own copy of the record that it plays.

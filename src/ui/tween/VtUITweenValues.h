@@ -6,7 +6,7 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tween.h"
 
-// If a tween has no duration, applies its end value at once and stops it.
+// If a tween has no duration, applies the tween's end value at once and stops the tween.
 void FinishIfShort(UITweener& tween);
 
 // Changes the colours of a label. The tween must be on the label's node.

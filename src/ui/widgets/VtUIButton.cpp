@@ -138,7 +138,8 @@ void VtUIButton::OnDragOut() {
 void VtUIButton::OnClick() {
     if (!VtTutorialState::IsRunning()) return OnClickEvent();
     if (VtTutorialState::IsClickRefused()) return;
-    // While IsStopClick is set, a disabled button isn't ignored here, because it may be the tutorial's target.
+    // While IsStopClick is set, a click on a disabled button may still count, because the button may be the tutorial's
+    // target.
     if (!VtTutorialState::IsStopClick && !GetUsable()) return;
     const std::string name = GetNode().name;
     const auto click = [&] {
@@ -179,7 +180,7 @@ void VtUIButton::OnClickEvent() {
     try {
         const ClickSound sound(soundTypeName);
         onClick();
-        sound.Play();  // also if the click has destroyed the button
+        sound.Play();  // plays even if the click has destroyed the button
         if (!self) return;
         if (const VtUITweenButtonData* set = GetTweenData()) Play(GetNode(), set->clickData, false);
     } catch (const std::exception& error) {

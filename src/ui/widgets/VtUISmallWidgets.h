@@ -77,7 +77,7 @@ public:
     void OnOpenURL();
 };
 
-// Plays a sound when its object is tapped. For objects that are no buttons, such as the cells of lists.
+// Plays a sound when its object is tapped. For objects that aren't buttons, such as the cells of lists.
 class VtUITapSound final : public Component, public TouchReceiver {
     CLASS_TYPE(VtUITapSound)
 

@@ -84,7 +84,8 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
     };
     forEach(Tint);
 
-    // Show the final layout first, because AdjustAlign and onStateChange need it. The animation starts after them.
+    // Show the final layout first, because AdjustAlign and onStateChange need it. After these two, the animation
+    // starts.
     if (!instant) {
         const bool isThere = forEach([](const VtUISubStateObj& entry) {
             if (IsAnimated(entry))

@@ -17,7 +17,7 @@ public:
                         bool isShowTimer = false, float showTimerUI_Duration = 0.5f, float longtouchDuration = 1);
     bool UseTouchEvent() const { return bool(TouchEventFunc); }
     bool UseLongTouchEvent() const { return bool(LongTouchEventFunc); }
-    bool IsTouchNow() const { return isTouchNow; }          // pressed, but not yet for long
+    bool IsTouchNow() const { return isTouchNow; }          // pressed, but not yet long enough for a long press
     bool IsLongPressNow() const { return isLongPressNow; }  // in a long press that calls back every frame
     // Cancels the press without a tap.
     void TouchCancel();

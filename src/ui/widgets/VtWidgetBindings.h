@@ -127,7 +127,7 @@ protected:
 };
 
 // Turns the node's sprite gray while the value is true. If ApplyChildAll is false, all sprites below the node turn gray
-// as well. The flag's name says the opposite, but layouts rely on this.
+// as well. The flag's name suggests the opposite, but layouts rely on this behaviour.
 class VtWidgetGrayscaleBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetGrayscaleBinding)
 

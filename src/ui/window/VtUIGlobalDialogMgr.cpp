@@ -50,7 +50,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     static std::vector<Rect> taken;  // static, to keep its memory
     taken.clear();
     if (menu && menu->IsActiveInScene()) {
-        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // its top is an empty strip of height TopBar
+        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // the top strip, TopBar high, is empty
         if (!area.IsEmpty())
             taken.push_back({area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y - TopBar});
     }
@@ -85,7 +85,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
         shift.y = std::clamp(high.y - place->Top(), -place->height, 0.0f);
         Rect area{place->x + shift.x, place->y + shift.y, place->width, place->height};
         const float wanted = area.y;
-        float roof = high.y;  // the HUD's lowest part above the bubble
+        float roof = high.y;  // the highest place that the bubble's top may reach
         if (IsBelowSecondRow(area.x, area.x + area.width, low, high)) roof -= SecondRow;
         if (corner && area.x < corner->x) roof = std::min(roof, corner->y);
         for (const Rect& other : std::span(taken).first(obstacles))
@@ -105,7 +105,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     return std::span(taken).subspan(obstacles);
 }
 
-// Fades out each VtUISpeechObstacle with GivesWay while a speech bubble covers it, and keeps taps from it.
+// While a speech bubble covers a VtUISpeechObstacle with GivesWay, the obstacle fades out and gets no taps.
 void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
     constexpr float FadeSeconds = 0.2f;
     for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll()) {

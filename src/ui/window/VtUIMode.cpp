@@ -21,7 +21,7 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
-// When the player returns to a mode, End reopens these windows of the default mode.
+// For each mode, the windows of the default mode that End reopens when the player returns to this mode.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
 // The next player's tutorial must not see which mode the last player ended.

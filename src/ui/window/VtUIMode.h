@@ -73,7 +73,8 @@ public:
 
     // Whether this build and login may begin a mode.
     static bool IsCanBegin(eVtUIMode mode);
-    // Pushes a mode. If the mode is already open, pops the modes above it instead. Returns false if IsCanBegin does.
+    // Pushes a mode. If the mode is already open, pops the modes above it instead. Returns false if IsCanBegin returns
+    // false for the mode.
     static bool Begin(eVtUIMode mode, eOption option = none);
     static bool Begin(std::string_view modeName, eOption option = none);
     // Pops a mode if it is on top of the stack. The bottom mode is never popped.

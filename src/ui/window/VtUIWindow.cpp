@@ -46,8 +46,8 @@ void CancelUnmeantClick(Node& touched, bool) {
     if (window && !window->TakesClicks()) Touch::Current().click = TouchPoint::Click::None;
 }
 
-// When a click opens or closes a window, the clicks of all other fingers are cancelled. Otherwise they could open
-// another window at the same time.
+// When a click opens or closes a window, the clicks of all other fingers are cancelled. Otherwise, these clicks could
+// open another window at the same time.
 void CancelClicksOfOtherFingers() {
     const TouchPoint& current = Touch::Current();
     if (current.phase != TouchPoint::Phase::Ended) return;

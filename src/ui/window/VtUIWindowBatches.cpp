@@ -105,7 +105,7 @@ VtUIBatch::~VtUIBatch() {
                   [this] { VtUIGlobalWindowMgr::Get()->EndShowHideBatchProcessing(keyName, args, useTask); });
 }
 
-// A batch that waits for its turn or is changing the windows. Tasks can wait until it is complete.
+// A batch that waits for its turn or is changing the windows. Tasks can wait until the batch is complete.
 struct VtUIGlobalWindowMgr::Batch : Plan {
     int64_t number = 0;
     std::string keyName;

@@ -1,4 +1,4 @@
-// The frame of a large window. The HUD hides what would stick out behind it.
+// The frame of a large window. While the HUD is drawn over such a window, the HUD's second row is hidden.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -12,7 +12,7 @@ public:
     float WaitSeconds = 0;
     std::string CustomSubState;  // the sub-state that the window takes
 
-    // Show, hide or toggle the window called windowName. If it is blocked for this build or login, it stays closed.
+    // Show, hide or toggle the window called windowName. A window that is blocked for this build or login stays closed.
     void CurrentType_Show();
     void CurrentType_Hide();
     void CurrentType_Toggle();

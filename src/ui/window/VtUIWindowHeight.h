@@ -31,7 +31,8 @@ private:
     int32_t freeBelow = 0, freeAbove = 0;
 };
 
-// Moves its widget's top and bottom along with a window's. Notes that explain the window are anchored to the widget.
+// Moves the top and bottom of its widget along with the top and bottom of a window. Notes that explain the window are
+// anchored to the widget.
 class VtUIWindowOverlay final : public Component {
     CLASS_TYPE(VtUIWindowOverlay)
 

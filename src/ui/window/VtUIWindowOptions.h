@@ -3,7 +3,7 @@
 
 #include "core/scene/VtUtilObject.h"
 
-// Only declares these enums, so that a new value doesn't recompile nearly every source.
+// These enumerations are only declared here, so that a new value doesn't recompile nearly every source file.
 enum class eVtUIMode : int32_t;
 enum class eVtWindowGroup : int32_t;
 enum class eVtWindowType : int32_t;

@@ -44,7 +44,7 @@ UserQuest MakeQuest(const RequestContext& context, int32_t questId);
 std::optional<StepGoal> GoalOf(const RequestContext& context, const UserQuestStep& step);
 // Whether all steps are complete, or wait only for items that the player can hand over.
 bool IsReady(const RequestContext& context, const UserQuest& quest);
-// Whether a quest's time is up and it isn't ready. A ready quest can still be finished.
+// Whether a quest's time is over and the quest isn't ready. A ready quest can still be finished.
 bool IsExpired(const RequestContext& context, const UserQuest& quest);
 // Completes a step, whatever its count is: the game has reported it as done, or the player has paid to skip it.
 void CompleteStep(RequestContext& context, UserQuest& quest, int32_t stepId);

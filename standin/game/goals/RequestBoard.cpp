@@ -65,8 +65,8 @@ int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) 
     return ids.empty() ? 0 : ids[Random::Index(ids.size())];
 }
 
-// An event shortens the waits for new requests. When it is over, the waits would be long again. So this function sets
-// their start earlier, by the time that the event has saved.
+// During an event, the waits for new requests are shorter. When the event ends, the waits that are still running would
+// become long again. To prevent this, lets each wait begin earlier, by the time that the event has saved.
 void KeepShortWaits(RequestContext& context, List<UserNpcRequest>& requests) {
     const Box<RequestBoardHotTime> event = GetRunningHotTime(context.now);
     const int64_t lastEnd = std::exchange(context.player.Own<BoardRecord>().eventEnd, event ? event->endTime : 0);

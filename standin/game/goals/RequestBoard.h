@@ -12,8 +12,8 @@ struct DBC_ItemData;
 UserRequestResult& LookAtBoard(RequestContext& context);
 // The requests that another player has posted, or an empty list if `context.player` may not fulfil them.
 const List<UserPlayerRequest>& ListRequestsOf(RequestContext& context, const Text& playerId);
-// Neighbours fulfil a player's request if it pays at least this price for each piece. At a lower price, the player
-// could earn gold by selling the pieces or things crafted from them.
+// The lowest price at which neighbours fulfil a player's request, for each piece. At a lower price, the player could
+// earn gold by selling the pieces or things crafted from them.
 inline constexpr float lowestRequestRate = 2.25f;  // times the item's sell price
 int64_t LowestRequestPrice(const DBC_ItemData& item);
 // Finds an open request on another player's board. Throws a Refusal if somebody else has already fulfilled it.

@@ -22,8 +22,8 @@ void StartProducing(const RequestContext& context, UserFieldObject& object);
 void StartProducing(RequestContext& context);
 // The number of FORESTCOLLECT spots that are in the yard from the start. The other FORESTCOLLECT spots are in the wood.
 constexpr int32_t wildSpotsInYard = 3;
-// Adds wild gathering spots to a zone until it has `count` spots of this kind. The game hides a spot until it is ripe,
-// and then chooses a tile for it. So the server doesn't set the tile.
+// Adds wild gathering spots to a zone until the zone has `count` spots of this kind. The game hides a spot until the
+// spot is ripe, and only then chooses a tile. So the server doesn't set the tile.
 void AddWildSpots(RequestContext& context, const UserZone& zone, Type_GatherFarmType kind, int32_t count);
 
 // The functions below refuse the request when it is not allowed.

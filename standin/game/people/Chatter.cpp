@@ -24,7 +24,8 @@ constexpr int64_t minute = 60'000, day = 1440 * minute;
 constexpr int64_t daysBefore = 5;  // how many days of older posts there are when somebody first plays
 constexpr size_t postsPerDay = 4;
 
-// Returns a new generator for the neighbours, so that they don't change the game's random results.
+// Returns a new random generator for the neighbours. If they used the game's generator, the game's random results would
+// change.
 std::mt19937 DiceFor(const RequestContext& context, const Text& occasion) {
     return std::mt19937(uint32_t(std::hash<std::string_view>()(occasion) + size_t(context.now.ToUnixMilliseconds())));
 }

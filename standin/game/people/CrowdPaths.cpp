@@ -28,7 +28,7 @@ const std::vector<Way> squareWays{
 const std::vector<Way> hallWays{
     {{17, 8}, {12, 8}, {10, 9}, {10, 14}, {10, 20}}, {{17, 8}, {25, 8}, {25, 14}, {25, 20}}, {{17, 8}, {17, 11}}};
 
-using Seat = std::pair<const char*, std::pair<int32_t, int32_t>>;  // its number, and the tile in front of it
+using Seat = std::pair<const char*, std::pair<int32_t, int32_t>>;  // the seat's number, and the tile in front
 const std::vector<Seat> squareSeats{{"1", {24, 19}}, {"2", {24, 19}}, {"3", {24, 21}}, {"4", {24, 21}},
                                     {"5", {26, 17}}, {"6", {26, 17}}, {"7", {26, 23}}, {"8", {26, 23}}};
 const std::vector<Seat> hallSeats{{"1", {10, 9}}, {"2", {10, 9}}};

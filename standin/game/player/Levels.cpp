@@ -28,7 +28,8 @@ void KeepLevel(UserGameData& data) {
         data.exp = std::max<int64_t>(data.exp, level->UserExp);
 }
 
-// If the player rises several levels at once, the game shows only the last. So the last gets all gems and offers.
+// If the player rises several levels at once, the game shows only the report of the last level. So this report gets the
+// gems of all levels, and the offers.
 void CompleteLevelUps(RequestContext& context) {
     int32_t gems = 0;
     for (LevelUpInfo& reached : context.changes.levelUpInfos) {

@@ -73,7 +73,7 @@ int32_t FeelingOf(const UserPetInfo& pet, Date now) {
 
 void LookAfterPets(RequestContext& context) {
     if (context.player.info->gameData->petHouseId == 0)
-        BuildPetHouse(context);  // an account from before the game had pets
+        BuildPetHouse(context);  // the account was made before the game had pets
     for (auto& [petUid, pet] : context.player.info->userPetInfo) {
         const int64_t untilAngry = (pet.petGFPoint - AngryPetPoints + petNeglectPoints - 1) / petNeglectPoints;
         const int64_t angryAt = pet.gfPointCheckTime + untilAngry * petNeglectSeconds * 1000;

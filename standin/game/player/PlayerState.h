@@ -35,7 +35,7 @@ struct PlayerState {
     Box<UserRequestResult> requests;
     List<UserTutorial> tutorials;
     List<UserMarketSale> sales;
-    Dict<Text, Dict<Text, Text>> etcData;  // the client's own key-value data, by its two keys
+    Dict<Text, Dict<Text, Text>> etcData;  // texts that the client stores here, by two keys
     List<PzMessage> mails;                 // in both mailboxes of the platform, the newest first
     Value features;                        // the features' own records as JSON, by the names of their types
     List<int64_t> doneRequests;            // the keys of the player's latest requests that have changed this record

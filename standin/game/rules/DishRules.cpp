@@ -18,7 +18,7 @@
 namespace {
 
 constexpr size_t passwordLength = 4, mostDishes = 500;
-constexpr int32_t lastBadge = 14, noColor = 4;  // the highest entry of a password; an unlocked dish's passwordColor
+constexpr int32_t lastBadge = 14, noColor = 4;  // lastBadge: a password's highest entry; noColor: for unlocked dishes
 
 UserFieldObject& RequireDish(UserFieldData& home, int64_t dishId) {
     const auto dish = std::ranges::find(home.velmoraFieldObjects, dishId, &UserFieldObject::id);
@@ -91,7 +91,8 @@ PutAwayRemainedFoodRes PutAwayFood(RequestContext& context, const PutAwayRemaine
     return res;
 }
 
-// Clears away empty plates and pays their bonuses. For several plates at once, it pays only a part of the hearts.
+// Clears away empty plates and pays their bonuses. If a request clears several plates at once, the player gets only a
+// part of the hearts.
 template <class RES>
 RES ClearPlates(RequestContext& context, const List<int64_t>& plateIds) {
     Require(!plateIds.empty() && plateIds.size() <= mostDishes);

@@ -64,7 +64,7 @@ private:
 SelectFarmObjectRes Plant(RequestContext& context, const SelectFarmObjectReq& req) {
     Batch batch(context, req.fieldSeq, req.selectedFarmObjects.size());
     UserInfo& info = *context.player.info;
-    // A cheating client could send a false offsetSecond. It must not date the sowing before the last harvest.
+    // A cheating client could send a false offsetSecond. Even then, the sowing can't be dated before the last harvest.
     const int64_t earliest = std::min(context.player.Own<FarmRecord>().lastHarvest, context.now.ToUnixMilliseconds());
     UserGameData wallet = *info.gameData;
     Bag bag(info);

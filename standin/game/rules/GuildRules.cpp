@@ -66,8 +66,8 @@ SearchGuildRes SearchGuild(RequestContext& context, const SearchGuildReq& req) {
     return res;
 }
 
-// Founding a guild. If the name is refused or the player can't pay, the request still succeeds, and the reply's
-// errorCode says why.
+// CreateGuild founds a guild. If the name is refused or the player can't pay, the request still succeeds, and the
+// reply's errorCode says why.
 
 int32_t CheckFounding(RequestContext& context, const Text& name, CreateGuildRes& res) {
     const size_t length = Utf16Length(name);

@@ -298,7 +298,7 @@ const Rules rules{GetAttachedBenefit, GetAttachedBenefits};
 
 constexpr int32_t plankItem = 1041, lampItem = 4010;
 
-// Sends the first mail to a new account. It has no body, so the game shows its own text for this kind of mail.
+// Sends the first mail to a new account. The mail has no body, so the game shows its own text for this kind of mail.
 void SendWelcome(RequestContext& context) {
     Store(context, {.itemId = VtNetConstants::GoldItem,
                     .quantity = 500,

@@ -117,7 +117,7 @@ ChangeMainProfileImageRes ChangeMainProfileImage(RequestContext& context, const 
     return res;
 }
 
-// Deletes a picture. If it is the main one, the first of the others takes its place.
+// Deletes a picture. If the main picture is deleted, the first of the other pictures becomes the main one.
 DeleteProfileImageRes DeleteProfileImage(RequestContext& context, const DeleteProfileImageReq& req) {
     UserProfile& profile = ProfileOf(context);
     Text& picture = PictureOf(profile, req.profileIndex);

@@ -111,8 +111,8 @@ List<Reward> GetBuffedRewards(const RequestContext& context, const DBC_QuestInfo
     return rewards;
 }
 
-// Gives a quest's rewards and ends the quest. If it belongs to a group with an extra reward, its record stays until
-// that reward is claimed.
+// Gives a quest's rewards and ends the quest. If the quest belongs to a group with an extra reward, the quest's record
+// stays until the extra reward is claimed.
 FinishQuestRes FinishQuest(RequestContext& context, const FinishQuestReq& req) {
     UserQuest& quest = RequireQuest(context, req.questId);
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(req.questId, false);

@@ -121,7 +121,8 @@ BlockRes Block(RequestContext& context, const BlockReq& req) {
     if (isNew) {
         PlayerState& other = context.players.Get(req.objectPlayerId);
         if (other.Own<FollowRecord>().followedIds.Contains(context.player.playerId)) {
-            // Makes the blocked player unfollow the blocker, since they can't open the blocker's profile any more.
+            // Makes the blocked player unfollow the blocker. Blocked players can't do so themselves, because they can't
+            // open the blocker's profile any more.
             RequestContext theirs = context.For(other);
             StopFollowing(theirs, context.player.playerId);
             context.players.MarkChanged(other);

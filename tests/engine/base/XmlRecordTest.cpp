@@ -87,7 +87,7 @@ TEST(XmlRecord, ReadsWhatItKnows) {
     EXPECT_EQ(options.user, "ab");
     EXPECT_EQ(options.count, 3);
 
-    // An external entity isn't resolved, and stays as its name.
+    // An external entity isn't resolved. The text keeps the reference to it, "&x;".
     EXPECT_EQ(
         FromXml<Options>("<!DOCTYPE a [<!ENTITY x SYSTEM \"file:///etc/passwd\">]><Options><user>&x;</user></Options>")
             .user,

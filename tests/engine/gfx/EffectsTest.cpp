@@ -127,7 +127,7 @@ TEST_F(Effects, RareParticlesLiveAsLongAsOthers) {
     sparks.rate = 4;
     sparks.lifeTime = {0.2f, 0.2f};
     node.SetActive(true);
-    int frames = 0;  // the sum of all particles' lives
+    int frames = 0;  // the sum of all particles' lives, in frames
     for (int i = 0; i < 120; ++i) {
         Engine::Frame(1 / 60.0f);
         frames += sparks.GetParticleCount();

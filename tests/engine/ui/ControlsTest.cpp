@@ -81,7 +81,7 @@ TEST_F(ControlsTest, ASliderWithStepsSnapsAndTellsOnlyChanges) {
     slider.numberOfSteps = 5;
     slider.onChange.Add([&] {
         log += std::to_string(int(ProgressBar::current->GetValue() * 100)) + " ";
-        slider.SetValue(slider.GetValue());  // many handlers do this; it must not fire onChange again
+        slider.SetValue(slider.GetValue());  // many handlers set the old value again, which must not fire onChange
     });
     Step();
     const glm::vec2 middle = TouchPlayer::PointOf(slider.GetNode());

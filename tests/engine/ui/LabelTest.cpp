@@ -101,7 +101,7 @@ TEST_F(LabelTest, TheOverflowDecidesAboutSizeAndLines) {
     EXPECT_GT(count, 1);
     EXPECT_NEAR(float(height), Font::Default()->GetLineHeight(20) * float(count), 1);
     for (const std::string& line : grows.GetLines())
-        EXPECT_NE(std::string(text).find(line), std::string::npos);  // an unchanged part of the text
+        EXPECT_NE(std::string(text).find(line), std::string::npos);  // each line is an unchanged part of the text
     grows.SetMaxLines(1);
     EXPECT_EQ(grows.GetLineCount(), 1);
     grows.SetMaxLines(0);
@@ -146,8 +146,8 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
         EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
     }
 
-    // If the last line of left-aligned text would be a single word, the lines get similar lengths. Labels with their
-    // pivot at the top don't do this.
+    // If the last line of left-aligned text would be a single word, the lines get similar lengths, unless the label's
+    // pivot is at the top.
     const auto linesAtLeft = [this](Pivot pivot) {
         Label& label = AddLabel("a carrot looked at me", {190, 60}, LabelOverflow::ShrinkContent);
         label.SetPivot(pivot);

@@ -318,7 +318,7 @@ TEST_F(WidgetTest, ContentIsPushedIntoAnArea) {
     const Rect area{0, 0, 100, 100};
     for (const Case& expected :
          {Case{{10, 10, 50, 50}, {0, 0}}, Case{{-10, 70, 50, 50}, {10, -20}}, Case{{-10, 0, 140, 10}, {0, 0}},
-          Case{{-50, 0, 140, 10}, {10, 0}}})  // content that is wider than the area must cover its width
+          Case{{-50, 0, 140, 10}, {10, 0}}})  // content that is wider than the area must cover the area's whole width
         EXPECT_EQ(WidgetSpace::OffsetInto(area, expected.content), expected.offset) << expected.content.x;
 
     panel->SetClipping(PanelClipping::ConstrainButDontClip);

@@ -210,7 +210,7 @@ TEST_F(ChannelPlayersTest, EventsThatComeWhileTheFieldLoadsAreAppliedInOrder) {
 TEST_F(ChannelPlayersTest, WordsDecideTheGestureAndHowLongTheBalloonStays) {
     Enter({Member(Ann, {12, 12})});
     const struct {
-        std::string words, shown;  // `shown` is the balloon's text; empty if it equals `words`
+        std::string words, shown;  // `shown` is the balloon's text, or empty if the balloon shows `words`
         float seconds;
         std::string gesture;  // the beginning of the animation's name, such as "talk" for "talk01" and "talk02"
     } lines[] = {{"12345678901234567890", "", 3, "talk"},
@@ -369,7 +369,7 @@ TEST_F(ChannelPlayersTest, GesturesPlayOnce) {
     Until([] { return AnimationOf(Ann) != "hi01"; });
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
     Players().Recv_ChatCsm({Said(Ann, Emotion, wave)});
-    Players().SetShown(false);  // the game does this while the guild hall is furnished
+    Players().SetShown(false);  // the game also hides the players while the guild hall is furnished
     Players().Recv_ChatCsm({Said(Ann, Emotion, wave)});
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
 }

@@ -397,7 +397,7 @@ TEST_F(VillagerTest, NothingKeepsASummonedVillagerWhoHasBeenSentAway) {
         },
         [](VtNPCAICtrl&) { NPCs().SetSummonNPCActive(true, false); },
         [](VtNPCAICtrl&) { NPCs().SetSummonNPCActive(false, false); }};
-    // Mira says goodbye. Otto has no line for that.
+    // Mira has a line for saying goodbye, and Otto has none.
     for (const int32_t npcId : {Mira, Otto}) {
         for (const auto& disturb : disturbances) {
             const Ref<VtNPCAICtrl> npc = Summon(npcId);

@@ -328,7 +328,7 @@ TEST_F(LocalRulesTest, APlayerMovesOnlyToAFieldTheyOwn) {
     ASSERT_EQ(moved.Result, RES_FIELD_CHANGE_eResult::Success);
     EXPECT_EQ(moved.Field->Field_ID, Villa);
     Load();
-    EXPECT_EQ(user.Profile->MainHomeFieldUniqueKey, moved.Field->Field_UniqueKey);  // the game starts there next time
+    EXPECT_EQ(user.Profile->MainHomeFieldUniqueKey, moved.Field->Field_UniqueKey);  // where the game starts next time
 }
 
 TEST_F(LocalRulesTest, ARoomSwapKeepsTheStateOfEachObject) {
@@ -403,7 +403,7 @@ TEST_F(LocalRulesTest, AnOldRecordIsCompletedAndKeepsItsLevel) {
     old.Quest = nullptr;
     old.PetHouse = nullptr;
     old.LevelInfo->UserLevel = 19;
-    old.LevelInfo->UserExp = 100;  // was enough for level 19 in an older version
+    old.LevelInfo->UserExp = 100;  // in an older version, 100 points were enough for level 19
     EXPECT_TRUE(VtNetFunction::RegisterUserInfo("Bo", old));
     EXPECT_FALSE(VtNetFunction::RegisterUserInfo("Bo", old));
     std::optional<VtDBUser> read = VtNetFunction::GetUserInfo("Bo", false);

@@ -166,7 +166,7 @@ TEST_F(DepthSort, AWorkerStaysInFrontOfTheWorkWhileOthersWalk) {
     SortAll();
     worker.work = &pond;
     int32_t order = pond.MyLastSortingOrder;
-    worker.SetSpriteDepth(pond.MyLastSortingLayerName, order);  // placed objects do this for their workers
+    worker.SetSpriteDepth(pond.MyLastSortingLayerName, order);  // as placed objects do for their workers
     Move(passer, {5, 6});
     EXPECT_TRUE(IsDrawnBefore(pond, worker) && IsDrawnBefore(worker, passer));
 

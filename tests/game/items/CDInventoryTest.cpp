@@ -46,7 +46,7 @@ UserDressroomItem ClothRecord(int64_t key, int32_t itemId, int32_t avatarId = 0)
     return record;
 }
 
-// The counts of an item's stacks in list order; negative for those that are marked new.
+// The counts of an item's stacks in list order. A negative count means that the stack is marked as new.
 Counts StacksOf(const CDInventory::StackList& list, int32_t itemId) {
     Counts counts;
     for (const auto& stack : list)

@@ -109,8 +109,8 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
     Run(30);
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     Told();
-    // Whether the 25 potions of mail 1 fit into the bag. It has 10 slots for up to 10 potions each. `used` slots are
-    // taken. If `open` isn't 0, one of these slots contains `open` potions and has room for more.
+    // Whether the 25 potions of mail 1 fit into the bag. The bag has 10 slots for up to 10 potions each. `used` slots
+    // are taken. If `open` isn't 0, one of the taken slots contains `open` potions and has room for more.
     const auto fits = [&](int used, int32_t open) {
         me->Inventory->Clear();
         me->Inventory->AddStackItem(10, open);

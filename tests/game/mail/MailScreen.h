@@ -86,7 +86,7 @@ protected:
         StandInTest::TearDown();
     }
 
-    // Adds `held` to the events when a HUD counter starts to wait for reward icons, and `flying` when they fly.
+    // Adds `held` to the events when a HUD counter starts to wait for reward icons, and `flying` when the icons fly.
     void NoteHud(CDHudValue& value, const char* held, const char* flying) {
         value.OnStatusChange = [=, this, &value] {
             if (value.Status() == eVtHudStatus::WaitResultObj) events += held;

@@ -135,7 +135,7 @@ TEST_F(PhotoTest, AJpegOfCountlessScansIsRefused) {
 TEST_F(PhotoTest, AnUnreadablePictureIsRefusedWithAMessage) {
     Start();
     std::string huge = Texture::Make(8, 8, PixelFormat::Rgb)->EncodeJpeg(75);
-    huge.replace(huge.find("\xFF\xC0") + 5, 4, "\xFD\xE8\xFD\xE8");  // says that it is 65,000 pixels wide and high
+    huge.replace(huge.find("\xFF\xC0") + 5, 4, "\xFD\xE8\xFD\xE8");  // the header now claims 65,000 by 65,000 pixels
     const std::string whole = Texture::Make(640, 640, PixelFormat::Rgb)->EncodeJpeg(75);
     const std::string truncated = whole.substr(0, whole.size() / 2);
     for (const std::string& file :

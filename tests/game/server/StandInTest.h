@@ -1,5 +1,5 @@
 // A fixture that sends the client's requests to the stand-in server over a real socket. `events` records the message
-// boxes, and the results that a request's own handler leaves to others by returning NextExecute.
+// boxes, and each result that the request's own handler passes on to the common post-hook by returning NextExecute.
 #pragma once
 
 #include <gmock/gmock.h>

@@ -43,7 +43,7 @@ TEST_F(Donation, OnlyMembersGiveWhatTheyHaveAndTheGuildTakes) {
     PutInBag(1004, 5);
     PutInBag(1016, 5);
     Start();
-    EXPECT_EQ(Give(1016, 1), GUILD_NOT_DONATE_ITEM);  // only the swap machine takes it
+    EXPECT_EQ(Give(1016, 1), GUILD_NOT_DONATE_ITEM);  // only the swap machine takes this item
     EXPECT_NE(Give(1004, 6), SUCCESS);
     EXPECT_EQ(Give(1004, -1), NIMBO_INVALIDPARAMETER);
     EXPECT_EQ(Held(1004), 5);

@@ -62,7 +62,7 @@ TEST_F(Exchange, WhatIsNotAllowedChangesNothing) {
         {{{7101, 81, 2}}, NIMBO_INVALIDPARAMETER},
         {{{7101, 81, 1}, {7101, 81, 1}}, NIMBO_INVALIDPARAMETER},
         {{{7101, 82, 1}}, EXCHANGE_DRESSROOMITEM_EQUIPED},
-        {{{1041, 0, 1}}, UNKNOWN_ITEM},                      // can only be given to the guild
+        {{{1041, 0, 1}}, UNKNOWN_ITEM},                      // this item can only be given to the guild
         {{{7101, 81, 1}, {1033, 0, 99}}, NOT_ENOUGH_PRICE},  // the fee for 99 pieces of ore is 495 gold
     };
     for (auto& [pieces, refusal] : cases) {

@@ -112,7 +112,7 @@ TEST_F(StartupTest, LogsInAgainWithoutLeftovers) {
         ASSERT_TRUE(Reaches(Playing));
         EXPECT_EQ(cleared, 1);
         EXPECT_EQ(Told(), "");
-        Asset::DestroyUnused();  // the game does so now and then
+        Asset::DestroyUnused();  // the game also destroys unused assets now and then
         if (time == 2) EXPECT_EQ(Object::CountAlive(), alive);
         alive = Object::CountAlive();
     }

@@ -73,7 +73,7 @@ TEST_F(CommentsTest, EarlierCommentsComeInPagesAboveTheLater) {
     EXPECT_EQ(Listed().size(), 45u);
     Play("expect !TimeLine_post/MoreComments");
 
-    // After writing, the window shows the last page again, with the button for the earlier ones.
+    // After the player has written a comment, the window shows only the last page of comments again.
     Play("tap TimeLine_post/Input\ntype \"Under the bed!\"\ntap TimeLine_post/Send");
     EXPECT_EQ(Listed().size(), 20u);
     Play("expect text:\"Under the bed!\"");

@@ -23,7 +23,7 @@ struct UITablesTest : testing::Test {
         Engine::Reset();
         content.reset();
     }
-    // Whether the window's class is in this test program. Most windows are in libraries that it doesn't use.
+    // Whether the window's class is in this test program. Most windows are in libraries that the program doesn't use.
     bool IsClassHere(eVtWindowType type) {
         const std::string& path =
             VtUIGlobalWindowMgr::Get()->GetWindowData(TypeOf<eVtWindowType>().NameOf(int(type)))->PrefabName;

@@ -17,7 +17,7 @@ DESCRIBE_EMPTY(DeveloperGui, Component)
 
 namespace {
 
-constexpr int GuiLayer = 31;    // no other camera looks at it
+constexpr int GuiLayer = 31;    // no other camera shows this layer
 constexpr float Far = 100'000;  // no other camera looks here
 constexpr float LetterSize = 20;
 

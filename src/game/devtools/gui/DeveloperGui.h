@@ -17,7 +17,8 @@ class DeveloperGui final : public Component, public TouchReceiver {
     CLASS_TYPE(DeveloperGui)
 
 public:
-    // Runs `draw` once a frame. If it throws, that is reported, and the other callbacks still run.
+    // Runs `draw` once a frame. If `draw` throws an exception, the exception is reported, and the other callbacks still
+    // run.
     static void Add(Callback<> draw);
     static void Remove(const Callback<>& draw);
     static bool Has(const Callback<>& draw);

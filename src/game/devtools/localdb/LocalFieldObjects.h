@@ -31,9 +31,9 @@ void UpdateFieldObject(VtDBField& field, const VtDBFieldObject& object);
 void AddFieldObject(VtDBUser& user, VtDBField& field, const KeyPairDic& keys,
                     const List<VtPacketInvenToFieldObject>& objects);
 void MoveFieldObject(VtDBField& field, const KeyPairDic& keys, const List<VtPacketFieldObjectMove>& moves);
-// Removes all objects that can be removed. Returns false if some can't.
+// Removes all objects that can be removed. Returns false if some can't be removed.
 bool RemoveFieldObject(VtDBField& field, const List<VtPacketFieldObjectToInven>& objects);
-// Does the same, and pays the user for the removed objects.
+// Like the function above, but also pays the user for the removed objects.
 bool RemoveFieldObject(VtDBUser& user, VtDBField& field, const List<VtPacketFieldObjectSell>& objects);
 
 // Whether crops grow on an item; false for null.

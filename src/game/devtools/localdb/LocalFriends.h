@@ -29,7 +29,7 @@ List<VtFriendInfo> GetMyVisitor(VtDBUser& user);                                
 List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part of the name is enough
 std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nickname);
 
-// Adds a visitor to the host's record, and saves it.
+// Adds a visitor to the host's record, and saves the record.
 bool AddVisitID(const Text& hostId, const Text& visitorId);
 
 // The keys of the host's objects from which the player recently took hearts or food.

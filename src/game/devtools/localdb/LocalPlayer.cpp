@@ -102,7 +102,7 @@ VtDBUser MakeUser(const Text& userId, int32_t starTreeID, int32_t bodyId) {
     CheckRequestItems(user, false);
     AllDefaultFieldOpen(user);
     InitAvatars(user);
-    UpdateUserInfo(user, eVtDBUpdate::DecoPoint, false);  // some achievements look at these points
+    UpdateUserInfo(user, eVtDBUpdate::DecoPoint, false);  // some achievements depend on the decoration points
     UpdateCollections(user);
     InitAchievements(user);
     return user;

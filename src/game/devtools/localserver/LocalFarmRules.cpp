@@ -38,7 +38,7 @@ VtCmdResult AnswerOnField(const REQ& req, const Rule& rule) {
     return VtCmdResult(std::move(res));
 }
 
-// Merges one crop's result into the request's result. One success is enough. Otherwise, the first failure stays.
+// Merges one crop's result into the request's result: Success if any crop has succeeded, otherwise the first failure.
 template <class Result>
 void Note(Result& whole, Result one, bool isFirst) {
     if (isFirst || one == Result::Success) whole = one;

@@ -22,7 +22,7 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // The first four select or deselect an area. If the dye doesn't work on the area, the player is told.
+    // The first four functions select or deselect an area. If the dye doesn't work on the area, the player is told.
     void OnButton_selectHair();
     void OnButton_selectHiarAcc();
     void OnButton_selectCloth01();

@@ -60,8 +60,8 @@ std::vector<eEquip> GetFreeAccessorySlots(const CDChar& look) {
     return free;
 }
 
-// Chooses the slot for a new accessory. Returns Max if the player has to choose it.
-// dropSlot is Max if the player hasn't dragged the accessory.
+// Chooses the slot for a new accessory. Returns Max if the player has to choose the slot. dropSlot is Max if the player
+// hasn't dragged the accessory.
 eEquip ChooseAccessorySlot(const CDChar& look, const DBC_ItemData& accessory, eEquip dropSlot) {
     if (const eEquip same = FindSameAccessory(look, accessory); same != eEquip::Max) return same;
     const std::vector<eEquip> free = GetFreeAccessorySlots(look);

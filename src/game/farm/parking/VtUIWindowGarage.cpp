@@ -64,7 +64,7 @@ Routine VtUIWindowGarage::_EditParkingObject(int32_t fieldKey, std::shared_ptr<C
         req.fieldSeq = fieldKey;
         car->ApplyToVO(req.deployNewFieldObjects.emplace_back());
         if (old) req.storeFieldObjectIds = {oldKey};
-        // Some players have furniture on the parking spot. It goes back into the bag.
+        // Some players have furniture on the parking spot. Put this furniture back into the bag.
         for (const auto& [key, object] : home->FieldObjectDic())
             if (object != old && object->Zone_UniqueKey == car->Zone_UniqueKey && object->IsKeep())
                 req.storeFieldObjectIds.push_back(object->FieldObject_UniqueKey());

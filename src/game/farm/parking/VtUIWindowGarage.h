@@ -15,7 +15,7 @@ public:
     static bool IsCarItem(Row<DBC_ItemData> item);
 
     static void RequestEditParkingObject(int32_t itemId);
-    // Makes a car that is already on the field the parked car.
+    // Parks the car with this key. The car must already stand on the field.
     static void RequestChangeParkingObject(int64_t uniqueKey);
 
 private:

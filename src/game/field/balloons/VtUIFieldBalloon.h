@@ -27,7 +27,8 @@ public:
     Ref_BalloonIconType CurrentKind() const { return Kind; }
     int64_t CurrentUniqueKey() const { return UniqueKey; }
 
-    // Shows an icon of the items' atlases or of the interface, or else the placeholder.
+    // Shows the icon with this name from the items' atlas. If that atlas doesn't have the icon, uses the interface's
+    // atlas.
     void SetIconImage(const std::string& name);
     void SetFoodLockIconImage(const std::string& path);
     void HaveFoodPassword(bool flag);

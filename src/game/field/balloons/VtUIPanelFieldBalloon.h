@@ -73,8 +73,8 @@ public:
     void OpenItemUpgradeUI(const Record& fieldObject);
 
     // These functions decide which objects get a balloon (VtUIPanelFieldBalloonRules.cpp). A Setting function replaces
-    // all balloons of its kinds. If IsEditMode is set, most of them only remove balloons. Callers set it on visits,
-    // too. showAction animates a new balloon.
+    // all balloons of its kinds. If IsEditMode is true, most Setting functions only remove balloons. Callers also pass
+    // true during visits. If showAction is true, a new balloon appears with an animation.
 
     // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);

@@ -397,7 +397,7 @@ void VtUIPanelFieldBalloon::SettingUpgradeProgressBalloon(const Record& fieldObj
                                                           bool IsForceAdd) {
     const bool wasShown = fieldObject && GetBalloonInfo(UPGRADEPROGRESS, fieldObject->FieldObject_ClientKey);
     if (wasShown && IsForceAdd) return;
-    VtPlacementObject* object = ObjectOf(fieldObject);  // before RemoveBalloon, which may free the record
+    VtPlacementObject* object = ObjectOf(fieldObject);  // found before RemoveBalloon, which may free the record
     const std::vector<int64_t> closed = GetKeys(UPGRADEPROGRESS);
     RemoveBalloon(UPGRADEPROGRESS);
     for (const int64_t key : closed)

@@ -67,7 +67,7 @@ public:
     static float GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne, glm::vec2 touchZeroPrevPos,
                                        glm::vec2 touchOnePrevPos);
 
-    // Pulls the view back over the scroll area, at once or by a spring. True when it lay outside.
+    // Pulls the view back over the scroll area, at once or by a spring. Returns whether the view was outside the area.
     bool ConstrainToBounds(bool immediate = true, float springPower = 13);
     // How far the view sticks out of an area. If the view is larger than the area, how far the area sticks out of the
     // view.
@@ -104,7 +104,7 @@ public:
     // Eases the view by an offset. A drag or a pinch stops the motion.
     void SetFarmGatherToolCameraLookPos(const glm::vec3& adjustPos, float speed);
     void ClearFarmGatherToolCameraLookPos();
-    // Centres the view on the part of the field that the target covers.
+    // Centres the view on the point of the field that lies under the widget `target`.
     void ConvertWorldToUI(const Node& target);
 
     // Whether a point is on the screen.

@@ -23,7 +23,7 @@ constexpr float FocusSeconds = 1;
 constexpr float ReturnSeconds = 0.3f;   // how long the view takes to return to its bounds after an object is put down
 constexpr float SettleSpeed = 25;       // for scrolling to an object that was put down
 constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in world units
-constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // per side; less than fieldbaker's VIEW_MARGIN and `photo` option
+constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // per side; fieldbaker's VIEW_MARGIN and `photo` must be larger
 constexpr float ZonesInScrollArea = 0.85f;          // how much of the scroll area's width the zones take
 
 // Returns the area that the skin editor shows, with all walls and floors of open zones. Null if the field has none.

@@ -168,7 +168,7 @@ void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {
     IsMovelastselectTileCoord = false;
     Touch::Guard([&] {
         mPhase == TouchPhase::Ended ? Release() : CancelPress();
-        // In the flat view, a touch can press two objects. This releases the second one.
+        // In the flat view, a touch can press two objects. Release the second one, too.
         if (lastSelectObject && lastSelectObject->isClickThisItem && !IsOverUI())
             lastSelectObject->OnReleaseObject(true);
     });

@@ -26,7 +26,7 @@ DESCRIBE_EMPTY(VtRoomHudClickCtrl, Component)
 
 namespace {
 
-constexpr double DoubleClickGrace = 0.1;   // seconds in which the double tap can't end its own panorama
+constexpr double DoubleClickGrace = 0.1;   // seconds in which the double tap that began a panorama can't end it
 constexpr float DoubleClickReach = 0.04f;  // how far apart the two taps may be, in screen heights
 
 const VtGameReset reset(VtGameReset::Field, [] {

@@ -38,7 +38,8 @@ public:
     };
     // The options that place the avatar at the door, and release the old field's memory.
     static eVtSettingFieldOption DefaultOption();
-    // Leads to a main field of the player's own home. For a room, the caller also sets `type` and `mode`.
+    // Returns the destination for a main field of the player's own home. For a room, the caller also sets `type` and
+    // `mode`.
     static Destination ToOwnField(std::shared_ptr<CDField> field);
     // Returns a random tile on which a player from the field `from` arrives. Returns nothing if the table
     // DBC_FieldSpawnTileCoord has no tiles for these two fields.

@@ -280,7 +280,7 @@ Routine VtRequest::_Field_Visit(int32_t fieldUniqueKey) {
     co_await _ChangeMainField(fieldUniqueKey);
     const Field to = CDUser::Mine() ? MyHome().CurrentField() : nullptr;
     if (!to || to == from) co_return;
-    // After the purchase, the request for the field's objects may have failed.
+    // The request for the field's objects after the purchase may have failed. If so, send it again.
     if (IsLive() && to->FieldObjectDic().empty()) co_await _GetBoughtFieldObjects(to->Field_ID);
     if (CDUser::Mine()) _Loading_FieldVisit(*change, from);
 }

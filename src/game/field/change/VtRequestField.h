@@ -20,7 +20,8 @@ Routine _Field_Visit(int32_t fieldUniqueKey);
 // Asks the player whether to go to another main field of this home. Does nothing if the player is already there.
 void AskToDrive(const CDHome& home, Ref_FieldGroup target);
 Routine _Room_Visit(int32_t roomUniqueKey);
-// Returns from a room to its main field. If errorClientKey isn't 0, begins to edit that object there.
+// Returns from a room to the main field that the room belongs to. If errorClientKey isn't 0, then lifts the object with
+// this key, so that the player can move it.
 Routine _Room_Leave(int64_t errorClientKey);
 
 // Fit the camera to the field that was just loaded. Room_CameraInit also shows or hides the backdrop of rooms.

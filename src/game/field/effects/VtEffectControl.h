@@ -36,9 +36,9 @@ public:
     void InitLifeTime();
     bool IsLoopEffect() const override { return m_IsLoopEffect; }
     float maxLifeTime() const { return m_maxLifeTime; }
-    // The longest duration among the particle systems. For one that loops, this is the duration of one cycle.
+    // The longest duration among the particle systems. For a looping system, the duration of one cycle counts.
     float GetMaxDuration() const;
-    // Whether any of its particle systems is alive.
+    // Whether any of the effect's particle systems is alive.
     bool IsActive() const;
 
     // Scales the effect, relative to its original size.

@@ -57,7 +57,7 @@ public:
     List<Ref<Node>> Walls;
 };
 
-// Lets the events of layouts and animations show and hide its object.
+// Shows or hides its own node. The events of layouts and animations can call these two functions.
 class VtShowHideHandler final : public Component {
     CLASS_TYPE(VtShowHideHandler)
 

@@ -11,7 +11,7 @@ DESCRIBE(VtFieldDepthChecker, Component, FIELD(WidgetDrawRectInfoList))
 
 void VtFieldDepthChecker::OnCreated() {
     for (const Ref<Collider>& each : MyColliders()) {
-        // The listeners are destroyed with their collider, so they can hold a plain pointer to it.
+        // The listeners are destroyed together with the collider, so they can hold a plain pointer to the collider.
         const auto tell = [own = each.Get()](void (VtFieldDepthChecker::*told)(VtFieldDepthChecker*)) {
             return [=](Collider& other) {
                 if (auto* owner = own->GetAbove<VtFieldDepthChecker>())

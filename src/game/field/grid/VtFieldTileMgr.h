@@ -109,7 +109,7 @@ public:
     // Whether a character can stand on a tile. The second function ignores placed objects.
     bool IsWalkableTile(TileCoord coord) const;
     bool GetTileWalkableWithArea(TileCoord coord) const;
-    // Returns the status bits that the placed objects would add to a tile if they were areas. An area can also mark the
+    // Returns the status bits that the footprints of the placed objects add to a tile. Here, a footprint also marks the
     // tiles around it. In StatusByObject, an object only marks the tiles that it covers.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
@@ -214,7 +214,7 @@ public:
     // Adds an area to the field. Null when it would clash with another area.
     VtFieldArea* MakeArea(eVtFieldAreaKind kind, TileCoord start, TileCoord end);
     bool CheckDuplicateArea(const VtFieldAreaInfo& areaInfo, std::span<const VtFieldArea* const> ignoreAreas = {});
-    // Only returns whether the area could take these corners.
+    // Returns whether the area could have these corners. Doesn't change the area.
     bool ChangeArea(const VtFieldArea& targetArea, TileCoord start, TileCoord end);
     // The positions of the handles with which a tool drags an area's corners.
     glm::vec3 GetAreaKnobStartPos(const VtFieldAreaInfo& info);
@@ -234,7 +234,7 @@ public:
     List<VtTileRect> UnwalkableRects;
     List<std::string> UnwalkableRows;
     Ref<Node> mScrollAreaLeftTop, mScrollAreaRightBottom;
-    // Settings for the camera. For a zero, the camera uses its own value.
+    // Settings for the camera. If a value is 0, the camera uses its own setting instead.
     float Field_Zoomfactor = 0;
     glm::vec2 Field_ZoomLimit{0}, Field_ZoomBuffer{0}, Field_CameraStart{0};
 

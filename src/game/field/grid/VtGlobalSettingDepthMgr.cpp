@@ -384,8 +384,9 @@ void VtGlobalSettingDepthMgr::DynamicPass() {
         if (!object || !object->IsRegistered) continue;
         const Checker* before = place ? standing[place - 1].Get() : nullptr;
         const int32_t free = before ? before->MyLastSortingOrder : Constants::FIELD_DEPTH_START - gap;
-        // A character who would end up behind the object at which they work keeps the order that the object has given
-        // them. This doesn't apply to work at an animal, because the animal gets its order here, too.
+        // If a character would end up behind the object at which they work, they keep the order that this object has
+        // given them. This rule leaves out work at an animal, because the animal itself gets a new order in this
+        // function.
         const Checker* work = object->WorksAt();
         if (work && !work->IsDynamicObject() && free < work->MyStartSortingOrder) continue;
         int32_t depth = next = std::clamp(next, free, free + gap - 2);

@@ -120,7 +120,7 @@ bool CDField::RemoveFieldObject(const CDFieldObject* object) {
     if (!object) return false;
     const FieldObject held = GetFieldObjectByClientKey(object->FieldObject_ClientKey);
     if (!held) return true;
-    // If objects share a unique key, byUniqueKey has only one of them, so it must be built anew.
+    // If several objects share a unique key, byUniqueKey contains only one of them. The index must then be built again.
     if (isKeyIndexBuilt && byUniqueKey.size() == objects.size())
         byUniqueKey.erase(held->FieldObject_UniqueKey());
     else

@@ -134,7 +134,7 @@ public:
     int32_t baseTileCoord_X = 0;  // relative to the furniture under this object, if any
     int32_t baseTileCoord_Y = 0;
     bool isFlip = false;
-    // True if the client added the object because the home lacked it. The server doesn't know its key.
+    // True if the client added the object because the home lacked it. The server doesn't know the object's key.
     bool IsInvented = false;
     // The password of a dish is a secret, so DESCRIBE leaves these three members out.
     bool IsHavePassword = false;

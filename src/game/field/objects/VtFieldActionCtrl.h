@@ -75,7 +75,8 @@ public:
     // Whether the spot is on a carpet. Characters who sit on a carpet are sorted for drawing as if they stood.
     bool IsOnCarpet() const;
 
-    // The object that contains this component. ParentPlacementObject() is null if it isn't a VtPlacementObject.
+    // The object that contains this component. ParentPlacementObject returns null if that object isn't a
+    // VtPlacementObject.
     VtFieldDepthChecker* ParentOwner() const { return mParentOwner.Get(); }
     VtPlacementObject* ParentPlacementObject() const { return mParentPlacementObject.Get(); }
 

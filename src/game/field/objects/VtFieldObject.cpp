@@ -12,7 +12,7 @@
 #include "game/field/sprites/kit2dSpriteCollectionData.h"
 #include "net/VtNetRandom.h"
 
-// Calls a field object in every frame. It is enabled only while the object has something to do.
+// Updates a field object in every frame. This component is enabled only while the object has something to do.
 class VtFieldObjectUpdater final : public Component {
     CLASS_TYPE(VtFieldObjectUpdater)
 

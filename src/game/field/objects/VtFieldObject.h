@@ -105,7 +105,7 @@ public:
     Node* PutonTrans();
     glm::vec3 PutonPosition() { return Field_PlaneWorldPos(); }
     void SettingPutonAreaRotation(const glm::vec3& eulerAngles);
-    // Four points on the plane that Field_Plane returns.
+    // Four points of the surface for stacked objects. Field_Plane returns the plane through these points.
     std::array<glm::vec3, 4> PutonAreaWorldCorners();
     Plane Field_Plane() override;
     glm::vec3 Field_LocalToWorld(const glm::vec3& localPos) override;

@@ -28,7 +28,8 @@ public:
     virtual glm::vec3 GetLocalScale() const = 0;
     virtual void SetLocalScale(const glm::vec3& scale, bool isDirLeft) = 0;
 
-    // Whether an animation can be requested while the owner is inactive. It starts when the owner is enabled.
+    // Whether an animation can be requested while the owner is inactive. The animation then starts when the owner is
+    // enabled.
     virtual bool IsAllowWaitState() const = 0;
     // Called before the VtSkelAnimControl starts another animation on its own.
     virtual void OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName,

@@ -5,7 +5,7 @@
 #include "engine/ui/Animator.h"
 #include "ui/window/VtWindowAnimation.h"
 
-// Is notified only of states that have a registered speed or routine.
+// A listener that is notified only of states with a registered speed or routine.
 class VtAnimStateListener {
 public:
     virtual ~VtAnimStateListener() = default;

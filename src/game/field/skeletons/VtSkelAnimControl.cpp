@@ -192,7 +192,8 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
     ++routineDepth;
     const RoutineHandle started = SkelAnimOwner->MyComponent().Start(std::move(routine));
     --routineDepth;
-    // During Start, the new routine may already have started the next routine. If so, stop the new routine.
+    // Before Start returns, the new routine may already have started another one to follow it. If so, stop the new
+    // routine.
     if (started.IsRunning() && !RandomAnimation_Routine.IsRunning() && !WaitComplete_Routine.IsRunning())
         handle = started;
     else

@@ -5,7 +5,7 @@
 
 class VtSkelEffectInfo final : public VtEffectOwner {
 public:
-    // Where an effect comes from. Flags.
+    // Where an effect comes from. The values are bits, so that they can be combined.
     enum eKind : int32_t { Normal = 1, Skin = 2, Buff = 4, PetBuff = 8, All = 2147483647 };
 
     VtSkelEffectInfo(std::string templateName, std::string uniqueKey, eKind kind);

@@ -14,7 +14,7 @@ class CDGuildRanking final : public Context, public SharedContext<CDGuildRanking
     CLASS_TYPE(CDGuildRanking)
 
 public:
-    // A season lasts from the first day of the month to the last but one, in the device's time.
+    // A season lasts from the first to the second-to-last day of the month, in the device's time.
     static Date SeasonStartTime();
     static Date SeasonEndTime();
     // Whether the ranks are being counted, in the hour after the season.

@@ -36,7 +36,7 @@ public:
     void ShowTreasureBox(std::shared_ptr<CDInventoryStackItem> stack, Row<DBC_BoxData> box, bool showRateButton);
     void ShowTreasureBox(Row<DBC_ItemData> item, Row<DBC_BoxData> box, bool showButtonGroup, bool showRateButton);
 
-    // These describe the box that was shown last.
+    // These functions describe the box that was shown last.
     int32_t GetBoxId() const;
     int32_t GetItemId() const;
     std::string GetItemIconId() const;

@@ -1,4 +1,4 @@
-// One prize of a lucky box, with its amount and a glow for rare ones. In layouts it is the part Item/Prize.
+// One prize of a lucky box, with its amount. Rare prizes glow. In layouts, this is the part Item/Prize.
 #pragma once
 
 #include "data/store/Row.h"

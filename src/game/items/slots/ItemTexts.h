@@ -14,7 +14,7 @@ namespace ItemTexts {
 int32_t GetReformLevel(int32_t itemId);
 // The reform data that belong to an item's id; null if the item is not reformed.
 Row<DBC_ReformItemData> FindReformData(int32_t itemId);
-// Such as "+3"; empty if reformData is null.
+// The text for a reformed item's level, such as "+3". Empty if reformData is null.
 std::string GetReformMark(Row<DBC_ReformItemData> reformData);
 
 std::string GetName(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);

@@ -43,7 +43,8 @@ public:
     void SetItemSlot(int32_t itemId, int32_t Item_Count, UIRect* parentRect = nullptr,
                      Row<DBC_ReformItemData> reformData = nullptr);
     void SetItemSlot(const CDInventoryUniqItem& item, UIRect* parentRect = nullptr, bool isNewItemMark = false);
-    // Shows furniture in the display, above this slot's frame. For other items and for null it empties the display.
+    // Shows furniture in `display`, drawn in front of this slot's frame. If the item isn't shown as an object, or is
+    // null, empties `display`.
     void ShowObject(VtObjectHandler* display, Row<DBC_ItemData> item, UIRect* clippingRect,
                     eWidgetRectKind size = eWidgetRectKind::Small) const;
 
@@ -51,8 +52,9 @@ public:
     void SetGetItemInfo(Row<DBC_ItemData> item, UIRect* parentRect, Row<DBC_ReformItemData> reformData);
     // Shows the size of the item, instead of its servings or decoration points.
     void SetItemSize(int32_t width, int32_t height);
-    // For the dye screen. `item` is the slot's content. Locks the slot if it has clothes that can't be dyed at all,
-    // clothes on which the chosen `dye` doesn't work, or a dye that doesn't work on `target`, the chosen clothes.
+    // Shows locks on a slot of the dye screen. `item` is the slot's content, and `dye` and `target` are the dye and the
+    // clothes that the player has chosen. A lock appears if `item` is a piece of clothing that can't be dyed at all, if
+    // `dye` doesn't work on `item`, or if `item` is a dye that doesn't work on `target`.
     void UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item);
     void SetFavorite(bool isFavorite);
     // Scales the background to wCount x hCount times its original size.

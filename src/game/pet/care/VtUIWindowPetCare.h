@@ -38,7 +38,7 @@ public:
     void OnButton_PetInfo();
     void OnButton_DoDefaultAction();
     void OnButton_PassPetFoodCoolTime();
-    void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyFood); }  // its button appears if there is no food
+    void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyFood); }  // the button is shown if there is no food
     void OnButton_CloseUI();
 
     int32_t mFocusItemId = 0;  // the food to highlight when the list is filled next

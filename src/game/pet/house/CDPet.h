@@ -55,14 +55,14 @@ public:
     Row<DBC_PetBuffInfo> PetBuffInfo() const;
     int32_t PetExp() const { return mPetExp; }
 
-    // Whether each countdown has time left.
+    // Each of these functions tells whether one countdown still has time left.
     bool IsCoolTimeExploreCheck() const { return PetExploreTimer->HasTimeLeft(); }
     bool IsCoolTimeDefaultAct() const { return PetDefaultActTimer->HasTimeLeft(); }
     bool IsCoolTimeFood() const { return PetFoodTimer->HasTimeLeft(); }
     bool IsCoolTimeGFPointCheck() const { return PetGFPointCheckTimer->HasTimeLeft(); }
     bool IsRemainExpireTimeFood() const;
 
-    // Refreshes what windows show of the pet's feeling.
+    // Updates the texts and numbers with which windows show the pet's affection.
     void UpdateGFPoint();
 
     int64_t PetUid = 0;
@@ -82,7 +82,7 @@ public:
     bool isCompleteExplore = false;  // the pet has brought something
     int32_t PetLv = 1, PetRealLv = 1;
 
-    // Never null. Windows show their remaining time.
+    // The pet's countdowns, whose remaining times appear in windows. The pointers are never null.
     std::shared_ptr<CDPetTimer> PetExploreTimer, PetDefaultActTimer, PetFoodTimer, PetGFPointCheckTimer;
 
     OBSERVABLE(Text, PetName, "")

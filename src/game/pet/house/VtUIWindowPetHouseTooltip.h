@@ -1,4 +1,5 @@
-// The small menu that a tap on a pet opens: to take it along, put it into the house, lock it, feed it or let it go.
+// The small menu that opens when the player taps a pet. Its buttons take the pet along, put the pet into the house,
+// lock it, feed it or let it go.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -44,7 +44,7 @@ public:
     // Shows the pet's details, except for its figure.
     virtual void SetPetInfo(const std::shared_ptr<CDPet>& pet);
 
-    // For selecting the pets to feed.
+    // Whether the player is selecting the pets to feed.
     bool IsSelectMode() const { return m_isSelectMode; }
     void SetIsSelectMode(bool isSelectMode);
     bool ToggleSelection();

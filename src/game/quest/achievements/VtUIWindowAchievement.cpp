@@ -192,7 +192,8 @@ bool VtUIWindowAchievement::CheckPrecedeAchieve(const CDAchievementInfo& info) {
     return before && before->StepInfo.IsComplete;
 }
 
-// The filters' toggles call this even if nothing has changed. Filling the lists again would then remove the highlight.
+// The filters' toggles call this function even if the filters haven't changed. Filling the lists again would then
+// remove the highlight.
 void VtUIWindowAchievement::Refresh() {
     const bool isChange = shownKinds != std::array{Filter_Achievement.ShownKinds(), Filter_Title.ShownKinds()};
     if (isChange) UpdateAchieveList();

@@ -141,7 +141,8 @@ bool CDRequest::IsPossibleGiveUpRequest() const {
 void CDRequest::ReloadSoon(bool hasJustEnded) {
     if (hasJustEnded) reloadPause = {};
     if (reload.RealRemainSeconds() > 0) return;
-    // The name "Soon" keeps VtTask from dropping a reload that the player starts.
+    // While this reload is queued, VtTask would drop a reload of the same name that the player starts. The name "Soon"
+    // prevents that.
     reload.InitTimer(reloadPause.Next(),
                      [] { VtTask::Request(VtRequest::_Get_Request_List(false), VtTask::ALLOW_SAME_NAME, "Soon"); });
 }

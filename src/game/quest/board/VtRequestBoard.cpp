@@ -159,7 +159,7 @@ Routine VtRequest::_SetShareTimeUserPlayerRequest(std::string requestId) {
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetShareTimeUserPlayerRequest_Nimbo, requestId));
 }
 
-// A timer sends this while the player may be tapping something, so the screen isn't locked.
+// A timer sends this request while the player may be tapping something, so the screen isn't locked.
 Routine VtRequest::_GetRequestBoardHotTime() {
     if (!IsLive()) co_return;
     co_await VtNetwork::RequestNimbo(GetRequestBoardHotTimeReq(), OnSuccess(OnResGetRequestBoardHotTime_Nimbo));

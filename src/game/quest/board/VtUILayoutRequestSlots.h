@@ -14,8 +14,8 @@ class VtUIRewardInfoSetter;
 struct RewardActionInfo;
 enum class eVtIndicatorOption : int32_t;
 
-// Shows the number of items as "owned/needed", or on the player's own request only as "needed". The mark appears if an
-// event has lowered the needed number.
+// Shows the number of items as "owned/needed". For the player's own request, shows only the needed number. The mark
+// appears if an event has lowered this number.
 void ShowRequestCount(Label* label, Node* mark, const CDRequestItem& request);
 // Shows the villager who asks, in a random pose from the request's table row.
 void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, UIRect* clippingRect);

@@ -1,4 +1,4 @@
-// The rows of the gift shop and of the list of sent presents. A tap on either opens the item's information.
+// The rows of the gift shop and of the list of sent presents. A tap on a row opens the item's information.
 #pragma once
 
 #include "data/store/Row.h"

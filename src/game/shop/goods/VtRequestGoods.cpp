@@ -75,7 +75,7 @@ VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&)
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
         // A player may own a limited number of each item. Items in the mailbox count, too.
         if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::Notice(VtString::Get(Ref_UIString::Dsc_Why_Mailed));
-        // A promotion may end on the server a moment before its countdown here does.
+        // A promotion may end on the server a moment before the game's countdown for it runs out.
         if (result == Ref_CmdResult::INVALID_POPUP_PROMOTION_ID)
             VtString::MsgBox(Ref_MessageBox::CashPromotion_Finished);
         const bool isHandled =

@@ -51,7 +51,7 @@ public:
 
     Row<DBC_ItemData> ItemData() const { return m_ItemData; }
 
-    // The terms of the goods that are shown.
+    // The price of the goods in this slot, and the conditions for buying them.
     int32_t SaleRateValue = 0;  // percent
     double PriceValue = 0;      // before the discount
     int32_t ResultPrice = 0;

@@ -79,7 +79,7 @@ public:
     void ChangeMPointToItem(LuckyBoxPtr box, const DBC_LBGoods& goods);
     // Says that the box is no longer sold, then closes its windows and reloads the catalogue.
     void ShowTimeoverMsgBox();
-    // These describe the last purchase, even if the player didn't confirm it.
+    // These functions describe the purchase that was started last, even if the player didn't confirm it.
     const LuckyBoxPtr& selectedData() const { return m_selected; }
     bool UseTenLuckyBox() const { return m_bUseTen; }
     bool IsUseTicket() const { return m_bUseTicket; }

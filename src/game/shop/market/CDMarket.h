@@ -31,7 +31,8 @@ public:
     bool RemoveNimboMarketSale(const std::string& saleId);
     bool IsExistAlreadySellSale() const { return HasSale(eMarketSlotState::IsAlreadySell); }
 
-    // In these names, "Seller" means a buyer at the player's stall. An unknown buyer has empty texts.
+    // The names and photo addresses of players who have bought from the stall. The functions call these players
+    // "Seller". For an unknown buyer, both texts are empty.
     void SetMarketBuyerProfileInfo(const Dict<Text, UserBriefProfile>& profiles);
     void AddSellerInfo(const Text& buyerId, const Text& NickName, const Text& ProfileUrl);
     Text GetSellerNickName(const Text& buyerId) const;

@@ -108,7 +108,8 @@ void VtUIWindowMarket::OnShowAfter() {
     const VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
     const bool isBelowOffers = registration && registration->IsMoveMarketSearch;
     SetMarketToggleButton(isBelowOffers ? eMarketTabType::ProductPurchase : eMarketTabType::ProductSell, true);
-    // Shows the known sales at once; they stay if the request fails.
+    // Shows the sales that are already loaded. If they are out of date, requests them again. If the request fails, the
+    // old ones stay.
     const bool isStale = !IsOpenMarket && CDMarket::Get()->IsUpdateList();
     ShowMarketWindow();
     if (isStale) VtTask::Request(VtRequest::_Get_Market_MyList());

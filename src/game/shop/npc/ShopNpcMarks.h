@@ -46,7 +46,7 @@ public:
     // These two record that the goods are back in stock.
     void StockEndGoods(int32_t goodsId);
     void SetShopNpcForce(int32_t goodsId) { StockEndGoods(goodsId); }
-    void CheckShopNpcSetEtcData();  // sends these changes to the server
+    void CheckShopNpcSetEtcData();  // sends changed buy times to the server
 
 private:
     bool IsRefreshInfo() override { return stored.isRefresh; }

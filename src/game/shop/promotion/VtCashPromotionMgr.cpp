@@ -50,7 +50,7 @@ Routine Buy(const VtCashPromotionData& promotion) {
                                     .promotionId = promotion.m_PromotionId});
 }
 
-// Waits until the player closes the popup, and sends the purchases that are ordered meanwhile.
+// Waits until the player closes the popup. In the meantime, sends the purchases that the player orders.
 Routine AttendPopup(Ref<VtUIWindowCashPromotion> popup, std::shared_ptr<CashPromotionPtr> order) {
     while (IsOnScreen(popup.Get())) {
         co_await NextFrame();

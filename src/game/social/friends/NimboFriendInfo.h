@@ -44,7 +44,7 @@ public:
     bool IsOrrinFriend = false;  // a friend in the messenger too
     // Only for messenger friends.
     bool IsAllowMsg = false;         // accepts messages from the game
-    bool IsCheckWakeUpTime = false;  // whether the player may send another wake-up message yet
+    bool IsCheckWakeUpTime = false;  // whether the player may already send another wake-up message
     std::string uuid;                // their id in the messenger
 
 private:

@@ -26,7 +26,8 @@ public:
         std::shared_ptr<SocialFriendInfo> socialFriendInfo;
         std::shared_ptr<UserProfile> userProfile;
         std::shared_ptr<VtFriendInfo> friendInfo;  // in the developer mode
-        // Whether the player follows this person, and whether they are messenger friends. Set only in search results.
+        // Whether the player follows this person, and whether this person is a messenger friend. Set only in search
+        // results.
         bool IsFriend = false, IsOrrinFriend = false;
     };
 

@@ -97,7 +97,7 @@ void VtFriendAvatarManager::LetIn() {
 
 void VtFriendAvatarManager::SpawnGuestBookAvatar(const GuestBook& book) {
     List<GuestBook>& recent = CDGuestBook::Get()->recentGuestBooks;
-    // During a tutorial, nobody may visit. So this keeps some entries for LetIn, which is called after the tutorial.
+    // During a tutorial, nobody may visit. So a few entries are kept for LetIn, which is called after the tutorial.
     const size_t mostKept = Constants::IsStartTutorial ? 3 : 0;
     if (recent.size() > mostKept) recent.erase(recent.begin());
     recent.push_back(book);

@@ -1,4 +1,5 @@
-// Says which photos a player has, and which is the main one. The contexts of both profile popups derive from this.
+// Says which photos a player has, and which photo is the main one. The contexts of both profile popups derive from this
+// class.
 #pragma once
 
 #include "engine/bind/Context.h"

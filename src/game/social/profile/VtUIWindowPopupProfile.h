@@ -1,5 +1,5 @@
-// The player's own profile: the avatar, photos, title, message of the day and today's visitors. From here the player
-// edits them. Each opening reloads the profile.
+// The player's own profile: the avatar, photos, title, message of the day and today's visitors. The player can also
+// edit the profile here. Each time the window opens, it loads the profile again.
 #pragma once
 
 #include "game/social/profile/VtUIWindowProfileBase.h"

@@ -1,5 +1,6 @@
 // The small menu beside a tapped character, with buttons for the profile, for walking there, for emotions, and for the
-// object behind the character. It follows the character. Two windows use this class; only one has the object's button.
+// object behind the character. The menu follows the character. Two windows use this class; only one of them has the
+// object's button.
 #pragma once
 
 #include "engine/bind/Context.h"

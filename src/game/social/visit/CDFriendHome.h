@@ -1,4 +1,4 @@
-// The home that the player is visiting, and its owner. After a visit, the data stays until the next one.
+// The home that the player is visiting, and its owner. After a visit, the data stays until the next visit.
 #pragma once
 
 #include "engine/bind/Context.h"

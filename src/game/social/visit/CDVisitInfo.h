@@ -32,8 +32,8 @@ public:
     OBSERVABLE(bool, IsFriend, false)         // the host is an NPC, or the player follows them
     OBSERVABLE(bool, IsNpc, false)
 
-    // Whether the player may still take an object's heart today, and whether they may still eat from a dish. These
-    // functions check the limits for one home, but not the daily limits for all homes together.
+    // Whether the player may still take an object's heart today, and whether the player may still eat from a dish
+    // today. These functions check the limits for one home, but not the daily limits for all homes together.
     bool IsAcquireObject(int64_t uniqueKey) const;
     bool IsCanEatFoodObject(int64_t uniqueKey) const;
     int32_t GetAcquireObjectCount() const { return int32_t(AcquireObjectUniqueKeyList.size()); }

@@ -170,7 +170,8 @@ bool WasLastHeart(int64_t uniqueKey) {
     return isOver && visit.AcquireObjectUniqueKeyList.Contains(uniqueKey);
 }
 
-// Takes an object's heart. The avatar makes the picking gesture even if the server refuses; no reward follows then.
+// Takes an object's heart. Even if the server refuses, the avatar makes the picking gesture, but the player gets no
+// reward.
 Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     constexpr float PickingSeconds = 0.8f;
     if (!object || !object->contextData) co_return;

@@ -119,7 +119,8 @@ public:
     // Loads the manifest. If that fails, tries a second time.
     Routine Initialize();
 
-    // Puts a copy of every template of a bundle below this object. fUnLoadTime then says how long that took.
+    // Puts a copy of every template of a bundle below this object, and stores in fUnLoadTime how many seconds this
+    // took.
     Routine UncompressedLoad(std::string bundleName);
     float fLoadTime = 0, fUnLoadTime = 0;  // seconds
 

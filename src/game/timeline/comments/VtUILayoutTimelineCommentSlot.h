@@ -24,7 +24,8 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
 
-    // Shows the number of hearts, and whether the player loves the comment. Call this after they have changed.
+    // Shows the number of hearts, and whether the player loves the comment. Call this function after either has
+    // changed.
     void UpdateSlotInfo();
     // Toggles whether the player loves the comment.
     void OnClickLike();

@@ -50,7 +50,8 @@ protected:
     bool IsWhole() const;
     virtual void UpdateSlotInfo(const Article& article);
     virtual void UpdateCounts(const Article& article);
-    // Whether the name or photo of the post's writer differs from those in `shown`. Then stores both in `shown`.
+    // Returns whether the name or photo of the post's writer differs from those in `shown`, and stores the current ones
+    // in `shown`.
     static bool IsNewlySigned(const Article& article, std::string& shown);
     void SlotItemReAlign();
     void OpenPost(const SharedArticle& article) const;
@@ -68,7 +69,7 @@ private:
 using VtUILayoutGuildTimeLineArticleSlot = VtUILayoutTimelineArticleSlot;
 
 // A timeline row for posts about events in the game, and for posts that share another post. News with a picture also
-// has this row, but only above its comments.
+// has such a row, but only in the window that shows the comments.
 class VtUILayoutTimelineEventSlot final : public VtUILayoutTimelineArticleSlot {
     CLASS_TYPE(VtUILayoutTimelineEventSlot)
 

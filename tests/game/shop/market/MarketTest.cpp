@@ -394,7 +394,8 @@ TEST_F(MarketTest, APageWithNothingNewIsTheLast) {
 
 TEST_F(MarketTest, TheSlotsAreThoseOfTheStepThatWasBought) {
     StartWith({});
-    // The stall has the last extension in the table. The game is made to expect a further one, which doesn't exist.
+    // The stall has the last extension in the table. The test makes the game expect another extension, which doesn't
+    // exist.
     const int32_t last = std::exchange(VtNetGameData::Get().MarketExpandMaxId, INT32_MAX);
     Market().SetMyMarketSlotInfo(last);
     VtNetGameData::Get().MarketExpandMaxId = last;
