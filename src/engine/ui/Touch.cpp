@@ -59,7 +59,7 @@ const UICamera* CameraOf(const TouchPoint& touch) {
 float DragThreshold(const TouchPoint& touch) {
     const UICamera* camera = CameraOf(touch);
     if (IsMouse(touch)) return camera ? camera->mouseDragThreshold : 8;
-    const glm::ivec2 screen = Screen::Size();  // only the shorter side counts, so a wide screen needs no longer drags
+    const glm::ivec2 screen = Screen::Size();  // the shorter side counts, so that wide screens don't need longer drags
     return (camera ? camera->fingerDragThreshold : 16) * float(std::min(screen.x, screen.y)) / 720;
 }
 

@@ -76,7 +76,8 @@ bool HasPlaceForSkins() {
 }
 
 // Whether the player may place this item from the bag. If not, a message says why. At home, the answer also depends on
-// the decoration points and the penalty of the last saved home. There, an empty stack is refused without a message.
+// the decoration points and the penalty that the home had when it was last saved. There, an empty stack is refused
+// without a message.
 bool CheckHomeTakes(const CDInventoryStackItem& stack) {
     if (stack.ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE && !HasPlaceForSkins()) {
         VtString::MsgBox(Ref_MessageBox::Room_Edit_Failed);

@@ -64,8 +64,8 @@ using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
 // Set while the harvest of a mine's slot waits for the server's reply. Until then, no other slot can be harvested: a
-// harvest request identifies the production order by its regTime, and the reply may still change the regTimes of the
-// other orders.
+// harvest request identifies the production order by its regTime, and the reply may still change the regTime of the
+// next order.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};

@@ -33,8 +33,8 @@ public:
 
     // Applying the server's records
 
-    // An `info` with both a profile and game data counts as complete: if it has no expedition, the old expedition is
-    // cleared. Otherwise, the old expedition stays.
+    // An `info` with both a profile and game data counts as complete. If a complete `info` has no expedition, the old
+    // expedition is cleared. If an incomplete one has none, the old expedition stays.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);

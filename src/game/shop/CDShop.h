@@ -44,8 +44,8 @@ public:
     int32_t GetFirstTabID() const;
     // The goods of a tab, or null if it has none.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
-    // Finds goods that sell the item, in any grade, or something that produces it. Returns null if the shop has no such
-    // goods, or if the player may not own more of them.
+    // Finds goods that contain the item, in any grade, or something that produces the item. Returns null if the shop
+    // has no such goods, or if the player may not own more of them.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
     // Whether the player meets all level conditions now, or will meet them at the next level.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);

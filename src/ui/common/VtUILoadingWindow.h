@@ -14,7 +14,7 @@ class VtUILoadingWindow : public VtUIWindow {
 public:
     VtUILoadingWindow() { ApplyShowHideBatchProcessing = false; }
 
-    // Prepares the window for a loading run, before the window is shown.
+    // Prepares the window for what will be loaded. Call this function before the window is shown.
     virtual void InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) {}
     virtual void SetProgressValue(float value) {}  // 0 to 1
     virtual void SettingLoadingImage() {}

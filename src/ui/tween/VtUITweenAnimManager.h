@@ -30,7 +30,7 @@ public:
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;
     void ArrayToDic();  // lets the functions above find the sets
-    void DicToArray();  // writes the sets that were looked up into the lists, but never empties a list
+    void DicToArray();  // keeps only the sets that were looked up, and adds new sets, but never empties a list
     void CheckDirty() { IsDirty = true; }
 
 protected:

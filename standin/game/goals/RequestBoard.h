@@ -12,7 +12,7 @@ struct DBC_ItemData;
 UserRequestResult& LookAtBoard(RequestContext& context);
 // The requests that another player has posted, or an empty list if `context.player` may not fulfil them.
 const List<UserPlayerRequest>& ListRequestsOf(RequestContext& context, const Text& playerId);
-// The lowest price at which neighbours fulfil a player's request, for each piece. At a lower price, the player could
+// The lowest price for each piece at which neighbours fulfil a player's request. At a lower price, the player could
 // earn gold by selling the pieces or things crafted from them.
 inline constexpr float lowestRequestRate = 2.25f;  // times the item's sell price
 int64_t LowestRequestPrice(const DBC_ItemData& item);

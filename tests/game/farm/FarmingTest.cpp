@@ -799,7 +799,7 @@ TEST_F(Farming, TheBasinLeadsToTheWorkbenchAndBackToTheOldView) {
 }
 
 TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {
-    constexpr int32_t Strawberries = 817, Strawberry = 1007, RareSeeds = 1077;  // a rare find
+    constexpr int32_t Strawberries = 817, Strawberry = 1007, RareSeeds = 1077;  // RareSeeds: found among strawberries
     Put(Plot, {20, 20});
     PutGrowing(Plot, {22, 20}, Wheat, 3000, 0);
     PutGrowing(Mine, {20, 23}, 861, 600, 0);

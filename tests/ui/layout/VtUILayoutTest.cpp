@@ -198,7 +198,7 @@ TEST_F(VtUILayoutTest, BirthdaysAreShownAsTheProfileSays) {
     view->RefreshScrollView(true);
     const VtUILayoutTextSlot& slot = *item->GetDrawItem<VtUILayoutTextSlot>();
     EXPECT_EQ(slot.m_TextLabel_Disable->GetText(), "31");
-    EXPECT_TRUE(slot.m_TextLabel_Disable->GetNode().IsActive());  // the label for hidden birthdays
+    EXPECT_TRUE(slot.m_TextLabel_Disable->GetNode().IsActive());  // without the hook, birthdays are hidden
     Hooks::showsBirthday = [] { return shows; };
     shows = true;
     Step();

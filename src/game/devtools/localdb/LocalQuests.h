@@ -25,7 +25,7 @@ VtDBQuestInfo* QuestAdd(VtDBUser& user, int32_t questId);
 void QuestRemoveAll(VtDBQuest& quests);
 
 // Updates the open quest steps of these types after the player has done something, for example sold `value` pieces of
-// an item. Steps that only depend on what the player has, such as LEVELUP, don't need `itemId` and `value`.
+// the item `itemId`. Steps that only depend on what the player has, such as LEVELUP, don't need `itemId` and `value`.
 void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepType> stepTypes, int32_t itemId = 0,
                 int32_t value = 0);
 // Updates the open quest steps whose goal is different for boys and girls.

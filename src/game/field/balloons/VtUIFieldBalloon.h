@@ -27,8 +27,8 @@ public:
     Ref_BalloonIconType CurrentKind() const { return Kind; }
     int64_t CurrentUniqueKey() const { return UniqueKey; }
 
-    // Shows the icon with this name from the items' atlas. If that atlas doesn't have the icon, uses the interface's
-    // atlas.
+    // Shows the icon with this name from the items' atlases or, if they don't have it, from the interface's atlas. If
+    // no atlas has the icon, shows the placeholder.
     void SetIconImage(const std::string& name);
     void SetFoodLockIconImage(const std::string& path);
     void HaveFoodPassword(bool flag);

@@ -267,7 +267,7 @@ void CameraCtrl::RollBackCaputure() {
 }
 
 // The photo mode can zoom out farther than play, but its view must not reach beyond the drawn ground. When the view is
-// larger than the scroll area, the player can drag the view until the area touches one of its edges. The view then
+// larger than the scroll area, the player can drag the view until one of its edges touches the area. The view then
 // reaches beyond the area on the opposite side only, so `ground` has the margin GroundBeyondScrollArea just once.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;

@@ -109,8 +109,8 @@ public:
     // Whether a character can stand on a tile. The second function ignores placed objects.
     bool IsWalkableTile(TileCoord coord) const;
     bool GetTileWalkableWithArea(TileCoord coord) const;
-    // Returns the status bits that the footprints of the placed objects add to a tile. Here, a footprint also marks the
-    // tiles around it. In StatusByObject, an object only marks the tiles that it covers.
+    // Returns the status bits that the footprints of the placed objects add to a tile. Here, a footprint can also mark
+    // the tiles around it. In StatusByObject, an object only marks the tiles that it covers.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
     // Rebuild the tiles' status. If withProduceDynamic is true, wandering animals occupy tiles, too.

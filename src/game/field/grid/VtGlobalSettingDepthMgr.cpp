@@ -384,9 +384,8 @@ void VtGlobalSettingDepthMgr::DynamicPass() {
         if (!object || !object->IsRegistered) continue;
         const Checker* before = place ? standing[place - 1].Get() : nullptr;
         const int32_t free = before ? before->MyLastSortingOrder : Constants::FIELD_DEPTH_START - gap;
-        // If a character would end up behind the object at which they work, they keep the order that this object has
-        // given them. This rule leaves out work at an animal, because the animal itself gets a new order in this
-        // function.
+        // A character who would end up behind the object at which they work keeps the order that this object has given
+        // them. Work at an animal is an exception, because this function gives the animal itself a new order.
         const Checker* work = object->WorksAt();
         if (work && !work->IsDynamicObject() && free < work->MyStartSortingOrder) continue;
         int32_t depth = next = std::clamp(next, free, free + gap - 2);

@@ -11,8 +11,8 @@ class VtCashPromotionMgr final : public VtSingleton<VtCashPromotionMgr> {
     CLASS_TYPE(VtCashPromotionMgr)
 
 public:
-    // Replaces all promotions. A promotion of the type Login may pop up, with a probability that the server sets. Links
-    // don't pop up.
+    // Replaces all promotions. Each promotion of the type Login may pop up, with its own probability, which the server
+    // sets. A promotion that only opens a link doesn't pop up.
     void SetLogin_Nimbo(const List<UserPopupPromotion>& promotions);
     // Adds promotions after a level-up or a tutorial. All of them pop up.
     void SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions) { SetByNimbo(promotions, false); }

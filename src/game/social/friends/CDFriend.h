@@ -43,7 +43,7 @@ public:
     Friend GetNimboFriendInfo(const std::string& playerId) const;
     bool IsRecommandFriend(const std::string& playerId) const;
     bool IsVisitableNPC(const std::string& playerId) const;
-    bool IsEnoughNimboFriendCount() const;  // whether the player may follow one more
+    bool IsEnoughNimboFriendCount() const;  // whether the player may follow one more person
 
     // Applies an edit that the server has accepted. `added` is the newly followed player, or null.
     // Returns false if one of the flags in `state` had no effect.
