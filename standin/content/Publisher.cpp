@@ -91,8 +91,8 @@ int Publisher::NumberOfNow() {
 
 std::string Publisher::Publish(const std::string& packs, const std::string& target, const std::string& version,
                                int leastNumber) {
-    // Only one program may publish at a time. The lock is on a subfolder that other users can't open. They could lock
-    // `target` itself, and keep this program waiting.
+    // Only one program may publish at a time. The lock is on a subfolder that other users can't open. If it were on
+    // `target` itself, other users could hold the lock and keep this program waiting.
     const std::string locked = target + "/.lock";
     const FolderLock lock(locked, true);
     const std::string index = target + "/" + version + ".index";

@@ -1,5 +1,5 @@
-// An image for drawing. Its pixels stay in memory and changes are uploaded to the graphics device. Only the pixels of
-// pictures from bundles are freed after the upload. The origin is the lower left corner.
+// An image for drawing. Its pixels stay in memory, and changes to them are uploaded to the graphics device. Pictures
+// from bundles are an exception: their pixels are freed after the upload. The origin is the lower left corner.
 #pragma once
 
 #include <span>

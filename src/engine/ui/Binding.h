@@ -31,8 +31,8 @@ class Binding : public Component {
 
 public:
     bool IsBound() const { return bound; }
-    // First unbinds. Then binds to the present context, but only if the binding is running or ListensWhileOff has kept
-    // it bound.
+    // Unbinds, and then binds to the present context. If the binding isn't running, and ListensWhileOff hadn't kept it
+    // bound before the call, it stays unbound.
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }

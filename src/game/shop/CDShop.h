@@ -37,8 +37,8 @@ public:
     void SetShopItemInfo();
     // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
-    // Call this after a level-up. Lists the goods again. With the new level, the player may own more of some items. The
-    // tabs with these items are tagged as new, unless the main menu already shows the shop's badge.
+    // Call this after a level-up. Lists the goods again. A new level can raise the number that the player is allowed to
+    // own of an item. The tabs with such items are tagged as new, unless the main menu already shows the shop's badge.
     void SetShopItemInfoByLevelUp();
     const std::vector<Row<DBC_ShopInfo>>& ShopTabList() const { return m_ShopTabList; }
     int32_t GetFirstTabID() const;

@@ -42,7 +42,8 @@ bool IsGirl(const UserInfo& info);
 UserQuest MakeQuest(const RequestContext& context, int32_t questId);
 // Returns what a step asks the requesting player to do, or nothing if the step has no table row.
 std::optional<StepGoal> GoalOf(const RequestContext& context, const UserQuestStep& step);
-// Whether all steps are complete, or wait only for items that the player can hand over.
+// Whether the quest can be finished. Each step must be complete, or lack only items that the player has and can hand
+// over.
 bool IsReady(const RequestContext& context, const UserQuest& quest);
 // Whether a quest's time is over and the quest isn't ready. A ready quest can still be finished.
 bool IsExpired(const RequestContext& context, const UserQuest& quest);

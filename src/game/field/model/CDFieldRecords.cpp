@@ -73,7 +73,7 @@ static void RemovePiles(CDField& field) {
     constexpr int32_t mostOnGround = 30, mostOnOthers = 300;
     std::map<TileCoord, int32_t> onGround, onOthers;
     for (const CDField::FieldObject& object : field.FieldObjectList()) {
-        // Objects on different tables can have the same tile, because each table counts its own tiles.
+        // Objects on different tables can have the same tile coordinates, because each table numbers its own tiles.
         const bool isStacked = object->Parent_UniqueKey != 0;
         const int32_t count = ++(isStacked ? onOthers : onGround)[object->GetBaseTileCoord()];
         if (count > (isStacked ? mostOnOthers : mostOnGround)) field.RemoveFieldObject(object.get());
