@@ -29,7 +29,8 @@ function(generate_schema PREFIX FOLDER OUTPUT)
     list(APPEND net ${output}/net/${name}.cpp)
     list(APPEND headers ${output}/net/${name}.h)
   endforeach()
-  # If a command fails, the build lists all its outputs. This check has only one, so a schema error is easy to find.
+  # If a command fails, the build lists all outputs of that command. The check below has only one output, so a schema
+  # error is easy to find.
   add_custom_command(OUTPUT ${output}.checked COMMAND generate ${FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${output}.checked
     DEPENDS generate ${declaring} ${messages} COMMENT "Checking ${FOLDER}" VERBATIM)
   # The headers are listed, too, so that the same build compiles the sources that include a changed header.

@@ -162,7 +162,7 @@ double SecondsSinceBoot() {
 
 // Call this after the computer has slept. The game then handles the sleep like a pause of the same length.
 void MakeUpForSleep(double seconds) {
-    Clock::TurnBack(seconds);  // the pause begins when the sleep began
+    Clock::TurnBack(seconds);  // makes the pause begin when the computer fell asleep
     SetPaused(true);
     Clock::TurnBack(0);
     SetPaused(false);

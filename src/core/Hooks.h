@@ -125,7 +125,7 @@ HOOK Hook<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>,
     developerRequest;
 // These two hooks correct the countdowns after the app was paused.
 HOOK Hook<void(double seconds)> advanceTimers;
-HOOK Hook<void(Date now)> adjustTimers;  // in the developer mode
+HOOK Hook<void(Date now)> adjustTimers;  // called only in the developer mode
 // Shows the icon of the current network connection on the loading screen.
 HOOK Hook<void(const std::string& icon)> showConnection;
 

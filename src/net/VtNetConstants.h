@@ -55,7 +55,7 @@ inline constexpr int32_t FRIEND_VISIT_REW_HEARTID = -99;  // stands for hearts i
 inline constexpr int32_t FRIEND_VISIT_REW_GOLDID = -98;
 inline constexpr int32_t FRIEND_VISIT_REW_CASHID = -97;
 
-// The values that stand for 100 percent.
+// Each of these values stands for 100 percent, except for FISHING_SUCCESS_ZONE_MERGE_GAP.
 inline constexpr int32_t FISHING_SUCCESS_ZONE_TOTAL_RANGE = 100;
 inline constexpr int32_t FISHING_SUCCESS_ZONE_MERGE_GAP = 1;  // success zones with a gap this small are merged
 inline constexpr int32_t BUFF_RATE_MAX = 100;

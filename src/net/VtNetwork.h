@@ -64,7 +64,8 @@ public:
                                         const VtRequestOptions& options = {}) {
         return StartNimbo(packet, TypeOf<typename REQ::Reply>(), std::move(res.call), options);
     }
-    // Like RequestNimbo, for the developer mode, where the device answers. Does nothing outside that mode.
+    // Like RequestNimbo, but for the developer mode, where the game answers its requests itself. Does nothing outside
+    // that mode.
     template <class REQ>
     static VtRequestHandle Request(const REQ& packet, VtCommandEvent<typename REQ::Reply> res,
                                    double waitForSeconds = 0) {

@@ -87,7 +87,8 @@ std::string ValueName(const std::string& key1, const std::string& key2) {
     return PrefKey_VtNetworkEtcData + key1 + "_" + key2;
 }
 
-// Returns the key2 of every value that is stored for a type (key1). A separate setting lists these keys.
+// Returns the key2 of every value that is stored for the type `key1`. The list of these keys is stored in a setting of
+// its own.
 std::vector<std::string> ReadIndex(const std::string& key1) {
     return VtUtil::GetSplitListByString(Preferences::GetText(PrefKey_VtNetworkEtcData + key1), '|');
 }

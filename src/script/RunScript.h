@@ -8,12 +8,13 @@ class ScriptedGame;
 
 // The options of the command line. The script's first line can add some: "# --account rich --language en".
 struct ScriptOptions {
-    // "local" or a name for ReadAccount. The default is "known"; with a dataFolder, it is the folder's last player.
+    // The player's account: a name for ReadAccount, or "local" to play without servers. If empty, the account is
+    // "known", or with a dataFolder, the one that was last used in this folder.
     std::string account;
     std::string language;     // ko, en or ja
     std::string dataFolder;   // the game's files; by default a new temporary folder
     std::string screen;       // in pixels, as "1080x2400"; by default 720x1280
-    uint16_t serverPort = 0;  // the port of a running standin_server; by default the script has its own
+    uint16_t serverPort = 0;  // the port of a running standin_server; 0 gives the script a server of its own
 };
 
 // Sets the account, the language and the screen. Throws a ScriptFailure for options that are unknown.

@@ -319,7 +319,7 @@ void ScriptPlayer::Release(Words) {
 
 // Moves two fingers above and below the middle of the screen, so that their distance grows by the factor.
 void ScriptPlayer::Pinch(Words words) {
-    constexpr float Widest = 200;  // pixels from the middle
+    constexpr float Widest = 200;  // each finger's greatest distance from the middle of the screen, in pixels
     const float factor = float(ScriptWords::ToAmount(words[0]));
     if (factor < 0.1f || factor > 10) throw ScriptFailure("the factor must lie between 0.1 and 10");
     const float from = factor > 1 ? Widest / factor : Widest;

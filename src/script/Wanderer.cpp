@@ -256,7 +256,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
 // How much a move attracts the player. Trying one row of a list makes the other rows less attractive, too. Otherwise a
 // long list would take all the attention.
 double Wanderer::Appeal(const Move& move) {
-    constexpr double Foresight = 0.85;  // a move gets this share of the best appeal on the next screen
+    constexpr double Foresight = 0.85;  // weight of the best appeal on the screen to which the move leads
     const Experience& experience = experiences[{move.gesture, move.target}];
     const double tries = experience.tries + 0.3 * experiences[{move.gesture, ListOf(move.target)}].tries;
     const double boredom = std::sqrt(1 + (IsAtHome() ? 0 : movesByScreen[screen]) / 10.0);
@@ -310,7 +310,7 @@ void Wanderer::EndRound() {
     hasSpoiled = false;
 }
 
-// Collects crash reports. The game sends them when a request or a check fails, and some only for statistics.
+// Collects the game's crash reports. Most of them are about failed requests or checks, but some only serve statistics.
 void Wanderer::OnLog(const LogLine& line) {
     if (line.text.starts_with("Crash report: ")) reports.emplace_back(line.text);
 }

@@ -13,7 +13,7 @@
 class Wanderer {
 public:
     using Play = std::function<void(const std::string& step)>;
-    using Outing = std::vector<std::string>;  // the targets that a round taps first
+    using Outing = std::vector<std::string>;  // the targets to tap at the start of a round (see Wander)
     Wanderer(ScriptedGame& game, uint32_t seed, Outing outing, Play play)
         : game(game), random(seed), outing(std::move(outing)), play(std::move(play)) {}
 

@@ -4,7 +4,7 @@
 #include "standin/game/player/Mails.h"
 
 struct PlatformNote {
-    Value push;                // to the player
+    Value push;                // a push notification for the player
     List<PzMessage> mails;     // all that the player has
     List<Text> known;          // the ids of all mails that the platform received, even if the player has deleted them
     Text coupon;               // the code of a coupon that the player wants to use

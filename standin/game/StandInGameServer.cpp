@@ -206,7 +206,7 @@ std::string StandInGameServer::Act(const Text& playerId, const std::string& requ
     RequestContext outside{*this, players, nobody, now};
     RefuseUnless(FindProfile(outside, playerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
     RequestContext context = outside.For(players.Get(playerId));
-    // RequirePlayer gives a made-up player a new home each day.
+    // Gives a made-up player a new home if the old one is from an earlier day.
     if (context.player.info) RequirePlayer(outside, playerId);
     try {
         const std::string data = (*rule)(context, body);
@@ -228,7 +228,7 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
         }
     }
     arrivingPlayerId.clear();
-    if (!playerId.empty()) keepingUp.Stop();  // restarts KeepUp, which may never continue after an Engine::Reset
+    if (!playerId.empty()) keepingUp.Stop();  // an Engine::Reset may have frozen KeepUp, so each login restarts it
     if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 
@@ -305,8 +305,8 @@ void StandInGameServer::LetPlay(const Connection& connection, PlayerState& playe
     player.doneRequests.clear();  // the new device may use the old device's request keys again
 }
 
-// Tells the player's previous device that another device plays now. A third device gets no message, because the player
-// may be logging in there.
+// Tells the player's previous device that another device plays now. The player's other devices get no message, because
+// the player may be logging in on one of them.
 void StandInGameServer::KickFrom(const std::string& lastDeviceId, const Connection& playing) {
     if (lastDeviceId == playing.deviceId) return;
     KickUserGsm kick;

@@ -41,8 +41,8 @@ public:
 protected:
     ~StandIn() = default;
     void Record(const std::string& name, Value::Items arguments = {});
-    // Records a call, and passes a result to `answer` as the operation's next StandInAnswer says. Passes nothing after
-    // this object has been destroyed.
+    // Records a call, then calls `answer` with the result and the delay that the operation's next StandInAnswer sets.
+    // Never calls `answer` after this object has been destroyed.
     void Reply(const std::string& name, Value::Items arguments, PzAnswer answer);
 
 private:

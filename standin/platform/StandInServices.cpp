@@ -228,7 +228,7 @@ void StandInServices::ShowInAppWebView(const std::string& url,
     Reply("ShowInAppWebView", {url}, [=, this](const PzResult& result) { answer(result, webViewContent); });
 }
 
-// Switches and logs.
+// Push notifications and logs.
 
 bool StandInServices::IsPushEnabled(PzPushOption option) const {
     auto known = pushOptions.find(option);

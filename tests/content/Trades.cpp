@@ -112,7 +112,7 @@ private:
             const int64_t price = stack * int64_t(FairPrice(item));
             Add("stall", item.ItemId, {{item.ItemId, stack}}, {{gold, price - MarketPrices::GetCommission(price)}});
             Add("neighbour", item.ItemId, {{gold, LowestAskedPrice(item)}}, one);
-            constexpr int32_t asked = 10;  // the most in one request
+            constexpr int32_t asked = 10;  // the most pieces that one request can ask for
             const int64_t unitPrice = LowestRequestPrice(item);
             Add("own request", item.ItemId, {{gold, asked * unitPrice + RequestTerms::GetFee(item, asked, unitPrice)}},
                 {{item.ItemId, asked}});
@@ -308,7 +308,8 @@ private:
     }
 };
 
-// An item's lowest cost and highest worth in gold. The trade `source` sets the cost, and the trade `use` the worth.
+// An item's lowest cost and highest worth in gold. `source` names the trade that sets the cost, and `use` the trade
+// that sets the worth.
 struct Price {
     double cost = std::numeric_limits<double>::infinity(), worth = 0;
     std::string source, use;
@@ -347,7 +348,8 @@ std::string FindCircle(const std::vector<Trade>& trades) {
             const double worth = Total(prices, trade.gets, &Price::worth);
             if (worth > cost * 1.0001) return Describe(trade, prices);
             for (const auto& [itemId, count] : trade.gets) {
-                // All `count` pieces cost what the player gives, minus the worth of the other received goods.
+                // Together, the `count` pieces cost as much as everything that the player gives, minus the worth of the
+                // other goods that the player gets.
                 const double share = (cost - Total(prices, trade.gets, &Price::worth, itemId)) / count;
                 if (itemId == gold || share >= prices[itemId].cost - least) continue;
                 prices[itemId].cost = share;
@@ -355,7 +357,8 @@ std::string FindCircle(const std::vector<Trade>& trades) {
                 hasChanged = true;
             }
             for (const auto& [itemId, count] : trade.gives) {
-                // All `count` pieces are worth what the player gets, minus the cost of the other given goods.
+                // Together, the `count` pieces are worth as much as the goods that the player gets, minus the cost of
+                // the other goods that the player gives.
                 const double share = (worth - Total(prices, trade.gives, &Price::cost, itemId)) / count;
                 if (itemId == gold || share <= prices[itemId].worth + least) continue;
                 prices[itemId].worth = share;

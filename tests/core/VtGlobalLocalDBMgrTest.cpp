@@ -227,7 +227,7 @@ TEST_F(VtLocalFiles, UnreadableFilesAreKept) {
         const std::string cut = whole.substr(0, length);
         Files::Write(Path("LocalShopNpcLocalInfo.xml"), cut);
         EXPECT_TRUE(Restart().ShopNpcLocal().PrevShopNpcGoods.empty());
-        EXPECT_EQ(Content("LocalShopNpcLocalInfo.xml"), cut);  // stays until the game saves a new file
+        EXPECT_EQ(Content("LocalShopNpcLocalInfo.xml"), cut);  // the damaged file stays until the game saves a new one
         Store().SaveShopNpcLocalInfo();
         Store().SaveShopNpcLocalInfo();
         EXPECT_EQ(Content("LocalShopNpcLocalInfo.xml.unreadable"), cut);

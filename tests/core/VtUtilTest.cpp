@@ -78,7 +78,7 @@ TEST(VtUtilArea, ObjectsFitIntoRoomsAndOntoWalls) {
     EXPECT_FALSE(CheckInArea(floor, false, false, {9, 8}, 2, 2));
     EXPECT_TRUE(CheckInWall(true, left.start, left.end, {2, 2}, false));
     EXPECT_FALSE(CheckInWall(true, left.start, left.end, {1, 2}, false));
-    // On the far edge of a wall an object may end, but not start.
+    // An object may end at the edge where the wall ends, but it can't start there.
     EXPECT_TRUE(CheckInArea(left, {9, 2}, {10, 2}));
     EXPECT_FALSE(CheckInArea(left, {10, 2}, {10, 2}));
     EXPECT_TRUE(CheckInArea(right, {2, 9}, {2, 10}));

@@ -295,7 +295,7 @@ TEST_F(NetGameData, ExperienceBringsLevelsAndTheirRewards) {
         EXPECT_EQ(info.IsLevelUp, c.isLevelUp);
         EXPECT_EQ(info.Level, c.isLevelUp ? c.level : 0);
     }
-    EXPECT_EQ(DBC_LevelTable::GetAll()[0]->UserLevel, 1);  // the index has sorted the table for all its readers
+    EXPECT_EQ(DBC_LevelTable::GetAll()[0]->UserLevel, 1);  // the index has sorted the table itself, not a copy of it
     EXPECT_EQ(Index().GetUserLevelInfoByLevel(9).resultExp, 300);
     EXPECT_EQ(Index().GetUserLevelInfoByLevel(-1).resultLevel, 0);
 

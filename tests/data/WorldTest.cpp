@@ -135,7 +135,7 @@ TEST_F(World, LevelsKeepTheirPromises) {
         for (Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll()) {
             if (LevelOf(*recipe) > level) continue;
             benchesWithWork.insert(recipe->CraftObjGroupId);
-            if (recipe->OpenDataIdArray.empty()) continue;  // opens with its bench
+            if (recipe->OpenDataIdArray.empty()) continue;  // this recipe becomes available with its workbench
             newWork += LevelOf(*recipe) == level;
             EXPECT_TRUE(recipe->IsReform || means.CanMake(*recipe)) << "recipe " << recipe->CraftId;
         }
@@ -217,8 +217,8 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
     }
 }
 
-// When a quest asks the player to place an item, the player may already have all other items of its group that are open
-// at the quest's level. The items of a group share a limit, so the limit must have room for one of each.
+// The items of a group share a limit. When a quest asks the player to place one of them, the player may already have
+// all others that are open at the quest's level. So the limit must allow one of each.
 TEST_F(World, QuestsFindRoomInTheLimits) {
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
         if (step->StepType != Ref_StepType::PUT_ITEM) continue;

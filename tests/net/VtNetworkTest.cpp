@@ -69,7 +69,7 @@ protected:
     }
 
     std::string events;
-    std::string_view claimed;  // replies of this type go to the common handler only
+    std::string_view claimed;  // replies of this type reach only the callback "pre"
     std::function<void(bool)> playersAnswer;
 };
 

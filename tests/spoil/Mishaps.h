@@ -8,14 +8,14 @@ struct Mishap {
     enum class Knowledge {
         Whole,    // the client agrees with the server
         Partial,  // the client may show old values, but no invented values
-        None      // the client may show any values
+        None      // the client's data may differ from the server's in any way
     };
 
     std::string name;
     StandInGameServer::Fault fault;
     std::optional<StandInGameServer::Fault> next;  // the fault of the second attempt
     Knowledge knowledge = Knowledge::Whole;
-    bool isLasting = false;     // the retries fail, too; only tried if the mishap before it in the list caused a retry
+    bool isLasting = false;     // the retries fail, too; skipped if the mishap listed before this one caused no retry
     bool isTriedAgain = false;  // the player repeats the last step
     bool isHealed = false;      // the player notices nothing, and nothing is lost or doubled
 };

@@ -9,7 +9,8 @@ namespace {
 
 constexpr int32_t FirstCarrots = 1001, Harvest = 100'101, NoGroup = 1;
 
-// The server accepts only the reset, and refuses the rest. For example, a harvest can't be completed by paying.
+// Sends a request to reset a quest, which the server accepts, and three requests that it refuses. For example, the
+// player can't pay to complete a harvest.
 void Quests(Spoiler& spoiler) {
     spoiler.game.AllowError("");
     spoiler.Do([] { VtTask::Request(VtRequest::_ResetQuest(FirstCarrots)); });

@@ -17,8 +17,8 @@ public:
     // Fails the test if the scenario has not sent all requests that the constructor was given.
     ~Spoiler();
 
-    // Plays steps, one a line, and starts the game first if necessary. After the last of the constructor's requests has
-    // been made to fail, skips all further steps. Throws a ScriptFailure when a step fails.
+    // Plays steps, one per line, and starts the game first if necessary. Skips all steps once every request given to
+    // the constructor has been made to fail. Throws a ScriptFailure if a step fails.
     void Play(std::string_view steps);
     // Runs a C++ function as a step.
     void Do(const std::function<void()>& action);

@@ -234,7 +234,7 @@ private:
     void KeepParts(pugi::xml_node from) {
         for (auto node : from) {
             std::string name = node.name();
-            // Drawings can include a sprite or an object by its name, like a part.
+            // A drawing can include a part, a sprite or an object by its name.
             if (name == "part" || name == "sprite" || name == "object") parts[node.attribute("name").value()] = node;
             if (name == "defs") definitions.push_back(node);
             if (name == "set") KeepParts(node);
@@ -431,7 +431,7 @@ private:
         static constexpr std::array<std::string_view, 3> TONES{"-light", "", "-deep"};
         const size_t end = std::min(name.find('-'), name.size());
         const auto tone = std::find(TONES.begin(), TONES.end(), std::string_view(name).substr(end));
-        if (tone == TONES.end() || (faces != "left" && faces != "right")) return name;  // outlines and level planes
+        if (tone == TONES.end() || (faces != "left" && faces != "right")) return name;  // outline, or faces neither way
         const auto other = std::clamp<ptrdiff_t>(tone - TONES.begin() + (faces == "left" ? 1 : -1), 0, 2);
         return name.substr(0, end) + std::string(TONES[size_t(other)]);
     }

@@ -54,8 +54,9 @@ struct DrawingElement {
     DrawingWords words;
 
     std::string Name() const { return node.name(); }
-    // An attribute's value, with variables substituted. If the element lacks the attribute, returns the value from the
-    // nearest enclosing element that has it, other than an <each>. Empty if no element has it.
+    // An attribute's value, with variables substituted. If the element lacks the attribute, the nearest enclosing
+    // element with this attribute supplies it. The attributes of an <each> don't count. Empty if the attribute isn't
+    // found.
     std::string operator[](const char* attribute) const;
 };
 

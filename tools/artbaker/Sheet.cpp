@@ -19,10 +19,11 @@ struct Spacing {
     int bleed;   // pixels around the sprite that repeat its edge
     int grid;    // each sprite's area begins and ends at multiples of this
 };
-// A grid of 2 puts the sprites at whole pixels in the half-size texture for low quality, too.
+// With a grid of 2, the sprites also begin and end at whole pixels in the half-size texture that is used for low
+// quality.
 constexpr Spacing ATLAS_SPACING{1, 2, 2};
-// Pages have mipmaps down to an eighth of their size. A grid of 8 pixels keeps the sprites apart in all of them, except
-// in the smallest mipmap of a half-size page.
+// Pages have mipmaps down to an eighth of their size. A grid of 8 pixels keeps the sprites apart in all mipmaps of a
+// full-size page. In a half-size page (for low quality), the grid is too fine for the smallest mipmap.
 constexpr Spacing PAGE_SPACING{3, 4, 8};
 
 struct Painted {
@@ -129,7 +130,7 @@ std::optional<Page> PackPage(std::span<const Family> families, const Spacing& sp
     return page;
 }
 
-// Puts neighbours in the sheet on the same page, because the game often shows neighbours together.
+// Fills the pages in the order of the sheet, because the game often shows successive sprites together.
 void PackPages(const std::string& name, std::span<const Family> families, std::vector<Page>& pages) {
     for (int number = 1; !families.empty(); ++number) {
         size_t count = families.size();

@@ -71,7 +71,7 @@ struct FieldPlan {
 
     int id = 0;
     TileRect grid;
-    int leastSlant = 0, greatestSlant = 0;  // the range of x - y on the field
+    int leastSlant = 0, greatestSlant = 0;  // the limits of x minus y for the field's tiles
     bool isIndoors = false;
 
     glm::dvec2 viewLeast{}, viewGreatest{};  // the part of the world that the camera can show

@@ -17,7 +17,7 @@ struct Worn {
     const Skin* skin;
 };
 
-// The dyes of a skin. Each has the name of the table column that holds the dye's colour.
+// For each dye of a skin, the name of the table column that holds the dye's colour.
 using ColourColumns = std::map<std::string, std::string>;
 
 class CharacterBaker {
@@ -49,7 +49,7 @@ public:
 private:
     void AddItem(const NamedRow& row) {
         const auto is = [&](const char* type) { return row.Is("SkinType", "Type_ItemCharSkinType", type); };
-        if (!row.Is("ItemType", "Ref_ItemType", "CLOTHITEM") || is("EYE")) return;  // contact lenses have no skin
+        if (!row.Is("ItemType", "Ref_ItemType", "CLOTHITEM") || is("EYE")) return;  // contact lenses have no SkinName
         const ColourColumns colours{{is("HAIR") ? "hair" : "A", "SkinColorAId"}, {"B", "SkinColorBId"}};
         AddWorn(row, "SkinName", is("HAIR") ? "hair" : is("ZACC") ? "accessory" : "clothes", colours);
     }

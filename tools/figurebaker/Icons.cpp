@@ -52,7 +52,7 @@ Picture GrayOf(Picture weights) {
 
 // The game draws the dyes over the icon. So pixels that mix a dye with other colours keep only the other colours.
 void TakeOutDye(Picture& icon, const Picture& undyed, const std::vector<Picture>& weights) {
-    constexpr double LEAST = 0.05;  // a smaller share of a colour is a rounding error
+    constexpr double LEAST = 0.05;  // a colour that makes up a smaller share of a pixel is a rounding error
     for (size_t at = 0; at < icon.pixels.size(); at += 4) {
         double others = 1;
         for (const Picture& weight : weights)

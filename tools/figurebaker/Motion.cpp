@@ -134,7 +134,8 @@ private:
         for (const std::string& name : Listed(line.words[0])) motions.back().changes[SlotOf(line, name)] = keys;
     }
 
-    // "BONES CHANNEL CURVE", or "SLOTS fade CURVE". A bone whose name begins with "-" moves the other way.
+    // Adds the curve from a line "BONES CHANNEL CURVE" or "SLOTS fade CURVE". A bone whose name begins with "-" moves
+    // the other way.
     void AddCurve(const SourceLine& line) {
         const auto channels = CHANNELS.find(line.Word(1));
         if (channels == CHANNELS.end()) line.Fail("unknown word '" + line.Word(1) + "'");

@@ -169,7 +169,7 @@ private:
                 return Json{{"x", Round(1 + wide / 100, 3)}, {"y", Round(1 + tall / 100, 3)}};
             });
         }
-        // An animation ends at its last key, so the root bone needs one at the end.
+        // An animation ends at its last key, so the root bone needs a key at the end of the motion.
         Json& root = bones["root"]["rotate"];
         if (root.empty()) root.push_back({{"time", 0}, {"angle", 0}});
         if (root.size() == 1) root.push_back({{"time", motion.timing.duration}, {"angle", root[0]["angle"]}});
@@ -204,7 +204,8 @@ private:
         for (const MotionEvent& event : motion.events) {
             Json frame{{"time", Round(event.time, 3)}, {"name", event.name}};
             if (event.ends) frame["int"] = 1;
-            // The float 1 means that the string names a bone. With the ending "|2", the effect moves with the bone.
+            // If "float" is 1, "string" starts with the name of a bone. The ending "|2" makes the effect move with the
+            // bone.
             if (!event.bone.empty())
                 frame.update({{"float", 1}, {"string", event.bone + (event.follows ? "|2" : "|1")}});
             animation["events"].push_back(frame);

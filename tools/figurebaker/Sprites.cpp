@@ -17,7 +17,7 @@ struct Job {
     std::string place;
     std::vector<std::string> dyes;
     DrawingFrame frame;
-    std::vector<SpriteDrawing> passes;  // the drawing with black dyes, then a copy for each dye, painted with Weights()
+    std::vector<SpriteDrawing> passes;  // the drawing with black dyes, then one recoloured by Weights() for each dye
     PaintedPiece painted;
     std::vector<SpriteDrawing> sprites;
 };

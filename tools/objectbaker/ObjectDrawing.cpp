@@ -44,8 +44,8 @@ Recolouring RecolouringOf(const std::string& pairs) {
 
 }  // namespace
 
-// Scenery (drawings with the attribute "tiles") is never mirrored. On dishes (drawings with the layer Empty), nobody
-// notices wrong light.
+// Scenery (drawings with the attribute "tiles") needs no correction because it is never mirrored. Dishes (drawings with
+// the layer Empty) need none because nobody notices wrong light on them.
 bool ObjectDrawing::NeedsLightOn(Layer layer) const {
     return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && lit[0] != lit[1] && marks["tiles"].empty() &&
            !Has(Layer::Empty);

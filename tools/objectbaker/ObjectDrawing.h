@@ -1,5 +1,5 @@
-// The drawings of the objects in the game's world. Most come from content/art/field, whose README.md gives their form.
-// Plants, animals and moving furniture come from content/figures.
+// The drawings of the objects in the game's world. Most are in content/art/field, where README.md describes their
+// format. Plants, animals and moving furniture are in content/figures.
 #pragma once
 
 #include <glm/vec2.hpp>
@@ -17,7 +17,8 @@ struct ObjectDrawing {
     bool Has(Layer layer) const { return layers.contains(layer); }
     // Whether this layer needs a picture that corrects the light when the object is mirrored.
     bool NeedsLightOn(Layer layer) const;
-    // Draws some of the layers in a frame, from the object's own `svg` or from another SVG text such as `lit[0]`.
+    // Draws the layers `shown`. `frame` gives the part of the drawing to show and the size of the picture. The SVG text
+    // is the object's own `svg` or another one, such as `lit[0]`.
     SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame) const {
         return Draw(shown, frame, svg);
     }
@@ -28,7 +29,7 @@ struct ObjectDrawing {
 
     std::string name, place;
     DrawingElement marks;            // the element whose attributes describe the object, such as its "tiles"
-    const Figure* figure = nullptr;  // set for a figure's skin, which has a skeleton instead of a sprite for its body
+    const Figure* figure = nullptr;  // only for a figure's skin, whose body is a skeleton instead of a sprite
     std::set<Layer> layers;
     std::string svg;  // of all layers
     // The SVG lit from the left, and the SVG lit from the right. Both leave out a figure's moving parts.

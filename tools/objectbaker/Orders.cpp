@@ -11,7 +11,7 @@ Footprint FootprintOf(const NamedRow& item) {
             item.Is("PlaceLocate", "Type_ItemPlaceLocateType", "WALLTYPE")};
 }
 
-// Reads the tiles of scenery from its drawing, since scenery has no row in a table.
+// Reads the footprint of a piece of scenery from its drawing, because scenery has no row in a table.
 Footprint FootprintOf(const ObjectDrawing& drawing) {
     Footprint footprint;
     if (!(std::istringstream(drawing.marks["tiles"]) >> footprint.width >> footprint.height))

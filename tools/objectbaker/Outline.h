@@ -10,7 +10,8 @@ inline Point OnGrid(double x, double y, double z = 0) { return {x - y, -(x + y) 
 
 constexpr double COVER_SQUARE = 8;
 
-// A mask of the squares in a drawing that aren't transparent. Each hexadecimal digit stands for four squares of a row.
+// Tells which squares of a drawing aren't transparent. A square's side is COVER_SQUARE long. Each hexadecimal digit in
+// `rows` stands for four squares side by side.
 struct Cover {
     Point corner{};  // the upper left one
     int columns = 0;

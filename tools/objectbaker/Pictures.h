@@ -10,7 +10,8 @@ inline const std::string OBJECT_SPRITES = "@sp_objs/objects";
 inline int MagnificationOf(Layer layer) { return layer == Layer::Shadow || layer == Layer::Light ? 3 : 1; }
 constexpr int LIGHT_MAGNIFICATION = 3;  // for the sprites that LightName names
 
-// The name of the sprite that corrects a layer's light while the game shows the object mirrored.
+// Objects are drawn with light from the left. While the game shows an object mirrored, an overlay sprite with this name
+// corrects the light on the layer.
 inline std::string LightName(const ObjectDrawing& drawing, Layer layer) {
     return drawing.SpriteName(layer) + "_mirrored";
 }

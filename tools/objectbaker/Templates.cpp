@@ -209,7 +209,8 @@ private:
         AddList("overDrawObjects", over);
     }
 
-    // The action that the object's row or a mark in its drawing asks for, as template members. Empty for no action.
+    // The object's action as template members, from a mark in its drawing or from its row in the item table. Empty if
+    // the object has no action.
     std::vector<std::string> Action() const {
         if (const std::string exit = drawing.marks["leads"]; !exit.empty()) return {"ActionType " + exit};
         if (const std::string group = drawing.marks["visit"]; !group.empty())
@@ -253,7 +254,7 @@ private:
                      lines);
         };
         if (std::vector<std::string> action = Action(); !action.empty()) {
-            // With the MoveType Instant, the game keeps visitors from using most furniture.
+            // Furniture needs the MoveType Instant. Only then does the game keep visitors from using most pieces.
             action.insert(action.end(), {item ? "MoveType Instant" : "MoveType Walk", "animStateName stand01"});
             add(OnGrid(-(footprint.height + 1) * TILE / 2, 0), action);
         }
@@ -318,7 +319,8 @@ private:
         }
     }
 
-    // Sets the square around the drawing that windows show. LEAST_SIDE keeps a cup from looking too large.
+    // Sets the square area around the object that windows show. The square's side is at least LEAST_SIDE, so that small
+    // objects such as cups don't look too large.
     void AddDrawRects(const Outline& outline) {
         constexpr double LEAST_SIDE = 94;
         const auto [left, top, width, height] = outline.Square(RECT_FILLED, LEAST_SIDE);

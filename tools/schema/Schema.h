@@ -39,7 +39,7 @@ struct SchemaConstant {
     std::string name;
     int64_t value = 0;
     std::string comment;
-    size_t before = 0;  // for a record: how many members come before the constant
+    size_t before = 0;  // for a record's constant: how many of the record's members are declared before it
     int line = 0;
 };
 

@@ -13,7 +13,7 @@ using Words = std::vector<std::string>;
 
 struct Chord {
     int bass = 0;
-    std::vector<int> tones;  // half tones from c, rising
+    std::vector<int> tones;  // semitones above C, in ascending order
 };
 
 struct Line {

@@ -14,14 +14,14 @@ struct Voice {
     double attack = 0.004, decay = 1, release = 0.08;
     bool isHeld = false;
     double vibrato = 0;             // depth in half tones
-    double breath = 0, colour = 1;  // noise in the tone, and its pitch relative to the note
+    double breath = 0, colour = 1;  // the loudness of the added noise, and the noise's pitch relative to the note's
     double glide = 0;               // how far above its pitch the note starts, in half tones
     double knock = 0;               // a short knock at the start, as of a finger on wood
 };
 
 struct Note {
     const Voice* voice = nullptr;
-    double pitch = 0;              // half tones; 69 is the a of 440 Hz
+    double pitch = 0;              // in semitones; 69 is the A at 440 Hz
     double start = 0, length = 0;  // seconds
     double loudness = 1, pan = 0;
 };

@@ -150,7 +150,7 @@ public:
     }
 
 private:
-    using Columns = std::vector<int>;  // the index of a column; for a translated text, one index per language
+    using Columns = std::vector<int>;  // the index of one column, or a translated text's columns in all languages
 
     void Report(const std::string& text) {
         faults += (faults.empty() ? "" : "\n") + file + ":" + std::to_string(line) + ": " + text;
@@ -248,7 +248,7 @@ private:
         return found;
     }
 
-    // Reads a column's cell from the words of a line; for a text, reads its cells in all languages.
+    // Reads a column's cell from the words of a line. For a translated text, reads the cells of all languages.
     void TakeValue(const Columns& columns, const std::vector<Word>& words, size_t& at,
                    std::vector<std::optional<Cell>>& to) {
         const bool isNothing = words[at].IsNothing();
@@ -330,7 +330,7 @@ private:
     std::vector<Columns> following;           // the columns that each row gives, in this order
     size_t next = 0;                          // the next column to read, as an index in `following`
     std::vector<std::optional<Cell>> common;  // the values that all rows share
-    std::vector<std::optional<Cell>> given;   // what the current row has given so far
+    std::vector<std::optional<Cell>> given;   // the values read so far from the current row
     TableRow* row = nullptr;
 };
 

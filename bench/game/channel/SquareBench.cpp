@@ -81,7 +81,7 @@ public:
         return best;
     }
 
-    // Returns the seconds that a frame saves when the other players are neither posed nor drawn.
+    // Returns how many seconds shorter a frame is when the other players are neither posed nor drawn.
     double FiguresSeconds(double frame) {
         std::vector<SkeletonAnimation*> skeletons;
         for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.ChannelPlayerInfos())

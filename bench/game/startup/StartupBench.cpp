@@ -129,7 +129,8 @@ void TimeToHome(benchmark::State& state) {
 }
 BENCHMARK(TimeToHome)->Iterations(1);
 
-// The baseline for `Way`: only reads the bundles' files, and parses the JSON text of the login's reply.
+// For comparison with the benchmark `Way`: only reads the bundles' files, and parses the JSON text of the login's
+// reply.
 void ReadFilesAndReply(benchmark::State& state) {
     std::string reply;
     {

@@ -9,8 +9,8 @@
 class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
-    // The path of a file in which the generator saves a time. The keys of the next run contain this time or a later
-    // one. If the path is empty, nothing is saved.
+    // The path of a file in which the generator saves a time that its keys haven't reached yet. If the clock shows an
+    // earlier time in the next run, the new keys begin at the saved time. If the path is empty, nothing is saved.
     static inline std::string noteFile;
 
     // Returns a unique key. Thread-safe. The arguments only document the call site.

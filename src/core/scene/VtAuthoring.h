@@ -65,7 +65,8 @@ ENUM_TYPE(eValueKind)
 enum class eOperatorKind : int32_t { Equal = 0, NotEqual = 1, Less = 2, LessEqual = 3, Greater = 4, GreaterEqual = 5 };
 ENUM_TYPE(eOperatorKind)
 
-// Makes authoring tools show a field only while another field meets a condition. `field` is the other field's name.
+// Makes authoring tools show one data field of a component only while another data field meets a condition. The
+// parameter `field` is the name of the other one.
 struct VtDisplayAttribute {
     // The condition compares `field` with `value`. Only numbers can be less or greater.
     VtDisplayAttribute(std::string field, bool value, eOperatorKind comparison = eOperatorKind::Equal);
@@ -79,7 +80,8 @@ struct VtDisplayAttribute {
     VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values,
                        bool isDrawn = true);
 
-    // Make authoring tools show the field's number as a name from an enumeration, or as the id of a table's row.
+    // If this attribute belongs to a number, make authoring tools show the number as a member of an enumeration, or as
+    // the id of a table row.
     VtDisplayAttribute& With(const VtEnumStringAttribute& names);
     VtDisplayAttribute& With(const VtGameDataIDAttribute& ids);
 

@@ -57,7 +57,7 @@ public:
     bool IsAutoRemove(AutoRemove removeType) const {
         return (int(mAutoRemoveType) & int(removeType)) == int(removeType);
     }
-    // Destroys the managers of the class `managers` whose IsAutoRemove returns true.
+    // Destroys every manager that belongs to the class `managers` and for which IsAutoRemove(removeType) returns true.
     static void ExecuteAutoRemove(AutoRemove removeType, const Type& managers = VtManagerSingleton::type);
 
     AutoRemove mAutoRemoveType = AutoRemove::None;

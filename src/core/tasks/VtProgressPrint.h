@@ -15,7 +15,8 @@ public:
     float Min() const { return m_Min; }
     float Max() const { return m_Max; }
 
-    // Attaches any data. Reporters that Split makes get the data, too. With `weak`, the data isn't kept alive.
+    // Attaches any data. Split passes the data on to the reporters that it makes. With `weak`, the data isn't kept
+    // alive.
     void SetCustomData(bool weak, std::shared_ptr<void> data);
     // The attached data, or null. Prefers data that was attached with `weak`.
     std::shared_ptr<void> GetCustomData() const;

@@ -37,7 +37,7 @@ public:
     static bool AddTaskAtNext(VtTaskPtr task);
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);
-    static bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);  // only while the queue is busy
+    static bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);  // returns false if the queue is idle
     // Add several tasks in order; true if all were accepted. If AddTaskAtNext is called after AddTaskAtNextList, it
     // puts its task between the first and the second task of the list.
     static bool AddTaskAtNextList(const std::vector<VtTaskPtr>& taskList);

@@ -1,4 +1,5 @@
-// The expansion limits of the inventory, dress room, pet house, avatars and market slots. All 0 for an empty table.
+// The expansion limits of the inventory, dress room, pet house, avatars and market slots. A limit is 0 if its table is
+// empty.
 #pragma once
 
 #include <cstdint>

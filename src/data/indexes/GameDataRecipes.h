@@ -11,8 +11,9 @@ class GameDataRecipes {
 public:
     // Returns the recipes that need an item, or null. Leaves out recipes that only one crafting object offers.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
-    // Returns the current recipes that all crafting objects of a CraftType offer, or null for an unknown type. If
-    // CraftObjItemId has PublicCraftObj, returns this object's own recipes instead.
+    // Returns the current recipes for a CraftType, or null for an unknown type. If the item CraftObjItemId has the flag
+    // PublicCraftObj, returns only this crafting object's own recipes. Otherwise, returns the recipes that all crafting
+    // objects of the type offer.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
     // Returns a recipe that produces the item, or null. Searches the recipes of one group of crafting objects (all
     // recipes if ItemGroupId is 0). If a product teaches players another recipe, that recipe is searched, too.
@@ -29,7 +30,7 @@ private:
     struct Current {  // a recipe that is neither hidden, expired nor in the future
         Row<DBC_CraftingData> row;
         Ref_CraftType kind;
-        bool isUsual;                         // offered by every crafting object of its kind
+        bool isUsual;                         // every crafting object of this `kind` offers the recipe
         size_t firstMaterial, materialCount;  // a range in the list of all recipes' materials
     };
     void SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials);

@@ -20,7 +20,7 @@ using VtUtil::IsDBCShow;
 
 namespace {
 
-constexpr int32_t USER_LEVEL_CONDITION = 1;  // the row of OpenData that asks for a level
+constexpr int32_t USER_LEVEL_CONDITION = 1;  // the id of the OpenData row that requires a player level
 
 // The item that a row of the table ShopGoods sells. Null if the item is hidden.
 Row<DBC_ItemData> ItemOf(Row<DBC_ShopGoods> goods) {

@@ -29,7 +29,7 @@ public:
     RowList<DBC_GuildShopSetInfo> GetGuildSetInfoData(Type_SetItemType setItemType) const {
         return guild.Get(setItemType);
     }
-    // Whether there are sets of several kinds, so that tabs are needed.
+    // Whether a shop has item sets of more than one type, and so needs tabs for the types.
     bool IsShowSeasonOffToggleTab() const { return seasons.kinds.All().size() > 1; }
     bool IsShowGuildSetToggleTab() const { return guild.kinds.All().size() > 1; }
     // The items of a set, sorted by SortIndex. Also works for hidden sets. Null if there is no such set.

@@ -16,7 +16,8 @@ inline int32_t GetPlateHearts(const DBC_ItemData& dish) {
     return hearts;
 }
 
-// The price of clearing all plates at once: `rate` percent of their hearts. Clearing a single plate costs nothing.
+// The price of clearing all plates at once: `rate` percent of the hearts that the player gets for the plates. Clearing
+// a single plate costs nothing.
 inline int32_t GetPlateCommission(int32_t totalHearts, int32_t rate) {
     return int32_t(std::ceil(float(rate) / 100 * float(totalHearts)));
 }

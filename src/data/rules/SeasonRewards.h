@@ -40,6 +40,6 @@ std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seas
 std::optional<SeasonReward> GetSeasonRewardByPoint(ExpeditionKind kind, int64_t points);
 // The reward for the points that all players collect together. The sum must reach the reward's `from` value.
 std::optional<SeasonReward> FindDevelopReward(ExpeditionKind kind, int32_t seasonId);
-// Finds the player's next reward for the number of expeditions. Returns null if no reward is left. `takenCount` is the
+// Returns the player's next reward of the type Expedition_Count_Reward, or null if none is left. `takenCount` is the
 // `from` value of the reward that the player took last, or 0 if the player has taken none.
 const SeasonReward* FindNextCountReward(const std::vector<SeasonReward>& rewards, int32_t takenCount);

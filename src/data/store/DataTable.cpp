@@ -307,7 +307,7 @@ inline void DataTable::ReadCell(const VtSqliteCell& cell, const Column& column, 
             break;
         default:
             *static_cast<int32_t*>(value) = cell.GetInt32();
-            break;  // numbers and enumerations
+            break;  // the remaining kinds: int32_t and enumerations
     }
 }
 

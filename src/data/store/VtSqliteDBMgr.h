@@ -1,5 +1,5 @@
-// The registry of databases. Tables read from the default database. A table that is needed before this database is
-// open, such as the start-up texts, can have a small database of its own.
+// The registry of databases. Tables normally get their rows from the default database. A table that is needed before
+// the default database is open, such as the start-up texts, can have a small database of its own.
 #pragma once
 
 #include "data/store/VtSqliteDB.h"
@@ -8,7 +8,7 @@
 class VtSqliteDBMgr {
 public:
     using Func_Log = void (*)(const std::string& text);
-    // The bytes of a database file, shared with the code that registers them.
+    // The contents of a database file. The registry and the code that registers the file can share them.
     using Image = std::shared_ptr<const std::string>;
 
     // The registry. The first call creates it, without any databases.

@@ -8,7 +8,7 @@ namespace {
 // A member that is copied.
 struct Copied {
     const Member* member;
-    uint32_t offset;  // bytes from the component to the field, or to the base class that declares the property
+    uint32_t offset;  // byte offset of a field or, for a property, of the base class that declares it
     bool holdsReferences;
 };
 

@@ -22,7 +22,7 @@ const bool registered = [] {
 struct DraftMembers {
     const TemplateText* source;  // the text that contains `lines`
     const std::vector<TextLine>* lines;
-    int depth;  // how many levels this object is below the object where paths such as "/Panel" start
+    int depth;  // how many parents to go up to reach the object where paths such as "/Panel" start
 };
 
 struct DraftComponent {
@@ -528,7 +528,7 @@ private:
     std::unique_ptr<TemplateRecipe> recipe = std::make_unique<TemplateRecipe>();
     std::vector<const DraftObject*> drafts;  // in the order of the recipe's objects
     uint32_t object = 0;                     // the object whose component is being read
-    int depth = 0;                           // levels from `object` up to where paths such as "/Panel" start
+    int depth = 0;                           // how many levels above `object` paths such as "/Panel" start
     std::vector<Found> found;                // the objects that the value being read refers to
 };
 

@@ -1,5 +1,5 @@
 // Text, List, Dict and Box can be none, like a null pointer. The server, saved files and callers distinguish none from
-// empty. Code that only reads a text, list or dictionary needs no check, because none looks empty there.
+// empty. Code that only reads a text, list or dictionary needs no check, because none then behaves like empty.
 #pragma once
 
 #include <algorithm>

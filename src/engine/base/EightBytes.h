@@ -11,7 +11,7 @@ namespace eightBytes {
 
 inline constexpr uint64_t ones = 0x0101010101010101, tops = 0x8080808080808080;
 
-// Returns a mask with the top bit of each byte that is zero in `word`. Only the lowest set bit is reliable.
+// Marks each zero byte of `word` by setting that byte's top bit in the result. Only the lowest set bit is reliable.
 inline uint64_t Zeros(uint64_t word) { return (word - ones) & ~word & tops; }
 
 inline uint64_t Load(const char* from) {

@@ -170,7 +170,7 @@ private:
     JsonToken token = JsonToken::None;
     std::string_view text;
     std::vector<Container> open;
-    std::deque<Value> made;  // the parts of Kind::Described, converted to plain Values
+    std::deque<Value> made;  // the values of Kind::Described, converted to other kinds
 };
 
 Value TakeValue(JsonReader& reader) { return ReadJsonValue(reader); }
@@ -183,8 +183,8 @@ class Filler {
 public:
     Filler(Source& in, bool isReply) : in(in), isReply(isReply) {}
 
-    // Returns false for a null record, and for a broken record in a reply. A broken map in a reply becomes none. Other
-    // wrong values throw a Misfit.
+    // Returns false if a record is null or, in a reply, broken. If a map in a reply is broken, sets the whole map to
+    // none. Other wrong values throw a Misfit.
     bool Fill(const JsonShape& shape, void* target, std::string_view name) {
         const JsonToken token = in.GetToken();
         if (!shape.importers.empty() && Import(shape, target)) return true;

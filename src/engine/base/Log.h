@@ -44,7 +44,7 @@ inline void LogWarning(std::string_view text, const Object* object = nullptr) {
 }
 inline void LogError(std::string_view text, const Object* object = nullptr) { WriteLog(LogLevel::Error, text, object); }
 
-// Writes a line to stderr, such as "Warning: text". Can be passed to a LogReceiver.
+// Writes a log line to stderr, for example as "Warning: text". A LogReceiver can take this function as its `receive`.
 void WriteToStderr(const LogLine& line);
 
 // The current call stack, innermost first, one function per line, without the first `skip` frames.

@@ -73,7 +73,8 @@ public:
     };
     using Travel =
         std::function<std::shared_ptr<Journey>(size_t sentBytes, size_t receivedBytes, const HttpOptions& options)>;
-    // If this function is set, it makes the simulated delay of each reply. Only called if Workers::IsSynchronous().
+    // Returns the simulated delay of each reply. If this function isn't set, replies aren't delayed. Only called if
+    // Workers::IsSynchronous().
     static inline Travel travel;
     // Lets Send return at once, even if Workers::IsSynchronous(). Set by scripts that run in real time.
     static inline bool isConcurrent = false;

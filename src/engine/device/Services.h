@@ -62,7 +62,7 @@ struct PzOrrinProfile : PzIdpProfile {
     std::string thumbnailImageUrl;
     std::string profileImageUrl;
     bool isAllowedMessage = false;  // accepts messages from games
-    bool isAppRegistered = false;   // plays this game
+    bool isAppRegistered = false;   // whether this person plays the game
     int32_t remainingInviteCount = 0;
 };
 struct PzSigninWithAppleProfile : PzIdpProfile {};

@@ -57,7 +57,7 @@ Rect Camera::GetExtents() const {
 float Camera::GetPixelSize() const { return GetExtents().height / std::max(GetPixelRect().height, 1e-6f); }
 
 glm::mat4 Camera::GetWorldToCamera() const {
-    const glm::mat4 turned = glm::mat4_cast(glm::inverse(GetNode().GetRotation()));  // without the scale
+    const glm::mat4 turned = glm::mat4_cast(glm::inverse(GetNode().GetRotation()));  // ignores the node's scale
     const glm::vec3 position = GetNode().GetPosition();
     glm::mat4 result = turned;
     result[3] = turned * glm::vec4(-position, 1);

@@ -27,7 +27,7 @@ struct DrawGeometry {
     };
     std::vector<Source> sources;
     uint64_t key = 0;    // a hash of `sources`
-    int64_t usedAt = 0;  // the last frame that drew it
+    int64_t usedAt = 0;  // the last frame in which this geometry was drawn
 };
 
 struct DrawCall {

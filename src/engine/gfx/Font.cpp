@@ -104,7 +104,7 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
 
     const FT_Pos bottom = std::ranges::min(marks, {}, &Part::bottom).bottom;
     const FT_Pos top = std::ranges::max(marks, {}, &Part::top).top;
-    const FT_Pos wanted = letter.top + std::max(64, pixels * 9 / 2);  // a gap of 7% of the font size, at least a pixel
+    const FT_Pos wanted = letter.top + std::max(64, pixels * 9 / 2);  // gap above the letter: 7% of font size, min 1 px
     if (bottom < wanted && wanted < top)
         for (const Part& mark : marks)
             for (FT_Vector& point : mark.points) point.y = top - (top - point.y) * (top - wanted) / (top - bottom);
@@ -394,7 +394,7 @@ glm::vec2 Font::Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pe
                      int part) const {
     const int pixels = std::clamp(int(std::lround(size * look.resolution)), 1, 512);
     const int outline = std::clamp(int(std::lround(look.outline * look.resolution * 8)), 0, 1023);
-    const float unit = size / float(pixels);  // the size of a pixel
+    const float unit = size / float(pixels);  // the size of a glyph picture's pixel, in units of the mesh
     const float top = pen.y + GetAscent(size), height = GetLineHeight(size);
     auto colorAt = [&](float y) {
         return look.lower ? Color32(glm::mix(Color(look.color), Color(*look.lower),

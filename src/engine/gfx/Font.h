@@ -44,7 +44,7 @@ public:
 
     struct Look {
         Color32 color{255, 255, 255};  // at the upper edge of the line
-        std::optional<Color32> lower;  // at the lower edge of the line; if empty, `color`
+        std::optional<Color32> lower;  // the colour at the lower edge of the line; if empty, the same as `color`
         float outline = 0;             // the width of a rounded outline
         float resolution = 1;          // how many screen pixels a unit of the mesh has
     };

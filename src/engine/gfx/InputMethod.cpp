@@ -27,7 +27,8 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// Finds the place in `events` for a change of the word in progress: before the events of keys that were typed later.
+// Finds the index in `events` at which to insert a change of the word in progress: before the events of keys that were
+// typed after the key that caused the change.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;
     size_t key = 0;

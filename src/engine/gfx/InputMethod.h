@@ -27,9 +27,9 @@ private:
     std::vector<InputEvent>* events = nullptr;
     std::string composed, forgotten;  // the word in progress; after Forget, the word that Commit must ignore
     std::string hidden;               // a word that the input method hid in this frame, but may still commit
-    size_t composedAt = 0;            // the index in `events` for the event that ends the word in progress
+    size_t composedAt = 0;            // the index in `events` at which to insert the event that ends `composed`
     std::vector<InputEvent> kept;     // this frame's keys that the input method has kept
-    size_t offered = 0, answers = 0;  // in this frame: how many keys were kept, and how often Compose got a text
-    std::vector<size_t> passedOn;     // for each KeyDown event of this frame, how many keys were kept before it
+    size_t offered = 0, answers = 0;  // in this frame: keys kept by the input method, and texts passed to Compose
+    std::vector<size_t> passedOn;     // for each KeyDown of this frame, how many earlier keys the input method kept
     bool isKorean = false;            // whether the last word in progress was Korean
 };

@@ -39,14 +39,14 @@ public:
     glm::vec2 size{0.2f, 0.2f};    // least and greatest length of the picture's longer side
     glm::vec2 turn{0, 0};          // degrees at the start
     glm::vec2 turnSpeed{0, 0};     // degrees a second
-    bool turnsWithMotion = false;  // the picture's top points where the particle flies, if `turn` is 0
+    bool turnsWithMotion = false;  // turns the picture's top towards the direction of flight, and then by `turn`
     glm::vec2 gravity{0};
     float drag = 0;     // slows particles down: their speed falls to 1/e in 1/drag seconds
     glm::vec2 sway{0};  // sideways amplitude, and frequency in Hz
     float flutter = 0;  // turns per second around the particle's upright axis, like a falling leaf
     Color startColor{1};
     List<Color> colors;  // each particle's start colour is multiplied by one of these
-    Color endTint{1};    // multiplies the start colour at the end of a particle's life
+    Color endTint{1};    // during a particle's life, its colour changes to the start colour multiplied by this
     // Factors over a particle's life: pairs of age (0 to 1) and value, interpolated linearly. Empty means 1.
     List<glm::vec2> sizeOverLife, alphaOverLife;
     bool movesWithObject = false;  // otherwise particles are simulated in world space

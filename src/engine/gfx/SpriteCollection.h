@@ -23,7 +23,7 @@ struct SpriteDefinition {
     Ref<Material> material;  // null until it is loaded
     Flip flip = Flip::None;
     bool complex = false;    // a shape of its own instead of four corners
-    bool physics3D = false;  // its colliders are boxes, not flat
+    bool physics3D = false;  // the sprite uses a BoxCollider instead of a FlatBoxCollider
 
     // An optional second mesh. A separate renderer draws it with subMaterial.
     std::vector<glm::vec3> subPositions;
@@ -46,7 +46,7 @@ public:
     struct Cut {
         std::string name;
         Rect pixels;            // in the texture
-        glm::vec2 offset{0};    // of `pixels` in the uncut picture
+        glm::vec2 offset{0};    // where the lower left corner of `pixels` is in the uncut picture
         glm::vec2 painted{0};   // the uncut picture's size; 0, 0 if nothing was cut off
         glm::vec2 pivot{0.5f};  // a fraction of the uncut picture's size
         SpriteDefinition::Flip flip = SpriteDefinition::Flip::None;

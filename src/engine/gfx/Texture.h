@@ -14,7 +14,8 @@ struct Bitmap {
     // Decodes a PNG file (to 32 bits, with alpha) or a JPEG file (to 24 bits). Returns nothing if the file has another
     // format, is damaged, or has a picture larger than Texture::MaxSize.
     static std::optional<Bitmap> Decode(std::string_view bytes);
-    // Prepares a picture that is only to be drawn: premultiplies alpha and adds mipmaps, up to this many levels in all.
+    // Prepares a picture that is only for drawing: premultiplies alpha, and adds mipmaps for up to levelCount levels,
+    // including the picture itself.
     void PrepareDrawing(int levelCount);
 
     int width = 0, height = 0;

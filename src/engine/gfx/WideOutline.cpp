@@ -35,7 +35,7 @@ private:
     static constexpr float Shortest = 0.5f, Tolerance = 2;
 
     struct Edge {
-        glm::vec2 normal;  // to the left
+        glm::vec2 normal;  // points to the left, as seen along the edge
         float length;
     };
 

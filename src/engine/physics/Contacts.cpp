@@ -144,7 +144,7 @@ shapes::Contact Contacts::Find(const Collider& a, const Collider& b) {
             apart = {.reach = gap};
             apart.way[axis] = side;
         }
-    apart.reach = std::min(apart.reach, 1e5f);  // never infinite, or an empty shape wouldn't be compared again
+    apart.reach = std::min(apart.reach, 1e5f);  // an infinite gap (to an empty shape) would never be checked again
     if (apart.reach > 0) return apart;
     if (a.IsFlat()) return {shapes::FlatOverlap(a.GetShape(), b.GetShape())};
     return shapes::FindContact(a.GetShape(), b.GetShape(), boxB.Center() - boxA.Center());

@@ -132,7 +132,8 @@ void Routines::Attach(State& state, RoutineHost& host) {
     host.last = &state;
 }
 
-// Runs a routine up to its next wait. Calls and returns store another routine in `next`, which then runs, too.
+// Runs a routine up to its next wait. If the routine calls another one or returns to its caller, `next` is set to that
+// routine, which then runs, too.
 void Routines::Step(StateRef state) {
     const Interrupted outer{std::exchange(current, nullptr), interrupted};
     interrupted = &outer;

@@ -195,7 +195,8 @@ public:
     static RoutineHost& Free();
     // Resumes the routines that are due in this phase, in the order in which they began to wait.
     static void Run(routine::Phase phase);
-    // Stops the routines of Free() and clears the queues. Destroy all components first, so that their routines end.
+    // Stops the routines that no object owns, and clears the queues. Destroy all components first, so that their
+    // routines end, too.
     static void Reset();
 
 private:

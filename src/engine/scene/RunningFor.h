@@ -3,5 +3,5 @@
 
 class RoutineHost;
 
-// Whether the host owns the current routine, or a routine that called the current routine or waits for it.
+// Whether the host owns the current routine, or any routine that directly or indirectly called it or waits for it.
 bool IsRunningFor(const RoutineHost& host);

@@ -184,14 +184,14 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         }
         events.clear();
         const float time = TimeIn(*current, current->time);
-        // If the last time is greater than `time`, the timelines assume that a new loop has begun. So for an animation
-        // that plays once, `from` returns at most `time`.
+        // If the lastTime passed to Mix or CollectEvents is greater than `time`, these functions assume that a new loop
+        // has begun. So for an animation that plays once, `from` returns at most `time`.
         const auto from = [&](double last) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // The events up to lastTime have already fired. If the skeleton was last posed before that, Mix would fire some
-        // of them again, so CollectEvents finds the new events instead.
+        // The events up to lastTime have already fired. If the skeleton was last posed at an earlier time, Mix would
+        // start from that time and fire some of these events again. So CollectEvents finds the new events instead.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);

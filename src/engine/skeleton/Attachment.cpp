@@ -123,7 +123,8 @@ void MeshAttachment::ComputeWorldVertices(const Slot& slot, std::span<float> wor
 
 void SkinnedMeshAttachment::ComputeWorldVertices(const Slot& slot, std::span<float> worldVertices) const {
     const Skeleton& skeleton = slot.GetSkeleton();
-    // A deform of another skin's mesh may have a different length.
+    // The slot's deform may have been made for another skin's mesh. If its length differs for that reason, it is
+    // ignored.
     const std::span<const float> deform = slot.GetDeform();
     const bool deformed = deform.size() == GetDeformLength();
     size_t influence = 0, out = 0;

@@ -152,7 +152,7 @@ public:
     size_t GetDeformLength() const { return weights.size() / 3 * 2; }
 
     std::vector<int32_t> bones;  // for each point, the number of bones that influence it, and then the bones' indices
-    std::vector<float> weights;  // for each influence, x and y in the bone's space and the weight
+    std::vector<float> weights;  // three values for each influence: x and y in the bone's space, and the weight
 };
 
 class BoundingBoxAttachment final : public Attachment {

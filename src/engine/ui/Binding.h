@@ -31,8 +31,8 @@ class Binding : public Component {
 
 public:
     bool IsBound() const { return bound; }
-    // Unbinds, and then binds to the present context. If the binding isn't running, and ListensWhileOff hadn't kept it
-    // bound before the call, it stays unbound.
+    // Unbinds, and then binds to the present context. A binding that isn't running stays unbound, unless
+    // ListensWhileOff had kept it bound until now.
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }
@@ -53,8 +53,8 @@ protected:
     void OnDestroyed() override;
     void OnParentChanged() override;
 
-    // If `chosen` is null, finds the nearest context of the class `contextType`. An empty name stands for any class
-    // that has the path's first member.
+    // Returns `chosen` unless it is null. Otherwise, finds the nearest context of the class `contextType`. If
+    // `contextType` is empty, finds the nearest context that has the path's first member.
     ContextHolder* FindHolder(std::string_view path, std::string_view contextType,
                               const Ref<ContextHolder>& chosen) const;
     Watched<ObservableBase> FindProperty(std::string_view path, std::string_view contextType = {},

@@ -192,8 +192,8 @@ void Label::Shrink(glm::vec2 room) {
         }
         return low;
     };
-    // If a text without Latin letters and digits would need a smaller font than this, its words are cut to keep the
-    // font larger.
+    // If a text without Latin letters or digits would need a smaller font than this, its words may be split across
+    // lines to keep the font larger.
     constexpr int legible = 16;
     const bool isLatin = std::ranges::any_of(signs.plain, [](char sign) { return std::isalnum(uint8_t(sign)) != 0; });
     const int whole = findLargest(false);

@@ -48,7 +48,7 @@ class Panel : public UIRect {
     CLASS_TYPE(Panel)
 
 public:
-    // The steps in sorting order and in render queue from one draw call to the next.
+    // How much the sorting order and the render queue can rise from one draw call to the next.
     static constexpr int OrderStep = 100, QueueStep = 2;
 
     int GetDepth() const { return depth; }

@@ -6,7 +6,7 @@
 
 namespace Spring {
 
-// The fraction of the way to its target that a value covers in `seconds`, from 0 to 1.
+// How much of the distance to its target a value covers in `seconds`, as a fraction from 0 to 1.
 float Factor(float strength, float seconds);
 // Moves one value towards another.
 float Lerp(float from, float to, float strength, float seconds);

@@ -64,7 +64,7 @@ private:
     void UpdateRate(bool forward);
 
     float factor = 0;
-    float rate = 1;          // factor change per second, negative in reverse
+    float rate = 1;          // by how much `factor` changes per second; negative in reverse
     float rateDuration = 1;  // the value of `duration` when `rate` was set
     double startTime = 0;
     bool started = false;

@@ -115,7 +115,7 @@ void ChannelPlayerInfo::SetShown(bool isShown) {
         Sit(ePlayType::ImmediateNext);
     else
         Place();
-    // This event brings the pet to its owner, who may have walked while both were hidden.
+    // OnMoveDirectly brings the pet to its owner, who may have walked while both were hidden.
     if (ObjectHandler->mCharObject)
         ObjectHandler->OnMoveDirectly(seat >= 0 ? ObjectHandler->mCharObject->MyCoord() : tile);
 }

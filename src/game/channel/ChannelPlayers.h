@@ -22,8 +22,8 @@ class ChannelPlayers {
 public:
     explicit ChannelPlayers(VtChannelMgr& manager) : manager(manager) {}
 
-    // Call it when the player has entered a channel: from now on, other channels' messages are ignored. Call it with 0
-    // when the player is no longer in a channel.
+    // Sets the channel whose messages are handled. Messages from other channels are ignored. Call this function when
+    // the player has entered a channel, and with 0 when the player is no longer in a channel.
     void Begin(int64_t channelId);
     // Makes all players' avatars while the loading window is shown. Ends when all have been made.
     Routine Make(ChannelJoin2Res res);

@@ -119,7 +119,7 @@ void ChannelPlayers::Apply(const ChatMessage2& entry) {
 
 void ChannelPlayers::Recv_Join2Csm(const Join2Csm& res) {
     if (!res.player) return;
-    if (ChannelPlayerInfo* player = GetChannelPlayer(res.senderId)) {  // back after a lost connection
+    if (ChannelPlayerInfo* player = GetChannelPlayer(res.senderId)) {  // the player has reconnected
         if (player->bMyChar) return;
         ChangeLook(*player, *res.player);
         if (res.player->location) player->PlayerInfo_.location = res.player->location;
@@ -227,7 +227,7 @@ void ChannelPlayers::Recv_ModifyPlayer2Csm(const ModifyPlayer2Csm& res) {
 }
 
 void ChannelPlayers::ChangeLook(ChannelPlayerInfo& player, const PlayerInfo2& member) {
-    if (!member.nickname.empty()) player.SetNickname(member.nickname);  // the chat shows everybody's name
+    if (!member.nickname.empty()) player.SetNickname(member.nickname);  // the chat also shows the player's own name
     if (player.bMyChar) return;
     Box<Guild_PlayerData> look = ChannelPlayerInfo::ReadLook(member, player.PlayerInfo_.playerId);
     if (!look) return;

@@ -44,9 +44,9 @@ public:
     // Enters the square or the hall, or changes the channel there. If `nChannel` is 0, joins the default channel. If
     // `isChecked` is set, calls IsEnterCheck first, and does nothing if the player isn't allowed to enter.
     void _ChannelJoin(int64_t nChannel, bool isChecked);
-    // Returns to the channel after a pause or a lost connection, and learns who is there now. The player plays on
-    // meanwhile. If the channel has become full, the player gets into another one. If the player is in no channel,
-    // enters one like _ChannelJoin, with the loading window.
+    // Returns to the channel after a pause or a lost connection, and updates who is there. The player can go on playing
+    // meanwhile. If the channel is full by now, the player gets into another one. If the player isn't in a channel,
+    // joins one the way _ChannelJoin does, showing the loading window.
     void _ChannelReJoin();
     // Joins the channel, and loads the square or the hall. `change` comes from VtFieldChange::Begin.
     static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
@@ -64,7 +64,7 @@ public:
     // Call OnJoined when the player has entered a channel, and OnChannelLeft when the player is no longer in one.
     void OnJoined(const ChannelJoin2Res& res);
     void OnChannelLeft();  // keeps the other players' avatars
-    void StayAlone();      // removes these avatars
+    void StayAlone();      // removes the other players' avatars
     // Called when the game switches to the square or the hall, and when it unloads that place.
     void OnFieldEntered();
     void OnFieldLeft(FieldType next);

@@ -20,7 +20,7 @@ public:
 
     static inline bool UseSpawnPool = true;            // placed objects are pooled, not made anew
     static inline bool UseCachingLoad = true;          // templates stay loaded
-    static inline bool IsDestroyAllDespawned = false;  // idle instances are destroyed before a field is loaded
+    static inline bool IsDestroyAllDespawned = false;  // whether to destroy idle instances before a field is loaded
 
     // Spawns the visual of a placed object, and binds it to the object's record. Null if the template is missing or has
     // no VtPlacementObject.

@@ -29,7 +29,7 @@ public:
     PoolType type = PoolType::SINGLE_OBJECT;
     Ref<Template> sourceTemplate;  // what a CLONE pool clones
     int32_t poolSize = 10;
-    std::string PrefabPath;  // the folder of the built-in templates for a SINGLE_OBJECT pool
+    std::string PrefabPath;  // the folder whose built-in templates fill a SINGLE_OBJECT pool
     Ref<Node> defaultParent;
 
 private:

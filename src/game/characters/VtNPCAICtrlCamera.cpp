@@ -71,7 +71,7 @@ public:
     double resultSeenAt = 0;
 
 private:
-    std::vector<eVtWindowType> known;  // any other open window sets hasOpened
+    std::vector<eVtWindowType> known;  // windows that don't set hasOpened: those already open, and two small ones
 };
 
 }  // namespace

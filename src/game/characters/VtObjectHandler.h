@@ -134,7 +134,7 @@ public:
     // Plays the start animation from its beginning.
     void initCharAnimation();
 
-    // The visual is shown while it is active and no window covers the field.
+    // The character or object is shown if IsObjectActive is true and no window covers the field (IsOcclusionByUI).
     bool IsObjectActive() const { return mIsObjectActive; }
     void SetIsObjectActive(bool active);
     bool IsOcclusionByUI() const { return mIsOcclusionByUI; }
@@ -159,8 +159,8 @@ public:
     VtFieldDepthTrigger* DepthChecker() const;
     VtSkelAnimControl* SkelAnimControl() const;
 
-    // If the visual isn't a child of the handler, gives it the handler's position, rotation and scale. With the option
-    // AlwaysUpdateTransfromRect, then calls UpdateTransformByWidgetRect.
+    // Gives the visual the handler's position, rotation and scale, unless the visual is a child of the handler. In
+    // either case, also calls UpdateTransformByWidgetRect if the option AlwaysUpdateTransfromRect is set.
     void UpdateObjectTransform();
     void UpdateTransformByWidgetRect();  // with the option TransformByUIRect, fits the visual to TransformRect
     void SetEnable_RendererClippingByWidget(bool enable);
@@ -275,7 +275,7 @@ public:
     std::string StartAniState = "stand01", StartAttachedSkin;
     std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = 0;
-    bool ApplyMyLossyScale = false;  // turns the visual left if the node's x scale is positive, otherwise right
+    bool ApplyMyLossyScale = false;  // turns the shown figure left if the node's x scale is positive, otherwise right
 
     Ref<Node> TitleTransform;  // if the skeleton has no anchor for the balloon, the balloon is 4 units above this node
 
@@ -339,7 +339,8 @@ private:
     static bool IsInSharedField();
     bool IsMyRoomChar() const { return UniqueRoomCharHandler == this; }
 
-    // Makes a new BalloonDialog if it is null or doesn't fit this kind of dialog. Returns false if this fails.
+    // Creates a BalloonDialog if there is none, or if the current one doesn't fit this kind of dialog. Returns false if
+    // this fails.
     bool PrepareBalloonDialog(eDialogKind kind);
     void UpdateBalloonDialog();
     void OnDialogEmotionHide(const std::string& prevStateName, const std::string& newStateName);

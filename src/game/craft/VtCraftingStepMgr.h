@@ -17,8 +17,8 @@ struct VtCraftingStepInfo {
 
 class VtCraftingStepMgr : public SharedContext<VtCraftingStepMgr> {
 public:
-    // Call it when a recipe has been opened. If the current step needs the recipe's product, the recipe becomes the
-    // next step. Otherwise, the recipe begins a new chain.
+    // Call SettingStep when a recipe has been opened. If the current step needs the recipe's product, the recipe
+    // becomes the next step. Otherwise, the recipe begins a new chain.
     void SettingStep(std::shared_ptr<CDCraftingDetailSlot> slot, const std::shared_ptr<CDFieldObject>& workbench,
                      bool IsCheckSettingTarget, bool IsRecipeCrafting);
     void MoveStep(bool IsForward);

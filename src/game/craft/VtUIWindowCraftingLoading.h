@@ -51,7 +51,7 @@ public:
     // Set by the layout; all but the first may be missing.
     Ref<VtUICommonItemInfo> m_MainGetItemSlot;
     Ref<VtObjectHandler> CharacterHandler, SummonNPCHandler;
-    Ref<Picture> Outdoors;  // the scene while a zone is opened
+    Ref<Picture> Outdoors;  // the background picture while the player opens a zone
     Ref<Node> TouchHint;
     Ref<VtUISubState> TouchSubState;
     Ref<VtUIEffectHandler> TouchEffectHandler;

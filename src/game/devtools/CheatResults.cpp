@@ -42,7 +42,7 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
     if (changesItems) user.SetInventoryByDB(stored.Inventory);
     if (changesItems && stored.PostBox) user.PostBox->SetByDB(*stored.PostBox);
     if (changesItems && stored.PetHouse) AddPets(*user.PetHouse, *stored.PetHouse);
-    if (changesItems && stored.Profile) user.Profile->SetByDB(*stored.Profile);  // some items are money
+    if (changesItems && stored.Profile) user.Profile->SetByDB(*stored.Profile);  // items can add money to the profile
     if (changesLevel && stored.LevelInfo) {
         user.LevelInfo->SetByDB(*stored.LevelInfo);
         user.LevelInfo->LateUpdateLevelInfo();
@@ -55,7 +55,7 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
 void CDUser::UpdateByCheat(const RES_CHEAT_COMMAND& res) {
     if (res.cheatCommand == CheatCommand::ZoneOpen) {
         Home->UpdateByCheatZoneOpen(res);
-        if (res.dbUser && res.dbUser->Profile) Profile->SetByDB(*res.dbUser->Profile);  // with new decoration points
+        if (res.dbUser && res.dbUser->Profile) Profile->SetByDB(*res.dbUser->Profile);  // updates the decoration points
     } else if (res.dbUser) {
         ApplyCheat(*this, res.cheatCommand, *res.dbUser);
     }

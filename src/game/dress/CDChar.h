@@ -100,7 +100,7 @@ public:
     int32_t GetCharEolutionLv() const override { return 0; }
     Text GetSkinName(SkeletonRenderer_eParts parts) const override;
     int32_t GetSkinItemID(SkeletonRenderer_eParts parts) const override;
-    // Computed anew at each call.
+    // Each call computes the dye colours of all parts anew.
     const VtDyeingPartsInfos& GetDyeingPartsInfos() const override;
     bool UseDyeingColor() const override { return true; }
     bool UsePartsSkin() const override { return true; }

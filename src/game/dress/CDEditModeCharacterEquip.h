@@ -41,7 +41,7 @@ public:
     OBSERVABLE(int32_t, ChangeBuyPriceValue, 0)
     OBSERVABLE(int32_t, ChangeSalePriceValue, 0)  // the discount
     OBSERVABLE(int32_t, ChangePayPriceValue, 0)   // the price after the discount
-    OBSERVABLE(bool, EnoughPrice, true)           // whether the player can pay this price
+    OBSERVABLE(bool, EnoughPrice, true)           // whether the player can pay ChangePayPriceValue
     OBSERVABLE(int32_t, ChangeSaleValue, 0)       // percent
     OBSERVABLE(Text, ChangeGuide, "")
     OBSERVABLE(Text, ChangePriceIcon, "")

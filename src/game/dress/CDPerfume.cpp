@@ -54,7 +54,8 @@ void CDPerfume::Fill(const Dict<int32_t, Record>& records, int32_t Record::* ite
     }
     for (const Slot& slot : PerfumeSlots())
         if (!isFilled[size_t(slot->SlotIndex)]) slot->Init();
-    // An expired perfume has no slot, so the notice points at an empty slot.
+    // The notice about an expired perfume is a balloon that points at a slot. The perfume has no slot, so the balloon
+    // points at an empty one.
     for (int32_t index = GetEmptySlot(); const int32_t id : expiredIds) AddExpiredPerfumeItem(id, index++);
     SetIsEmptyPerfume(std::ranges::count(isFilled, true) == 0);
     CheckExpired();

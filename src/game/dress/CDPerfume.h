@@ -53,7 +53,7 @@ public:
     // Appends the ids of the perfumes in use that have a visible effect on the avatar.
     void GetEffectBuffItemIDList(List<int32_t>& effectBuffIDList) const;
 
-    // The slot that VtUIWindowPerfumeRemove shows.
+    // These members choose and describe the slot that VtUIWindowPerfumeRemove shows.
     void SelectSlot(int32_t index);
     Slot GetCurrentSlot() const { return GetPerfumeSlot(SelectedIndex); }
     void UpdateTimeText();

@@ -96,5 +96,5 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    List<int32_t> ignoreFieldIDs;  // the id of the real field, because EditField is counted instead
+    List<int32_t> ignoreFieldIDs;  // the id of the field being edited, because its copy EditField is counted instead
 };

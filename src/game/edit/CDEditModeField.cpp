@@ -34,8 +34,8 @@ std::tuple<int64_t, TileCoord, bool> PlaceOf(const FieldObject& object) {
     return {object->Parent_ClientKey, object->GetBaseTileCoord(), object->isFlip};
 }
 
-// Turns a stored object and a new object of the same item into one move. Returns the moved objects by the client keys
-// of the new objects.
+// If an object was stored and a new object of the same item was placed, replaces these two changes by one move of the
+// stored object. Returns the moved objects by the client keys that the new objects had.
 Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     std::unordered_map<int32_t, std::deque<FieldObject>> storedByItem;
     for (const auto& [key, stored] : changes.removeFieldObjectDic)
@@ -145,7 +145,8 @@ FieldObject CDEditModeField::EditMode_PlaceItem(int32_t itemId, int64_t parentCl
     object->Parent_UniqueKey = parent ? parent->FieldObject_UniqueKey() : 0;
     object->isFlip = isFlip;
     object->SetBaseTileCoord(tile);
-    // An item's next object is placed beside the object with the latest PlacementClientTime.
+    // When the player places another object of the same item, it goes beside the one with the latest
+    // PlacementClientTime.
     object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();
     AddFieldObject(object);
     return object;

@@ -26,7 +26,8 @@ class CDEditModeField final : public CDField {
     CLASS_TYPE(CDEditModeField)
 
 public:
-    // Copies the field for an edit. If isRollback is true, wandering animals return to where the edit found them.
+    // Copies the field for an edit. If isRollback is true, wandering animals return to where they stood when the edit
+    // began.
     void Init(const std::shared_ptr<CDField>& field, bool isRollback);
     // Clears only the records of what was sold.
     void Clear() override;

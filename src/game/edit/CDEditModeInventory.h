@@ -30,8 +30,8 @@ public:
 
     // The items that the player can place in this kind of edit, in the inventory's order.
     std::vector<Stack> GetDisplayStackItems(CDEditMode_eKind kind);
-    // Finds items by category, place (bits of EditSelectType) and a part of the name. In FieldEdit, only the category
-    // TOTAL uses the name.
+    // Finds items by category, by place (bits of EditSelectType) and by `keyword`, a part of the name. In FieldEdit,
+    // `keyword` is ignored unless the category is TOTAL.
     std::vector<Stack> GetInventoryItemsBySearchType(CDEditMode_eKind editModeKind, EditSearchType searchType,
                                                      int32_t selectType, std::string_view keyword = {});
     std::vector<Stack> GetDisplaySkinStackItems(Type_ItemPlaceSkinType type, bool loadAllSkins) const;

@@ -14,7 +14,8 @@ struct UserZone;
 struct VtDBRoomInfo;
 enum class Ref_PriceType : int32_t;
 
-// The price of a room's next level, and the most decoration points that count at that level.
+// The price of a room's next level, and the room's limit for decoration points at that level. Points above the limit
+// don't count.
 struct RoomUpgrade {
     struct Material {
         int32_t Held() const;  // how many the player has
@@ -55,7 +56,7 @@ public:
     OBSERVABLE(Text, RoomName, "")
     int32_t Field_UniqueKey = 0;
     int32_t Field_ID = 0;
-    int32_t m_LimitedDeco = 0;  // what the room adds to the home's total
+    int32_t m_LimitedDeco = 0;  // how many decoration points the room adds to the home's total
     int32_t m_TotalDeco = 0;    // all the room's points, even above MaxDeco
     int32_t m_Level = 0;
     int32_t m_UseTileCount = 0;

@@ -25,8 +25,8 @@ List<Entry> MakeEntries(const Objects& objects, const LayoutChanges& changes) {
         if (const CDField::Zone zone = changes.field.GetZoneByUniqueKey(record.zoneSeq); zone && zone->IsInvented)
             record.zoneSeq = 0;
         if (entry.clientParentKey <= 0 || changes.objects.newFieldObjectDic.Contains(entry.clientParentKey)) continue;
-        // The parent isn't new, so the request names it by parentId, not by clientParentKey. If `field` has no object
-        // with this clientParentKey, FollowMoves has changed the key, and parentId is already right.
+        // The parent isn't new, so the request names it by parentId, not by clientParentKey. If FollowMoves has changed
+        // clientParentKey, `field` has no object with this key, but parentId is already right.
         const CDField::FieldObject parent = changes.field.GetFieldObjectByClientKey(entry.clientParentKey);
         if (parent) record.parentId = parent->IsInvented ? 0 : parent->FieldObject_UniqueKey();
         if (parent || record.parentId > 0) entry.clientParentKey = 0;
@@ -54,8 +54,8 @@ List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     return skins;
 }
 
-// If the player has put an object away and then sold it, records this as a sale directly from the field. Of each item's
-// sales, at least one remains a sale from the bag.
+// If the player has put an object away and then sold such an item from the bag, records that the object was sold
+// directly from the field. At least one sale of each item remains a sale from the bag.
 void SellStoredObjects(LayoutChanges& changes) {
     for (const CDField::FieldObject& object : ValuesOf(changes.objects.removeFieldObjectDic)) {
         int32_t* sold = changes.items.sellStackItemDic.Find(object->Item_ID());

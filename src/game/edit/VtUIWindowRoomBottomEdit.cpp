@@ -75,9 +75,9 @@ bool HasPlaceForSkins() {
     return tiles && !tiles->GetAreaList(true, {eVtFieldAreaKind::Floor}).empty();
 }
 
-// Whether the player may place this item from the bag. If not, a message says why. At home, the answer also depends on
-// the decoration points and the penalty that the home had when it was last saved. There, an empty stack is refused
-// without a message.
+// Whether the player may place this item from the bag. If not, a message says why. At home, the item must not overcrowd
+// the home or bring the decoration points below 0, counted from the last saved state. Empty stacks are also refused at
+// home, but without a message.
 bool CheckHomeTakes(const CDInventoryStackItem& stack) {
     if (stack.ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE && !HasPlaceForSkins()) {
         VtString::MsgBox(Ref_MessageBox::Room_Edit_Failed);

@@ -71,7 +71,7 @@ public:
     void showEditUI(bool abs);
     void hideEditUI();
     void OnToggle_Panel();
-    void ShowBottomInven();  // the panel of the skins
+    void ShowBottomInven();  // shows the panel that lists the skins
     // Closes the filters and the sort list.
     void InitEditPanels();
     // Ends a drag out of the list, and lets the list scroll again.

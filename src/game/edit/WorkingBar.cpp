@@ -6,7 +6,7 @@
 #include "ui/window/VtUIMode.h"
 
 void VtRequest::ShowWorkResult() {
-    // In one batch, the result appears at the moment when the progress bar disappears.
+    // The batch opens the result window as soon as the window with the progress bar has closed.
     const VtUIBatch batch("WorkResult", {eVtUIMode::ZoneOpen_Result});
     VtUIWindowCraftingLoading::Close();
     if (VtUIWindowZoneOpenResult* window = VtUIMode::WindowZoneOpenResult()) window->ShowZoneOpenResult();

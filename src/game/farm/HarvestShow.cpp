@@ -52,7 +52,7 @@ struct TreeOffer {
     FieldType field;
 };
 std::deque<TreeOffer> treeOffers;  // the offers that are still to come, one for each kind of tree
-bool isOfferingTrees = false;      // a routine is making these offers
+bool isOfferingTrees = false;      // whether a routine is making the offers in treeOffers
 const VtGameReset reset(VtGameReset::Player, [] {
     Harvest_hsReplaceTreeUniqueKey.clear();
     treeOffers.clear();
@@ -204,8 +204,8 @@ private:
     bool needSetMyCoord = false;
 };
 
-// Whether an offer has to wait. If the player accepted it now, unsaved changes to clothes and furniture would be lost.
-// While the player is placing another tree, the purchase couldn't even begin.
+// Whether an offer to replace a used-up tree has to wait. If the player accepted it now, unsaved changes to clothes and
+// furniture would be lost. While the player is placing another tree, the purchase couldn't even begin.
 bool IsPlayerBusy() {
     return VtTask::CanAddTask() || VtUIMode::WindowLevelUpResult().IsShown() ||
            VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit, eVtUIMode::RoomEdit, eVtUIMode::Room_Dress});

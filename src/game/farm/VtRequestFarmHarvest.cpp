@@ -63,9 +63,9 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Set while the harvest of a mine's slot waits for the server's reply. Until then, no other slot can be harvested: a
-// harvest request identifies the production order by its regTime, and the reply may still change the regTime of the
-// next order.
+// Set while the game waits for the server's reply to the harvest of a mine's slot. No other slot can be harvested
+// during this time: a harvest request identifies a production order by its regTime, and the reply may still change the
+// regTime of the next order.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};

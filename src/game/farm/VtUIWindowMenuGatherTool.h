@@ -52,7 +52,7 @@ private:
     glm::vec3 TargetObjectWorldPos{0};
     float HarvestElapsedSeconds = 0;
     Ref<VtUIFarmGatherDragDropItem> DragDropItem;  // the dragged copy of the icon; null when no drag is under way
-    // The objects in forbidden places that the current drag has already reported.
+    // The objects that stand in forbidden places and have already been reported during the current drag.
     std::vector<Ref<VtPlacementObject>> misplaced;
 };
 

@@ -30,5 +30,5 @@ public:
     OBSERVABLE(bool, IsOpenShopNpc, false)
     OBSERVABLE(bool, IsNewShopNpc, false)
     OBSERVABLE(bool, HasRooms, true)         // the field that the player stands in can have rooms
-    OBSERVABLE(bool, IsRobinNpcShop, false)  // the player stands in the field that has the neighbour's shop
+    OBSERVABLE(bool, IsRobinNpcShop, false)  // the current field has Robin's shop
 };

@@ -35,7 +35,7 @@ bool HasArrived(int32_t itemId, const ModifiedInfo<int32_t, UserStackItem>* bag,
 }
 
 RewardFlight& RewardFlight::operator=(RewardFlight&& other) noexcept {
-    RewardFlight before;  // the destructor unfreezes the HUD's numbers for the old rewards
+    RewardFlight before;  // takes the old rewards; its destructor unfreezes their numbers in the HUD
     Swap(before);
     Swap(other);
     return *this;

@@ -28,7 +28,7 @@ struct RewardActionInfo {
     int32_t itemid = 0;
     int64_t itemAmount = 0;
     int32_t npcID = 0;
-    Ref<Node> Obj_position = nullptr;   // where the icon starts; if null, at the parameter `from` of Fly
+    Ref<Node> Obj_position = nullptr;   // where the icon starts; if null, it starts at the point passed to Fly
     std::optional<int64_t> total = {};  // the HUD's final number; if unset, what the player has now
 };
 

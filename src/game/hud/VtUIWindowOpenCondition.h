@@ -21,7 +21,7 @@ public:
     void SetOpenCondition(const glm::vec3& uiWorldPos, const std::shared_ptr<CDUIOpenConditionRoot>& conditions,
                           Ref_OpenTooltipType tooltipType,
                           OpenConditionPosition position = OpenConditionPosition::None);
-    // The popup's version for a part of the screen. Null for None.
+    // Returns Center, Left, Right or RightSide, whichever belongs to `position`. Null for None.
     VtUIOpenConditionRoot* GetOpenConditionRootByType(OpenConditionPosition position) const;
 
     void OnUpdateUI() override;

@@ -22,7 +22,8 @@ public:
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
-    // Sets whether the wallet has gold and hearts even in the guild hall, for example while a shop is open.
+    // In the guild hall, the wallet shows gold and hearts only if isShown is true, for example while a shop is open.
+    // Elsewhere, it always shows them.
     static void ShowOwnMoney(bool isShown);
     // The icon beside a currency's balance. Null for rewards that the wallet doesn't have.
     Node* GetMoneyStart(Ref_RewardType currency) const;

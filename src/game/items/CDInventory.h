@@ -74,7 +74,7 @@ public:
     void RemoveStackItem(int32_t itemID, int32_t removeStack);
     void RemoveDonateStackItem(int32_t itemID, int32_t removeStack);
     void RemoveStackItems(const StackCounts& stackItems);
-    // Remove an item's stacks from `list`. Stacks that aren't in the inventory stay.
+    // Remove an item's stacks from `list`, but only the stacks that are also in the inventory.
     void RemoveStackItemByItemID(int32_t itemID, StackList& list);
     void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
     // Appends `count` items to `list` as new stacks, the full ones first. False for an unknown item.

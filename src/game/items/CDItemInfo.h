@@ -20,7 +20,7 @@ struct DBC_ColorListData;
 struct DBC_ItemData;
 struct DBC_PriceType;
 
-// One of the window's buff lines.
+// One of the buff lines in the item information window.
 class CDItemInfoBuffSlot final : public Context {
     CLASS_TYPE(CDItemInfoBuffSlot)
 
@@ -131,7 +131,7 @@ public:
     OBSERVABLE(bool, IsShowFoodButton, false)
     OBSERVABLE(bool, IsLockFood, false)  // the food is protected by a password
     OBSERVABLE(bool, IsUnlockFood, false)
-    OBSERVABLE(Ref_PriceType, SharePriceType, Ref_PriceType::HEART)  // the currency that a post about the dish costs
+    OBSERVABLE(Ref_PriceType, SharePriceType, Ref_PriceType::HEART)  // posting about the dish costs this currency
     OBSERVABLE(std::string, SharePriceIconName, "")
     OBSERVABLE(int32_t, SharePriceValue, 0)
 
@@ -153,7 +153,7 @@ public:
     OBSERVABLE(int32_t, PriceValue, 0)           // after the discount
     Row<DBC_PriceType> PriceTypeData = nullptr;  // null if the item can't be bought
     int32_t CurrentGoodsId = 0;
-    int32_t InvenFocusItemId = 0;              // the item that the link to the bag highlights
+    int32_t InvenFocusItemId = 0;              // the item to highlight when the window's link opens the bag
     Goods_BuyPlaceType CurrentBuyPlaceType{};  // the shop sets it before it opens the window
 
     // The buttons for selling and using an item that the player owns.

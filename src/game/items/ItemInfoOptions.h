@@ -12,7 +12,7 @@ struct ItemInfoOptions {
     bool IsFieldObject = false;
     bool IsMine = false;  // if false, the window has no buttons to sell or use the item
     int32_t Item_Count = 1;
-    int32_t GoodsId = 0;  // if not 0, the item can be bought here
+    int32_t GoodsId = 0;  // if not 0, the player can buy the item in the window
     int32_t remainFoodCount = 0;
     bool haveEatingUser = false;
     bool showSellButton = true, showUseButton = true, showFoodButton = false;

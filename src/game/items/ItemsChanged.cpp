@@ -9,7 +9,7 @@ static std::vector<std::pair<eVtUIMode, Callback<>>> itemListeners;
 static const VtGameReset reset(VtGameReset::Application, [] { itemListeners.clear(); });
 
 void ListenToItems(eVtUIMode mode, Callback<> onChange) {
-    std::erase_if(itemListeners, [](const auto& listener) { return !listener.second; });  // their window is gone
+    std::erase_if(itemListeners, [](const auto& listener) { return !listener.second; });  // forgets destroyed windows
     itemListeners.emplace_back(mode, std::move(onChange));
 }
 

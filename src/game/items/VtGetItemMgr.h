@@ -63,7 +63,7 @@ public:
     static bool IsShopNpc(int32_t itemId, bool isFriendHome);
     static bool IsCrafting(int32_t itemId) { return IsPlaceCraftingObject(itemId); }
     static bool IsPlaceCraftingObject(int32_t itemId);
-    // Whether the player uses this recipe with a recipe item from the bag instead of a workbench.
+    // Whether the recipe's product is made with a recipe item from the bag, not at a workbench.
     static bool IsMadeByRecipeItem(const DBC_CraftingData& recipe);
     static bool IsLuckyBoxItem(int32_t itemId);
     static bool IsFriendVisit(int32_t) { return false; }

@@ -47,7 +47,7 @@ class VtUIWindowInventoryFilterPopup : public VtUIWindowFilterPopup<eInventoryFi
     CLASS_TYPE(VtUIWindowInventoryFilterPopup)
 
 public:
-    // Replaces the current choice within the option's group.
+    // Selects an option, and deselects the other options of the same group.
     void SelectFilter(int filter) override;
     void ResetFilter() override { SetInventoryFilterOption(eInventoryFilterFlag::Default); }
     int GetResetMaskOption(int filter) override;

@@ -64,7 +64,8 @@ Routine PostLoadMessages() {
     }
     VtUIWindowPostBox* window = VtUIMode::WindowPostBox();
     if (!window) co_return;
-    // LoadMessageComplate deletes mails above the limit, so it needs the complete system box.
+    // LoadMessageComplate deletes system mails above the limit, so call it only if the whole system mailbox has been
+    // loaded.
     if (isComplete)
         window->LoadMessageComplate(VtNetNimboMsg_Post::SystemMessageBoxId);
     else

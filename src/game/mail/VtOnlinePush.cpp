@@ -76,7 +76,7 @@ void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_
     const int64_t key = eaten.userFieldObjectId;
     const std::shared_ptr<CDFieldObject> food = home.GetFieldObjectByFieldObjectUniqueKey(key);
     if (!food) return;
-    // If the game loaded the dish after this meal, the dish already lists the guest.
+    // If the game loaded the dish after the guest had eaten, the dish already lists the guest.
     if (food->RemainCount > eaten.remainedCount)
         food->SetFoodInfo(eaten.eaterId, eaten.eaterNickname, eaten.eaterProfileUrl, eaten.remainedCount);
     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo().IfShown()) window->RefreshFood(food);

@@ -339,7 +339,8 @@ bool VtUILayoutPostSlot::AskAboutWallet(const PzMessage& mail, const MailItem& i
     return true;
 }
 
-// If the player may not own that many of the item, asks whether to delete the mail. Returns whether it asked.
+// If the mail would give the player more of the item than the limit allows, asks whether to delete the mail. Returns
+// whether it asked.
 bool VtUILayoutPostSlot::AskAboutLimit(const PzMessage& mail, const MailItem& item) {
     const CDUser* player = CDUser::Mine();
     if (!player || player->IsEnoughLimitCount(item.itemId, int32_t(item.quantity))) return false;

@@ -58,7 +58,7 @@ constexpr double BalloonSeconds = 7;
 // appear.
 constexpr float SettleSeconds = 0.3f;
 
-// Whether the device keeps photos in its album. The game's own copy is then deleted.
+// Whether the device saves photos in an album. If so, the game later deletes its own copy of the photo.
 bool HasAlbum() { return Device::Get().platform == DevicePlatform::IPhone; }
 
 void ShowSpeech(bool isShown) {

@@ -14,7 +14,8 @@ public:
     static bool ParseDeepLinkUrl(std::string_view linkurl, Type_VelmoralinkType& type, std::string& value);
     // Follows a link. Returns whether it could. Links of an unknown type do nothing, but return true.
     static bool VelmoraDeppLinkUrl(std::string_view linkurl);
-    // Opens the shop that a promotion leads to, and ends when the player has left it. Other links do nothing.
+    // Opens the shop to which a promotion's link leads, and ends when the player has left the shop. Does nothing if the
+    // link leads elsewhere.
     static Routine _PromotionDeepLink(std::string deepLinkUrl);
 
 private:

@@ -45,8 +45,8 @@ struct VtInfoDeskOption {
     int32_t RetryCount = 1;  // Read() changes this default to 2
 
     // What the game does after so many seconds in the background. 0 or less means never.
-    int32_t ExitSeconds = 21600;    // asks the player to quit
-    int32_t ReLoginSeconds = 3600;  // logs in again
+    int32_t ExitSeconds = 21600;    // after so many seconds in the background, the game asks the player to quit
+    int32_t ReLoginSeconds = 3600;  // after this many seconds in the background, the game logs in again
     int32_t ReConnectSeconds = -1;  // connects again
     // After a pause, the game logs in again if this value differs from the value at the last login.
     int32_t ServerRevision = 1610010000;

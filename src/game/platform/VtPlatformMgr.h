@@ -193,7 +193,7 @@ public:
     void RequestRegisteredFriends();
     // Tells the player why the friends couldn't be loaded, or why a message couldn't be sent.
     void Failed_OrrinFriends(int32_t code, const Text& nickname);
-    // Whether the lists of friends must show that a message has failed with this code.
+    // Whether the lists of friends must be updated after a message has failed with this code.
     static bool IsChangeOrrinFriendState(int32_t code);
     bool IsAllowedMessage() const;  // the player accepts game messages; true without a messenger profile
 

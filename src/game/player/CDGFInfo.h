@@ -30,7 +30,7 @@ public:
     int32_t GetGFLevelByNPCId(int32_t npcId) const;
     // The experience at which the next level begins. If `exp` has reached the maximum, returns the maximum.
     static int32_t GetNextEXP(int32_t exp);
-    // The name of the level for an amount of experience.
+    // The name of the affection level that an amount of experience gives.
     static std::string GetNickName(int32_t exp);
 
     // Whether the player has met the NPC.

@@ -357,7 +357,8 @@ void CDProfile::SetMainProfileUrl(const Text& url) {
         if (GetProfileUrlByIdx(idx) == url) return SetMainProfileUrlIdx(idx);
 }
 
-// The address of the main photo. In the developer mode, the player's record has only the index of its slot.
+// The address of the main photo. In the developer mode, the player's record contains only the number of the photo's
+// slot.
 Text CDProfile::GetMainProfileUrl() const {
     return IsDeveloperMode() ? GetProfileUrlByIdx(MainProfileUrlIdx()) : MainProfileUrl();
 }

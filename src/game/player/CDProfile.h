@@ -33,8 +33,8 @@ public:
 
     // Applying the server's records
 
-    // An `info` with both a profile and game data counts as complete. If a complete `info` has no expedition, the old
-    // expedition is cleared. If an incomplete one has none, the old expedition stays.
+    // If `info` has both a profile and game data, it is complete. Only then does a missing expedition clear the stored
+    // one.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);

@@ -54,7 +54,7 @@ struct CDTimer::Registry {
         return step;
     }
 
-    // Does the same as Advance for a timer that can't use `step`, such as a new timer.
+    // Does the same as Advance if `step` isn't the time since `last`, for example for a new timer.
     [[gnu::noinline]] double AdvanceAlone(Moment& last) const {
         const Moment next = previousPass != NotStepping ? now : Moment::Now();
         return next.SecondsSince(std::exchange(last, next));

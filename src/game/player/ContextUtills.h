@@ -26,8 +26,9 @@ private:
 
 namespace ContextUtills {
 
-// Whether the player meets all conditions. Each condition is a row of DBC_OpenData, with a value to reach. isOpenLevel
-// leaves out the type HAVEITEMGRADE. openCondition receives one line per condition.
+// Whether the player meets all conditions. Each condition is a row of DBC_OpenData, with a value to reach. If
+// isOpenLevel is true, conditions of the type HAVEITEMGRADE count as met. openCondition receives one line per
+// condition.
 bool IsCheckOpenCondition(const List<int32_t>& openDataIds, const List<int32_t>& openValues,
                           CDUIOpenConditionRoot* openCondition = nullptr, bool isOpenLevel = false);
 // Whether the player may buy addCount more of an item. Checks limitCount, and decoPoint if buyMethodType is 0.

@@ -1,5 +1,5 @@
-// Keeps the home's decoration sums for one frame, or until CDUser::LateUpdateInfo. Each cell of an item list uses them
-// to tell what one more item would change.
+// Caches the home's decoration sums for one frame. Each cell of an item list uses them to tell what one more item would
+// change. CDUser::LateUpdateInfo also clears the cache.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -22,7 +22,7 @@ struct Opening {
     Ref_OpenType type;
     int32_t value;
 
-    // Whether `row` requires this opening, and the player now meets all conditions of `row`.
+    // Whether this level or zone is one of the conditions of `row`, and the player now meets all of them.
     template <class T>
     bool Opens(const T& row, bool ignoreGrade) const {
         const List<int32_t>&ids = row.OpenDataIdArray, &values = row.OpenValueArray;

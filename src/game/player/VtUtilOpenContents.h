@@ -13,7 +13,7 @@ namespace VtUtil {
 // the player's current level. ignoreGrade skips the conditions of type HAVEITEMGRADE.
 void FindOpenContents(Ref_OpenType openType, std::vector<ContentInfo>& contents, int32_t userLevel, int32_t zoneId,
                       bool ignoreGrade);
-// Adds a content if the list doesn't have it yet. A crop (FARM) and its product count as the same content.
+// Adds an entry to `contents`, unless the list already has it. A crop (FARM) and its product count as the same entry.
 void AddOpenContest(Ref_OpenContentType kind, int32_t id, std::vector<ContentInfo>& contents);
 
 }  // namespace VtUtil

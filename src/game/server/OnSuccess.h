@@ -10,15 +10,15 @@
 
 namespace VtRequest {
 
-// Makes a reply handler. If the request has succeeded, it calls `apply` with the player, the reply and `extra`.
-// Failures go to the common error handling.
+// Makes a reply handler. If the request has succeeded, the handler calls `apply` with the player, the reply and
+// `extra`. Failures go to the common error handling.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnSuccess(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [=](Ref_CmdResult cmdResult, RES& res) {
         CDUser* me = CDUser::Mine();
         if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
         if constexpr (requires { res.Result; })
-            if (int32_t(res.Result) != 0) return eCommonResponse::PassThrough;  // refused in developer mode
+            if (int32_t(res.Result) != 0) return eCommonResponse::PassThrough;  // refused by the local server
         apply(*me, res, extra...);
         return eCommonResponse::PassThrough;
     };

@@ -24,8 +24,9 @@ public:
 
     // Applies a push at once. With eGSMExecuteKind::SaveValue, keeps the latest push for ExecuteLater instead.
     void RecvMessage(const std::string& json);
-    // With eGSMExecuteKind::SaveValue, applies the kept push. If `clear` is true, also deletes it. If `kindChange` is
-    // true, also calls SetExecuteKind(nextKind). Without a kept push, does nothing.
+    // Applies the push that RecvMessage has kept. Does nothing if there is none, or if the execute kind isn't
+    // SaveValue. If `clear` is true, also deletes the push. If `kindChange` is true, also calls
+    // SetExecuteKind(nextKind).
     void ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind);
     bool IsHaveValue() const { return !m_JsonValue.IsNone(); }
     void SetExecuteKind(eGSMExecuteKind next) { m_ExecuteKind = next; }
@@ -71,7 +72,7 @@ public:
         return found != nullptr;
     }
 
-    // Deletes the kept pushes, so that the next player doesn't get them.
+    // Deletes the server messages that were kept for later, so that the next player doesn't get them.
     static void Reset() { m_Instance.reset(); }
 
 private:

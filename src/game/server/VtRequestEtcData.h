@@ -13,7 +13,7 @@ Routine _RequestEtcData_Login();
 
 namespace VtRequest {
 
-// If a friend may be invited or reminded again, removes the time of the last invitation or reminder from the server.
+// Removes from the server the times of invitations and reminders that are so old that the friend may get another one.
 Routine _RemoveEtcData_FriendInfo();
 // Removes the guide book's "new" marks from the server.
 Routine _RemoveEtcData_NPCBookTag();

@@ -52,7 +52,7 @@ void VtBGMPlay::Play() {
     currentSource->loop = IsLoop;
     SetCurrentStatus(eStatus::Playing);
     currentSource->Resume();
-    if (!currentSource->IsPlaying()) currentSource->Play();  // an unchanged status doesn't start the sound
+    if (!currentSource->IsPlaying()) currentSource->Play();  // needed if the status was already Playing
     StopOtherBGM();
     CDMusicBox::Get()->OnChangedBGM();
 }

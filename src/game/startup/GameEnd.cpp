@@ -14,8 +14,8 @@
 namespace {
 
 constexpr double LongestSave = 3;
-// If the layout can't be saved, only a second try closes the game. A second try within DoubleClick seconds is ignored.
-// After BoxCounts seconds, a try counts as the first one again.
+// If the layout can't be saved, the first request to end the game doesn't end it. Only a request between DoubleClick
+// and BoxCounts seconds later does. An earlier request is ignored, and a later one counts as a first request again.
 constexpr double DoubleClick = 1, BoxCounts = 20;
 
 std::optional<double> savingSince, toldAt;

@@ -24,7 +24,8 @@
 
 namespace {
 
-// Whether a reply belongs to the login: any reply during its loading screen, or the login of a new account.
+// Whether a reply belongs to a login. While the game logs in to the game server, every reply does. During the prologue,
+// only the reply to a new account's login does.
 bool IsLoggingIn(const Type& resType) {
     return VtGameStatus::Get() == eVtGameStatus::GameServerConnect ||
            (VtGameStatus::Get() == eVtGameStatus::Prologue && &resType == &TypeOf<Login2Res>());
@@ -132,8 +133,8 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
     const bool goesOn = resultAction == Type_CmdResultAction::OnlyPopup || resultAction == Type_CmdResultAction::Retry;
     const Row<DBC_CmdResult> row =
         goesOn && VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(cmdResult, false) : nullptr;
-    // If an earlier failure has already opened this message box, a second one must not open. _MsgBox makes sure of this
-    // by itself. For MsgBoxAddString, isTold does.
+    // This message box may still be open after an earlier failure, and must not open twice. _MsgBox checks this itself.
+    // Before MsgBoxAddString, isTold checks it.
     if (!row)
         co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
     else if (!isTold())

@@ -89,7 +89,7 @@ public:
     bool IsStartFromLogin = false;
     // Gives the data of the login reply to the game's managers. Returns false if the reply is missing.
     bool SettingPlayerInfo();
-    // Stores from whom the player accepts gifts; -1 stands for nobody.
+    // Sets the option that says whose gifts the player accepts. -1 stands for nobody.
     void SetAllowGift(int32_t type);
     bool IsPlayingStartEndTask = false;  // the field is ready and the tutorial has begun
 

@@ -43,7 +43,7 @@ public:
     Ref<Node> animatorSplash;               // the studio's logo; UITweeners move its pieces
     Ref<UITweener> tweenSplahQVIN;          // the platform's logo, shown last
     Color splashQVINBgColor{1, 1, 1, 1};    // behind both logos
-    float _orrinSplashWaitSeconds = 0.9f;   // how long the still picture stays
+    float _orrinSplashWaitSeconds = 0.9f;   // how long textureSplash is shown
     float _studioSplashWaitSeconds = 0.9f;  // how long the studio's logo stays after its animation
     float _animationSpeed = 1;
 

@@ -35,7 +35,7 @@ eCommonResponse OnRes_TutorialSave(Ref_CmdResult cmdResult, SaveTutorialRes& res
     if (cmdResult == Ref_CmdResult::SUCCESS && res.savePointId != 0) {
         Apply(res);
     } else if (cmdResult == Ref_CmdResult::SUCCESS || cmdResult == Ref_CmdResult::ALREADY_COMPLETED_TUTORIAL) {
-        // The point is saved, but the reply is empty.
+        // The server has stored the save point, but the reply doesn't contain it.
         if (CDUser* me = CDUser::Mine()) me->Tutorial->AddSavePointComplete(savePointId);
     } else {
         const bool isInDoubt = VtRequest::IsSessionFailure(cmdResult) || VtRequest::IsOutcomeUnknown(cmdResult);

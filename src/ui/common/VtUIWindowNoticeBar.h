@@ -17,7 +17,7 @@ public:
     enum class State : int32_t {
         None,
         Flow,
-        ShowNextItem,  // this line's end is visible, so the next may start; the bar then calls DoneNextItem
+        ShowNextItem,  // the line's end is visible; the bar calls DoneNextItem, and soon starts the next line
         DoneNextItem,
         Finish
     };
@@ -50,7 +50,7 @@ public:
     void OnCloseButtonClick() { CloseWindow(); }
 
     // Set by the layout.
-    Ref<Panel> m_NoticeBarPanel;  // the strip in which the lines scroll; the node is at the strip's left end
+    Ref<Panel> m_NoticeBarPanel;  // the strip in which the lines scroll; the panel's node is at the strip's left end
     Ref<Button> m_NoticeBarCloseButton;
     Ref<VtUINoticeBarItem> m_NoticeBarItem;
     float m_speed = 1;

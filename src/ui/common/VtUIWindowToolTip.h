@@ -15,7 +15,7 @@ enum class eVtUITooltipOption : int32_t {
     None = 0,
     Follow = 1,           // follows the widget when it moves
     TouchHider = 2,       // closes on the next touch outside the tooltip, or on the back key
-    Pivot = 4,            // at the pivot of the widget's bounds, not at the node's position
+    Pivot = 4,            // points at the given pivot of the widget's bounds, not at the node's position
     RestrictInCamera = 8  // stays within the screen
 };
 constexpr eVtUITooltipOption operator|(eVtUITooltipOption a, eVtUITooltipOption b) {

@@ -46,9 +46,10 @@ public:
         VtUILayout::Item item = {};
     };
     struct Options {
-        // A page with fewer entries than this is the last page. With 1, only an empty page is the last.
+        // A page with fewer than fullPage entries is the last page. If fullPage is 1, only an empty page ends the list.
         size_t fullPage = 1;
-        // Puts each new page above the earlier pages, in reverse order. The window must call AskNext for each page.
+        // Puts each new page above the earlier pages, and reverses the order of the rows within the page. The window
+        // must call AskNext for each page.
         bool growsUp = false;
         // The greatest number of rows. When a list gets more rows, its first rows are removed.
         size_t most = SIZE_MAX;
@@ -115,7 +116,7 @@ private:
     Options options;
 
     std::vector<Row> head, rows;
-    VtUILayout::Group group;  // holds the rows in the view
+    VtUILayout::Group group;  // the layout group that contains `rows`, but not `head` and `end`
     VtUILayout::Item end;     // asks for the next page when it comes into view
 
     int32_t offset = 0;  // the offset of the next page

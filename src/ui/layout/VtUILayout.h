@@ -129,13 +129,14 @@ public:
     float MainBottomSpace() const { return SpaceAt(eVtLayoutOverlayPos::Bottom); }
     float MainLeftSpace() const { return SpaceAt(eVtLayoutOverlayPos::Left); }
     float MainRightSpace() const { return SpaceAt(eVtLayoutOverlayPos::Right); }
-    // All items and groups in the order they were added. GetLayoutItem finds the first with this key, or returns null.
+    // All items and groups in the order they were added. GetLayoutItem returns the first one with the given key, or
+    // null.
     const std::vector<Item>& GetLayoutItems() const { return HaveItemList; }
     VtUILayoutItem* GetLayoutItem(int64_t uniqueKey) const;
     // Moves the content to `pos`, and gives cells to the items in view. Returns false if a refresh is already running.
     // The running refresh then uses the new position.
     bool Refresh(glm::vec2 pos);
-    bool IsRelativeDirty = false;                            // the next refresh measures the tree
+    bool IsRelativeDirty = false;                            // the next refresh measures the tree of groups and items
     uint32_t GetMeasurement() const { return measurement; }  // changes each time the tree is measured
     bool IsWaitRefresh = false;                              // a refresh was requested while the list was hidden
 
@@ -161,8 +162,8 @@ public:
     void DestroyUsedItem() { DestroyItems(mUsedItemDic); }
     void DestroyRemainItem() { DestroyItems(mRemainItemDic); }
     void DestroyItemAll();
-    // If IsDestroyAllDespawned is set, destroys the pooled cells of all lists or, with onlyInActive, of all inactive
-    // lists.
+    // Destroys the pooled cells of all lists, or only those of inactive lists if onlyInActive is true. Does nothing
+    // unless IsDestroyAllDespawned is set.
     static void DestroyAllDespawned(bool onlyInActive);
     static inline bool IsDestroyAllDespawned = false;
     // Returns the cells of class T. With onlyUsedItem, leaves out the cells in the pool.

@@ -30,7 +30,7 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
         ShowPositionToStartPosition();
     } else {
         ClearStartPosition();
-        if (!mPressed) ForgetPress();  // stops the glide after a swipe
+        if (!mPressed) ForgetPress();  // keeps the list from gliding on after a swipe
     }
     InitBasePrefab(false);
     const auto isFrame = [&](int number) { return number >= 0 && number != AutolayoutItemPrefabNum; };
@@ -117,7 +117,7 @@ public:
 
     struct Block {
         Data data;
-        glm::ivec2 span;  // along the line and across it
+        glm::ivec2 span;  // in cells: x is along the line, and y is across it
     };
 
     void Fill(const std::vector<Block>& blocks, List<Item>& items) {
@@ -202,7 +202,8 @@ private:
         return item;
     }
 
-    // Finds a child that fills only part of a slot. Puts the child and the block into a new group in this slot.
+    // Finds a child that leaves enough of its slot free for the block. Puts the child and the block into a new group,
+    // which takes the child's place.
     Item PutIntoGap(VtUILayoutGroup& group, const Type& type, const Block& block) {
         const glm::ivec2 size = Whole(SeenFrom(group, SizeOf(block)));
         for (size_t i = 0; i < group.mChildRect().size(); ++i) {

@@ -133,7 +133,8 @@ protected:
     void OnDragDropEnd() override;
 };
 
-// Makes touches on its node scroll the list, for instance on a button in a cell or on the ground between the cells.
+// Lets the player scroll a list by dragging this component's node, such as a button in a cell or the background between
+// the cells.
 class VtUILayoutDrag final : public Component, public TouchReceiver {
     CLASS_TYPE(VtUILayoutDrag)
 

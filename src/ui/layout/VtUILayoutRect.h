@@ -42,7 +42,7 @@ public:
 
     Ref<VtUILayout> mLayout;
     eVtLayoutAlign mAlign;  // where the rectangle lies in the slot that its parent gives it
-    Rect mRealRect;         // its place in the layout node's space; updated only while in view
+    Rect mRealRect;         // the rectangle in the layout node's space; updated only while in view
     Rect mViewRect;         // the rectangle's size, and its position in the whole content
     Rect mRelativeRect;     // the slot that the parent gives it: the offset from the parent, and the size
 
@@ -101,7 +101,7 @@ private:
     bool m_bClippingRectIn = false, m_bClipped = false, m_bVisible = false;
     // After the last call of CalculateClipping, all children outside this range were out of view.
     Span maybeIn{0, 0};
-    uint32_t measured = 0;  // VtUILayout::GetMeasurement when maybeIn was set
+    uint32_t measured = 0;  // what GetMeasurement() returned when maybeIn was last set; 0 without clipping
 };
 
 // An empty spacer.

@@ -104,8 +104,8 @@ void VtUIListView::ReadGrid() {
         grid = {};
 }
 
-// Lets the grid component arrange the slots once. Afterwards, only this class moves the slots, so it disables a
-// WidgetGrid.
+// Lets the WidgetGrid or VtUIChildWidgetAlign arrange the slots once. Afterwards, only VtUIListView moves the slots, so
+// a WidgetGrid is then disabled.
 void VtUIListView::ArrangeSlots() {
     if (WidgetGrid* own = Get<WidgetGrid>()) {
         own->hideInactive = false;
@@ -149,8 +149,8 @@ void VtUIListView::SetRealItemCount(int count) {
     initClipSize =
         mPanel() ? glm::vec2(mPanel()->GetBaseClipRegion().z, mPanel()->GetBaseClipRegion().w) : glm::vec2(0);
 
-    // A line has up to maxPerLine cells. If `dragdirection` is 0 along the line, the line must also fit into the view.
-    // Here, `dragdirection` counts even if `movement` isn't Custom.
+    // A line has up to maxPerLine cells, but no more than fit into the view if `dragdirection` is 0 along the line.
+    // Elsewhere, `dragdirection` only matters if `movement` is Custom, but here it always does.
     const int along = grid.isVertical ? 1 : 0;
     const int most = dragdirection[along] == 0 ? std::max(showCount[along], 1) : std::numeric_limits<int>::max();
     const int perLine = grid.maxPerLine >= 1 ? std::min(grid.maxPerLine, most) : m_RealItemCount;

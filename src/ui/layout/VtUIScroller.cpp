@@ -73,7 +73,7 @@ void VtUIScroller::Press(bool pressed) {
     mPlaneNormal = list.GetNode().GetRotation() * glm::vec3(0, 0, -1);
 }
 
-// If the row under the finger was disabled, the list itself receives the rest of the drag.
+// If the row under the finger disappears during a drag, the list itself receives the rest of the drag.
 void VtUIScroller::FollowFinger() {
     if (!mPressed || !mFinger) return;
     if (mFinger->phase >= TouchPoint::Phase::Ended) {

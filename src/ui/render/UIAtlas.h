@@ -73,13 +73,14 @@ public:
     // Updates all sprites that use this atlas or a related atlas (see CheckIfRelated).
     void MarkAsChanged();
 
-    const std::vector<Ref<UIAtlas>>& GetChildAtlasList() const { return mChildAtlasList; }  // of a root atlas
+    const std::vector<Ref<UIAtlas>>& GetChildAtlasList() const { return mChildAtlasList; }  // only a root atlas has any
     void ClearChildAtlas();
     void AddChildAtlas(Ref<UIAtlas> child);
     void InitSpriteNameToChildAtlasDic();
     // The icon atlas also searches VtUIAtlasManager::SubIconAtlasList.
     Ref<UIAtlas> FindChildAtlasBySpriteName(std::string_view spriteName);
-    // Lists the pictures of all children, valid until a child changes. Returns false if this isn't a root atlas.
+    // Fills `spriteDic` with the pictures of all children, by name. The pointers are valid until a child changes.
+    // Returns false if this isn't a root atlas.
     bool GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteDic);
 
     // Set or remove the textures of shineAtlas and grayAtlas, which draw this atlas's pictures with a shine or in gray.

@@ -32,7 +32,8 @@ struct UIAtlasLoading {
         return atlas;
     }
 
-    // Reads the file. Make only creates the atlas, so that two atlases can refer to each other.
+    // Reads the file into the atlas that Make() has created. These steps are separate so that two atlases can refer to
+    // each other.
     static void Link(Asset& made, const AssetFile& file) {
         UIAtlas& atlas = static_cast<UIAtlas&>(made);
         bool twins = false;

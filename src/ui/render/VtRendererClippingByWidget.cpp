@@ -195,7 +195,8 @@ void VtRendererClippingByWidget::RemoveInfo(int32_t instanceID) {
     if (known == SharedMatDataDic().end()) return;
     const VtClipping_MatData data = known->second;
     SharedMatDataDic().erase(known);
-    // Several clip counts can share one material. The material is destroyed only once.
+    // Several entries of clipMaterial can refer to the same material. Once it is destroyed, these entries count as
+    // null, so it isn't destroyed twice.
     for (const Ref<Material>& variant : data.clipMaterial)
         if (variant) variant->Destroy();
 }

@@ -14,7 +14,7 @@ class VtClippedSprite {
 public:
     virtual ~VtClippedSprite() = default;
     virtual bool HasMaterialBlock() const = 0;
-    virtual void UpdateClippingMaterial() = 0;  // switches to the material for the number of clip rectangles
+    virtual void UpdateClippingMaterial() = 0;  // picks the material variant that fits the number of clip rectangles
     virtual void OnUpdateClippping() = 0;       // calls SettingClipping to update the rectangles
 };
 
@@ -24,7 +24,8 @@ class VtRendererClippingByWidget final : public Component {
 public:
     static constexpr int MaxClippingCount = 2;
 
-    // The rectangles that clip the renderer. If a rectangle is a Panel, its softness here is ignored.
+    // The rectangles that clip the renderer, and the softness of their edges. A Panel uses its own softness instead of
+    // FirstSoftness or SecondSoftness.
     Ref<UIRect> FirstRect, SecondRect;
     glm::vec2 FirstSoftness{0}, SecondSoftness{0};
     Ref<Renderer> MyRenderer;

@@ -49,7 +49,8 @@ protected:
         int queue, order;
         SortingLayer layer;
     };
-    // The place directly behind or in front of the panel or widget. Nullopt if there is no panel or drawn widget.
+    // The drawing order directly behind or in front of m_Panel or m_Widget, whichever m_SettingType selects. Nullopt if
+    // the selected one is null, or if it is a widget that isn't drawn.
     virtual std::optional<Place> FindPlace() const = 0;
     virtual Place FixedPlace() const = 0;
     virtual void Apply(const Place& place) = 0;

@@ -28,7 +28,8 @@ struct VtWidgetDrawRectInfo {
     void FitObject(Node& object, const UIRect& rect, bool isSaveScaleX) const;
 };
 
-// A component with the boxes that fit an object into the UI's rectangles. WidgetDrawRectSettingMgr can preview them.
+// A component that owns the boxes used to fit an object into rectangles of the UI. WidgetDrawRectSettingMgr can preview
+// these boxes.
 class VtDrawRectOwner {
 public:
     virtual ~VtDrawRectOwner() = default;
@@ -38,7 +39,8 @@ public:
     virtual void SetPreviewDepth(const std::string& sortinglayerName, int depth) = 0;
 };
 
-// A preview rectangle for one kind of box. With UseRatio, the rectangle is meant for boxes with this aspect ratio.
+// A rectangle in which objects are previewed, framed by their VtWidgetDrawRectInfo of the kind KindName. With UseRatio,
+// the rectangle is meant for frames with the aspect ratio xRatio : yRatio.
 struct VtWidgetDrawRectPreviewData {
     Text KindName = "Max";
     Ref<UIRect> TargetRect;
@@ -61,7 +63,8 @@ public:
 
     // Shows a copy of an object in the first preview rectangle.
     void Register(VtDrawRectOwner* fieldDepthChecker);
-    // Moves an object's copy to this kind's rectangle with the closest aspect ratio. False if this kind has none.
+    // Moves an object's copy to the preview rectangle for boxes of the given kind. If there are several, chooses the
+    // one with the closest aspect ratio. Returns false if there is none.
     bool SetPreviewData(VtDrawRectOwner* checker, eWidgetRectKind kind, float xRatio, float yRatio);
     Ref<Node> GetClone(const VtDrawRectOwner* checker) const;
 

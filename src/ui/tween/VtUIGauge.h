@@ -8,7 +8,7 @@ class VtUIGauge final : public Component {
     CLASS_TYPE(VtUIGauge)
 
 public:
-    Ref<Sprite> BackImage;   // shows the change
+    Ref<Sprite> BackImage;   // highlights the difference between the old and the new amount
     Ref<Sprite> FrontImage;  // shows the amount
     bool UseColor = false;   // colours gains and losses differently
     Color UpColor{1}, DownColor{1};

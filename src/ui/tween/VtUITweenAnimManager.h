@@ -17,7 +17,8 @@ public:
     static VtUITweenAnimManager* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // Returns a set, or null if the name is unknown. forceMake adds an empty set instead. Do not keep the pointer.
+    // Returns the animations with this name. For an unknown name, returns null or, with forceMake, a new empty entry.
+    // Do not keep the pointer.
     const VtUITweenButtonData* GetButtonData(const std::string& name, bool forceMake = false);
     const VtUITweenWidgetData* GetWidgetData(const std::string& name, bool forceMake = false);
     const VtUITweenSelfData* GetSelfData(const std::string& name, bool forceMake = false);
@@ -25,12 +26,12 @@ public:
     const VtUITweenWidgetData* GetWidgetData(eVtUITweenWidget set, bool forceMake = false);
     const VtUITweenSelfData* GetSelfData(eVtUITweenSelf set, bool forceMake = false);
 
-    // The template's sets.
+    // The sets of animations that the template contains.
     List<VtUITweenButtonData> UITweenButtonDatas;
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;
-    void ArrayToDic();  // lets the functions above find the sets
-    void DicToArray();  // keeps only the sets that were looked up, and adds new sets, but never empties a list
+    void ArrayToDic();  // fills the lookup for GetButtonData, GetWidgetData and GetSelfData from the lists above
+    void DicToArray();  // updates the lists: adds new sets, and drops unused sets unless all are unused
     void CheckDirty() { IsDirty = true; }
 
 protected:

@@ -63,7 +63,7 @@ public:
     bool IsSelfTweenEnabled() const;
     bool IsSelfTweenWaiting() const;  // whether a change by SetActiveWithTween waits for its delay
     eTweenSelfState GetTweenSelfState() const { return tweenSelfState; }
-    // Restores the node's pose and colour from before the animation for `state` began.
+    // Gives the node the pose and colour that it had before the animation for `state`.
     bool ApplyBeginValue(eTweenSelfState state);
 
     void Stop_TweenTrasnform(std::initializer_list<const VtUITweenAnimData*> records);

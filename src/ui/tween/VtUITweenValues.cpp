@@ -152,7 +152,7 @@ glm::vec4 VtUITweenAnchor::GetValue() {
     const UIWidget* widget = Find(mWidget, GetNode());
     if (!widget) return glm::vec4(0);
     const glm::vec4 sides = posType == ePosType::relative ? widget->GetAnchorParts() : widget->GetAnchorOffsets();
-    return {sides.x, sides.y, sides.w, sides.z};  // the widget's order is left, right, bottom, top
+    return {sides.x, sides.y, sides.w, sides.z};  // swaps bottom and top: in a tween's values, the top comes first
 }
 
 void VtUITweenAnchor::SetValue(const glm::vec4& value) {

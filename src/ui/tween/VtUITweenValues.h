@@ -1,5 +1,6 @@
-// Tweens that change a label's colours, a number, a sprite's fill amount or a widget's anchors. Begin starts the tween.
-// The parameter `object` is the widget's node or, except for VtUITweenLabelColor, a parent of this node.
+// Tweens that change a label's colours, a number, a sprite's fill amount or a widget's anchors. Begin starts a tween on
+// the node `object`. VtUITweenLabelColor needs the label's own node. For the other tweens, the widget may also be on a
+// node below `object`.
 #pragma once
 
 #include "engine/ui/Label.h"

@@ -22,7 +22,7 @@ public:
     bool UseTweenEffectColor = false;
     Color Effect_Normal = Target_Normal, Effect_Hover = Target_Normal, Effect_Pressed = Target_Normal,
           Effect_Disabled = Target_Normal;
-    List<Ref<Node>> SameColors;  // further labels with the target's colours
+    List<Ref<Node>> SameColors;  // more labels that get the same colours as tweenTarget
 
     void SetState(Button::State state, float duration, bool instant);
 };

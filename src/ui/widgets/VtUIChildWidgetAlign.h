@@ -62,7 +62,7 @@ public:
     // Padding around the children. The left padding, for example, is m_AdjustWidgetLeft + m_AdjustWidgetWidth / 2.
     int32_t m_AdjustWidgetWidth = 0, m_AdjustWidgetHeight = 0;
     int32_t m_AdjustWidgetLeft = 0, m_AdjustWidgetRight = 0, m_AdjustWidgetBottom = 0, m_AdjustWidgetTop = 0;
-    // If set, the border of this node's sprite replaces the padding above.
+    // If true, the border of this node's sprite is used as the padding, instead of the m_AdjustWidget values.
     bool m_AdjustSpriteSizeByBorder = false;
     bool keepWithinPanel = false;
 

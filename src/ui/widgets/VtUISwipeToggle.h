@@ -14,7 +14,7 @@ public:
     // Fire on any change, on switching on, on switching off, and on a swipe.
     EventList onChange, onChangeActive, onChangeInActive, onSwipe;
     Ref<UIWidget> activeSprite;      // seen while the toggle is on
-    Ref<UIWidget> backgroundWidget;  // the swipe area, if it has a collider; else the toggle itself
+    Ref<UIWidget> backgroundWidget;  // where swipes start; if it's null or has no collider, the toggle itself is used
     Direction direction = Direction::Horizontal;
     float dragSizeFactor = 0.325f;  // the swipe distance, as a fraction of the background
     bool startsActive = false;

@@ -21,7 +21,8 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
-// For each mode, the windows of the default mode that End reopens when the player returns to this mode.
+// For each mode that another mode has covered, the default mode's windows to reopen when End returns to the covered
+// mode.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
 // The next player's tutorial must not see which mode the last player ended.

@@ -59,7 +59,7 @@ public:
     enum eOption : int32_t {
         none = 0,
         useModeTask = 1,   // the change is queued on the global task queue
-        useWindowTask = 2  // the global queue, if busy, waits until the windows have begun to open
+        useWindowTask = 2  // if the global queue is running, its next tasks wait until the windows have begun to open
     };
     friend constexpr eOption operator|(eOption a, eOption b) { return eOption(int32_t(a) | int32_t(b)); }
 
@@ -68,7 +68,7 @@ public:
     // The top mode (None if the stack is empty), and the bottom mode.
     static eVtUIMode Current() { return m_ModeStack.empty() ? eVtUIMode() : m_ModeStack.back(); }
     static eVtUIMode Default() { return m_DefaultMode; }
-    static std::vector<eVtUIMode> Array();  // the topmost first
+    static std::vector<eVtUIMode> Array();  // all modes on the stack, from the top down
     static eVtUIMode NameToMode(std::string_view keyName);
 
     // Whether this build and login may begin a mode.

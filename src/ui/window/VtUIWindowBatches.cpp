@@ -25,7 +25,7 @@ struct Plan {
     int64_t closedInFrame = Clock::FrameNumber();
     bool isWaiting = true, hasChangedWindows = false;
 
-    static inline std::vector<std::weak_ptr<Plan>> all;  // the latest last
+    static inline std::vector<std::weak_ptr<Plan>> all;  // in the order in which they were added
     static inline bool isShowingWindows = false;
 };
 
@@ -117,7 +117,7 @@ struct VtUIGlobalWindowMgr::Batch : Plan {
     // Looks for the latest batch that will still change the window. Returns true if this batch will show the window,
     // false if it will hide the window, and nullopt if there is no such batch.
     static std::optional<bool> FindPlanFor(int32_t windowId);
-    // Whether a waiting batch will hide the window. Such a window needn't be shown first.
+    // Whether a waiting batch will hide the window. If so, the current batch needn't show the window.
     static bool IsAboutToHide(int32_t windowId);
 };
 

@@ -11,7 +11,7 @@ class VtUIWindowHeight final : public Component {
     CLASS_TYPE(VtUIWindowHeight)
 
 public:
-    // How much was added to the layout's distances between the body and the screen's lower and upper edges.
+    // How much farther the window's body is from the screen's lower and upper edges than in the layout.
     int32_t GetFreeBelow() const { return freeBelow; }
     int32_t GetFreeAbove() const { return freeAbove; }
 

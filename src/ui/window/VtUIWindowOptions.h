@@ -8,7 +8,7 @@ enum class eVtUIMode : int32_t;
 enum class eVtWindowGroup : int32_t;
 enum class eVtWindowType : int32_t;
 
-// Each flag stands for a kind of build or login in which a window or mode with this flag doesn't open.
+// Kinds of builds and logins. A window or mode doesn't open if one of its flags matches the current build or login.
 enum class eVtUILimitOption : int32_t {
     None = 0,
     IOS = 1,

@@ -12,8 +12,8 @@ struct DBC_ItemData;
 UserRequestResult& LookAtBoard(RequestContext& context);
 // The requests that another player has posted, or an empty list if `context.player` may not fulfil them.
 const List<UserPlayerRequest>& ListRequestsOf(RequestContext& context, const Text& playerId);
-// The lowest price for each piece at which neighbours fulfil a player's request. At a lower price, the player could
-// earn gold by selling the pieces or things crafted from them.
+// The lowest price per item at which neighbours fulfil a player's request. If they accepted less, the player could
+// resell the items, or sell things crafted from them, at a profit.
 inline constexpr float lowestRequestRate = 2.25f;  // times the item's sell price
 int64_t LowestRequestPrice(const DBC_ItemData& item);
 // Finds an open request on another player's board. Throws a Refusal if somebody else has already fulfilled it.

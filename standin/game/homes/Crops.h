@@ -44,7 +44,7 @@ struct CropYield {
     Dict<int32_t, int32_t> items, finds, questItems;  // `items` includes the other two
     Dict<int32_t, int32_t> kinds;                     // how many crops of each Type_FarmType
 };
-// Puts a ripe crop's yield into the bag and empties the record.
+// Harvests a ripe crop. The products go into the bag and are added to `yield`, and `crop` is reset.
 void Reap(const RequestContext& context, UserFarmData& crop, Bag& bag, CropYield& yield);
 
 // Tell the player's quests, achievements and missions what has been harvested or sown.

@@ -84,8 +84,8 @@ List<UserFoodTableEx> ListMeals(const RequestContext& context, int64_t dishId) {
     return meals;
 }
 
-// If the eater is the requesting player, reads the eater's own record, which also lists meals from dishes that were
-// cleared away.
+// Lists what a player has eaten today from the host's dishes. For the requesting player, uses that player's own record,
+// because it also lists meals from dishes that were cleared away.
 List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerState& host, const Text& eaterId) {
     List<UserFoodTable> meals = List<UserFoodTable>::Empty();
     if (eaterId == context.player.playerId && !IsMadeUp(eaterId)) {

@@ -16,8 +16,8 @@ List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerSt
 // Lets somebody eat a serving. If the host isn't the requesting player, the host's game gets a push.
 UserFoodTable EatServing(RequestContext& context, PlayerState& host, UserFieldObject& dish, const Text& eaterId);
 
-// Called when the requesting player clears away a dish. If the plate is empty, gives the player its bonus items and
-// money. Returns the number of hearts that the caller must pay.
+// Called when the requesting player clears away a dish. Returns how many hearts the player earns, and leaves it to the
+// caller to add them. If the dish is empty, also gives the player the dish's bonus items and money.
 int32_t CollectLeavings(RequestContext& context, const UserFieldObject& dish, Bag& bag);
 
 // Call this when `home` contains the dishes that the player has placed. A dish that was partly eaten before it went

@@ -86,7 +86,7 @@ private:
     }
 
     // Puts down one item. "4221@28,33~" means item 4221, flipped, on the tile (28, 33). "4604@0,0@T" means item 4604 on
-    // top of the first object with the sign T.
+    // top of the first object that the plan's map marks with T.
     void PutExtra(const std::string& word) {
         int32_t itemId = 0;
         Footprint::Tile tile{};

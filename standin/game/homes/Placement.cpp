@@ -82,8 +82,8 @@ public:
     }
 
 private:
-    // Whether the player has put an object somewhere else. It doesn't count if only the table
-    // below the object was moved or removed.
+    // Whether the player has moved the object itself. If only the table under the object was moved or removed, the
+    // object doesn't count as moved.
     bool HasMoved(const UserFieldObject& object) const {
         const UserFieldObject* old = Find(before, object.id);
         if (!old) return true;
@@ -137,7 +137,7 @@ private:
     const DBC_FieldList& field;
     std::set<int32_t> openZoneIds;
     Objects before, after;
-    std::map<std::tuple<int64_t, Footprint::Layer, Tile>, bool> isTakenByMoved;  // by parent, layer and tile
+    std::map<std::tuple<int64_t, Footprint::Layer, Tile>, bool> isTakenByMoved;  // keys: parent id, layer and tile
 };
 
 }  // namespace

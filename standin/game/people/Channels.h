@@ -29,7 +29,7 @@ public:
         Dict<Text, PlayerInfo2> members;  // by player id, in the order in which they came
         Dict<Text, Text> seats;           // the sitting players' ids, by the seats' numbers
         std::deque<ChatMessage2> lines;   // the latest chat lines
-        int64_t lastLine = 0;             // the latest line's number, counted from 1
+        int64_t lastLine = 0;             // the number of the latest chat line, counted from 1
 
         bool IsFull() const { return int32_t(members.size()) >= capacity; }
     };

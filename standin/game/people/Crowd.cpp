@@ -19,7 +19,7 @@ namespace {
 using std::chrono::milliseconds, std::chrono::seconds;
 
 constexpr size_t squareSizes[] = {18, 20, 15, 20};  // how many made-up players are in the first channels
-constexpr size_t waiting = 3;                       // how many more wait outside each channel to replace somebody
+constexpr size_t waiting = 3;                       // how many made-up players per channel wait to replace others
 constexpr size_t remembered = 5;                    // how many of the latest chat lines aren't repeated
 constexpr std::chrono::minutes forgotten{2};        // how long a channel must be without players to get a new crowd
 

@@ -26,7 +26,7 @@ private:
     struct Person {
         Text playerId;
         size_t spot = 0;  // where they stand, or walk to
-        Date freeAt;      // when they next do something
+        Date freeAt;      // when this person next does something
         size_t outfit = 0;
         bool hasPet = true;
         Text seat;  // where they sit down next

@@ -13,7 +13,7 @@ constexpr double walkingSpeed = 5;   // of avatars, in world units a second
 // Straight ways from spot to spot, each walked in both directions.
 using Way = std::vector<std::pair<int32_t, int32_t>>;
 
-// Players arrive at the first way's first spot.
+// Players arrive at the first spot of the first path.
 const std::vector<Way> squareWays{
     {{20, 7}, {20, 9}, {20, 15}, {13, 15}, {13, 26}, {19, 25}},
     {{20, 9}, {13, 9}, {16, 20}, {13, 15}},

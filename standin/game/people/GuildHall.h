@@ -22,7 +22,7 @@ struct GuildHall {
     Dict<int32_t, int32_t> stock;  // counts by item id
     int64_t editTime = 0;          // when the hall's furniture was last saved
     Text mark;                     // the name of the guild's picture on the image server
-    int64_t channelId = 0;         // where its members meet
+    int64_t channelId = 0;         // the channel where the guild's members meet
     bool hasChangedHands = false;  // whether the guild has ever been handed to a new master
     RECORD_TYPE(GuildHall)
 };

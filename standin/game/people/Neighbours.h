@@ -1,5 +1,5 @@
 // Neighbours are made-up players. Somebody who plays alone can visit them and trade with them. Some villagers can be
-// visited, too. RequirePlayer renews these players' homes each day.
+// visited, too. RequirePlayer renews the homes of neighbours and villagers each day.
 #pragma once
 
 #include "generated/net/player.h"

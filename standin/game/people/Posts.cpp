@@ -38,8 +38,8 @@ bool IsListed(const RequestContext& context, const Writing& writing) {
     return !IsHidden(context, writing) && !IsBlocked(context, writing.writerId);
 }
 
-// If the list is full, removes one entry. This is usually the oldest entry by a made-up player. If there is none, it is
-// the oldest entry by the real player who has written the most.
+// If the list is full, removes one entry: usually the oldest by a made-up player or, if there is none, the oldest by
+// the real player who has written the most.
 template <class Writings>
 void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     if (std::ssize(writings) < most) return;
@@ -47,7 +47,8 @@ void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     for (const Writing& writing : writings)
         if (!IsMadeUp(writing.writerId)) ++counts[writing.writerId];
     const auto busiest = std::ranges::max_element(counts, {}, &std::pair<const Text, int32_t>::second);
-    // If the busiest player has written half of the list, their oldest entry makes room for a real player's new one.
+    // If the busiest player has written at least half of the list and a real player writes the new entry, the busiest
+    // player's oldest entry is removed, even if made-up players have entries.
     const bool isTooMuch = busiest != counts.end() && busiest->second >= most / 2 && !IsMadeUp(writerId);
     auto oldest = std::ranges::find_if(writings, IsMadeUp, &Writing::writerId);
     if (isTooMuch || oldest == writings.end()) oldest = std::ranges::find(writings, busiest->first, &Writing::writerId);

@@ -26,9 +26,9 @@ AccountHolder HolderOf(Account account);
 // Finds an account by its name on the command line, such as "rich".
 std::optional<Account> ReadAccount(std::string_view name);
 
-// `give` adds things to a new account, which already has a wallet, a bag and a home. With Account::New, `give` is
-// called for every account; with Known, also for Rich and Member; with Rich, also for Member. Functions with the same
-// `account` are called in the order of their files' names.
+// Registers `give`, which adds things to new accounts. These already have a wallet, a bag and a home. A function for
+// Account::New is called for every account, a function for Known also for Rich and Member, and a function for Rich also
+// for Member. Functions with the same `account` are called in the order of their files' names.
 class StartsWith {
 public:
     StartsWith(Account account, void (*give)(RequestContext& context));

@@ -7,7 +7,7 @@ struct UserInfo;
 struct UserPetInfo;
 
 inline constexpr int32_t petNeglectSeconds = 3600, petNeglectPoints = 10;  // a walking pet loses 10 points per hour
-inline constexpr int32_t petNamePrice = 10;                                // cash, from the second name on
+inline constexpr int32_t petNamePrice = 10;                                // in cash; a pet's first renaming is free
 inline constexpr int32_t petCatchSeconds = 60;                             // the longest attempt to catch a pet
 
 // Gives the player a young pet with a random talent. Refuses the request if the pet house is full.

@@ -16,10 +16,10 @@
 namespace {
 
 constexpr int32_t level = 30;
-constexpr int32_t bagSize = 7, dressRoomSize = 3;  // rows of DBC_InventoryExpandData and DBC_DressroomExpandData
+constexpr int32_t bagSize = 7, dressRoomSize = 3;  // ids in DBC_InventoryExpandData and DBC_DressroomExpandData
 constexpr size_t freeSlots = 20;                   // in the bag, and as many in the dress room
 constexpr int32_t materialsEach = 50, usablesEach = 5;
-constexpr long clothesOfAKind = 27;              // a limit, so that wigs also fit into the dress room
+constexpr long clothesOfAKind = 27;              // the most of each SkinType, to leave room for wigs
 constexpr int32_t mira = 3, miraAffection = 60;  // enough for her to come to dinner
 
 // Furniture, flowers, food and wallpaper in the bag, to be placed at home.
@@ -30,7 +30,7 @@ constexpr std::pair<int32_t, int32_t> spareThings[] = {
 // Additional objects, on tiles that are free in a new player's home.
 constexpr struct {
     int32_t zoneId, itemId, x, y;
-    int32_t onItemId = 0;  // the item on which it stands
+    int32_t onItemId = 0;  // the item that the object stands on, if any
 } furnishing[] = {
     {1, 4102, 22, 16},     {1, 4103, 25, 23},     {1, 4106, 24, 27}, {1, 4107, 18, 27},
     {1, 4108, 27, 22},  // zone 1 is the yard

@@ -20,8 +20,8 @@
 
 namespace {
 
-// A member's position can raise what a donation earns. Returns by how many percent it raises the member's badges (if
-// `kind` is "DPOINT_UP") or the guild's experience (if `kind` is "GUILDEXP_UP").
+// A member's position in the guild can raise what a donation earns. Returns the bonus in percent: for the member's
+// badges if `kind` is "DPOINT_UP", or for the guild's experience if `kind` is "GUILDEXP_UP".
 int32_t GetBonus(const GuildMember& member, std::string_view kind) {
     const auto sum = [kind](const auto& row, auto first, auto second) {
         if (!row) return 0;

@@ -244,7 +244,8 @@ GuildFieldEditRes GuildFieldEdit(RequestContext& context, const GuildFieldEditRe
     for (UserFieldObject& object : before)  // nobody eats in a guild hall, so all dishes are full
         if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false))
             object.remainedCount = GetInitialCount(*item);
-    // If somebody else has saved since this edit began, the edit is still carried out, provided that all of it fits.
+    // If somebody else has saved since this edit began, the edit is late. A late edit is still carried out, unless it
+    // conflicts with what was saved.
     const bool isLate = req.editTime != hall.editTime;
     if (isLate) LeaveOutWhatIsDone(layout, hall);
     const LayoutEdit edit = CarryOut(layout, *field, hall, before, isLate);

@@ -60,7 +60,7 @@ BuyGoodsRes SellIntoBag(RequestContext& context, const DBC_ItemData& item, int32
     if (item.GetPetId > 0) res.addedUserPetInfo = GivePet(context, item.GetPetId);  // refuses if the pet house is full
     info.gameData = wallet;
     if (item.GetPetId > 0) {
-        // The pet went into the pet house.
+        // GivePet has already put the pet into the pet house.
     } else if (item.IsUnique) {
         if (const UserDressroomItem* cloth = GiveCloth(context, item.ItemId)) res.dressroomItem = *cloth;
     } else {

@@ -119,7 +119,7 @@ TransferGuildMasterRes TransferMaster(RequestContext& context, const TransferGui
     context.players.MarkChanged(next);
     AddGuildNotice(context, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     GuildMember& former = RecordPosition(context, next, context.player);
-    former.changedMaster = false;  // was still true if this player never confirmed becoming the master
+    former.changedMaster = false;  // the former master may never have confirmed their own promotion
     TransferGuildMasterRes res;
     res.guildMember = former;
     return res;

@@ -1,4 +1,5 @@
-// Invitations of messenger friends. The server counts them, and certain numbers bring a reward by mail.
+// Invitations to messenger friends. The server counts a player's invitations, and mails a reward when the count reaches
+// certain numbers.
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/net/reward.h"

@@ -209,8 +209,8 @@ bool FitsWallet(const UserGameData& data, const PzItem& attached) {
            data.heart + attached.quantity <= VtServerConstants::Get().USER_HEART_MAX();
 }
 
-// Whether the player can take a mail's items without exceeding their limit. The server checks this only when several
-// mails are taken at once. For a single mail, the game itself checks it.
+// Whether the player can take a mail's items without owning more of them than allowed. The server checks this only when
+// several mails are taken at once. For a single mail, the game itself checks it.
 bool FitsLimit(const PlayerState& player, const PzItem& attached) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(std::atoi(attached.itemCode.c_str()), false);
     return !item || MayTake(player, *item, attached.quantity);

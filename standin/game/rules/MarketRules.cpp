@@ -36,7 +36,7 @@ namespace {
 
 struct MarketRecord {
     List<Text> boughtToday;               // the neighbours' sales that this player has bought
-    Dict<int32_t, int64_t> stockedUntil;  // by item: until when the neighbours need no more from this player
+    Dict<int32_t, int64_t> stockedUntil;  // by item id: when the neighbours will have used up this player's goods
     RECORD_TYPE(MarketRecord)
 };
 
@@ -48,8 +48,9 @@ namespace {
 constexpr int32_t onOffer = 1, sold = 2;
 constexpr size_t mostListed = 20;  // in one page of offers
 
-// In percent of an item's lowest allowed price. Neighbours pay at most fairPrice, and sell at the asked prices.
-// tests/content/EconomyTest.cpp checks that players can't buy goods, craft with them and sell the result at a profit.
+// The neighbours' prices, in percent of an item's lowest allowed price. Neighbours pay at most fairPrice, and ask
+// between lowestAskedPrice and highestAskedPrice. tests/content/EconomyTest.cpp checks that players can't buy goods,
+// craft with them and sell the result at a profit.
 constexpr int64_t fairPrice = 140, lowestAskedPrice = 260, highestAskedPrice = 400;
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
 constexpr int64_t dayLength = 86'400'000, usedADay = 40;         // usedADay: pieces of each item that neighbours use
@@ -88,8 +89,8 @@ void MarkSold(RequestContext& context, UserMarketSale& sale, const UserProfile& 
 
 int64_t GetUseTime(const UserMarketSale& sale) { return sale.itemCount * dayLength / usedADay; }
 
-// Schedules a neighbour's purchase of the player's goods. Cheap goods sell sooner, and overpriced goods never.
-// Neighbours don't buy an item while they have enough of it for a day.
+// Schedules a neighbour's purchase of the player's goods. Cheap goods sell sooner, and overpriced goods never. No
+// neighbour buys an item while the neighbours' stock of it will last for more than a day.
 void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const UserMarketSale& sale) {
     const int64_t lowest = MarketPrices::GetRange(item).minimum, fair = FairPrice(item);
     if (sale.itemPrice > fair) return;

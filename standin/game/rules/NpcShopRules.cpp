@@ -15,7 +15,7 @@
 struct NpcShopRecord {
     int64_t dayEnd = 0;  // the end of the day for which the goods were drawn
     int32_t level = 0;   // the player's level when the game last asked for the day's goods; 0 if it hasn't yet
-    int32_t draws = 0;   // how often goods were drawn for the day that ends at dayEnd
+    int32_t draws = 0;   // how many times random goods were picked for the day that ends at dayEnd
     List<UserNpcShopItem> goods = List<UserNpcShopItem>::Empty();
     RECORD_TYPE(NpcShopRecord)
 };

@@ -186,7 +186,7 @@ const Rules rules{GetRelations,  Follow,         Unfollow,         SetFavoriteFo
                   Block,         Unblock,        GetBlockInfos,    SearchFriend,
                   GetFriendInfo, ConfirmBlocked, ConfirmUnblocked, RefreshRelations};
 
-// Lets the player follow two neighbours: one who follows back, and so is a friend, and one who doesn't.
+// Lets the player follow two neighbours. Only one of them follows the player back, which makes them friends.
 void FollowSome(RequestContext& context) {
     context.player.Own<FollowRecord>().followedIds = {GetNeighbours()[0], GetNeighbours()[2]};
 }

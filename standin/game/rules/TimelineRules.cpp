@@ -153,7 +153,8 @@ WriteUserArticleRes WriteUserArticle(RequestContext& context, const WriteUserArt
     return res;
 }
 
-// Checks a post about a game event. The player can share any readable post that isn't a share.
+// Checks a post about a game event. If the post shares another one, the player must be allowed to read the shared post,
+// which must not be a share itself.
 void CheckFeed(RequestContext& context, const WriteGameFeedArticleReq& req) {
     if (!req.content.empty()) RequireText(req.content, size_t(VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX()));
     Require(req.gameFeedValue1.size() <= longestValue && req.gameFeedValue2.size() <= longestValue &&

@@ -92,7 +92,7 @@ TEST_F(InputMethodTest, AKeyThatEndsASyllableComesBehindIt) {
 }
 
 TEST_F(InputMethodTest, KeysOfTheInputMethodAreNotForTheGame) {
-    EXPECT_EQ(Frame([&] { Offer(Key::Backspace); }), "");  // the input method deletes a letter of its own word
+    EXPECT_EQ(Frame([&] { Offer(Key::Backspace); }), "");  // Backspace only changes the input method's unfinished word
     Frame([&] { Offer(Key('r'), "r"), method.Compose("ㄱ", 1); });
     EXPECT_EQ(Frame([&] { Offer(Key::Backspace), method.Compose("", 0); }), "[]");
     EXPECT_EQ(Frame([&] { PassOn(Key::Space), method.Commit(" "), method.Leave(); }),

@@ -33,7 +33,7 @@ TEST_F(WindowEvents, FingersKeepTheirNumbers) {
     PushFinger(SDL_FINGERDOWN, 35, 0.25f, 1);
     PushFinger(SDL_FINGERUP, 71, 0.5f, 0.1f);
     PushFinger(SDL_FINGERMOTION, 35, 0, 0.5f);
-    PushFinger(SDL_FINGERMOTION, 99, 0, 0);  // never came down
+    PushFinger(SDL_FINGERMOTION, 99, 0, 0);  // this finger never touched the screen
     PushFinger(SDL_FINGERDOWN, 72, 0, 0);
     SDL_Event background{.type = SDL_APP_WILLENTERBACKGROUND};
     SDL_PushEvent(&background);

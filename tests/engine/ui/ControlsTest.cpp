@@ -183,7 +183,7 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
     compose("７", 1);
     Touch::Feed({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
     Step();
-    EXPECT_FALSE(Touch::WentDown(Key::Back));  // the key has closed the field, and does nothing else
+    EXPECT_FALSE(Touch::WentDown(Key::Back));  // the Back key has ended the text input, and does nothing else
     EXPECT_FALSE(input.IsSelected());
     EXPECT_EQ(input.GetValue(), "7");
     player.Tap(input.GetNode());

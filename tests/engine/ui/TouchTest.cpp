@@ -190,7 +190,7 @@ TEST_F(TouchTest, HastyTapsDoNotReachWhatTheFirstOneUncovered) {
     player.Tap(point).Wait(0.1f).Tap(point).Wait(0.2f).Tap(point);
     EXPECT_EQ(Heard(), "a.press a.release a.click ");
     EXPECT_EQ(Touch::Count(), 0);
-    player.Wait(0.2f).Tap(point);  // by now the player has had time to see "behind"
+    player.Wait(0.2f).Tap(point);  // the player has had time to notice the uncovered node, so this tap counts
     EXPECT_EQ(Heard(), "behind.press behind.release behind.click ");
     player.Tap(b->GetNode());
     EXPECT_EQ(Heard(), "b.press b.release b.click ");

@@ -180,7 +180,7 @@ TEST_F(ChannelPlayersTest, ANewNameAndTitleAreShownAtOnce) {
     Guild_PlayerData look = MakeLook();
     look.title = "Gardener";
     ModifyPlayer2Csm change;
-    for (const Text& playerId : {Text(Ann), Me()}) {  // the chat needs the player's own new name, too
+    for (const Text& playerId : {Text(Ann), Me()}) {  // the player's own new name counts, too: the chat shows it
         change.player = Member(playerId, {12, 12}, JsonMapper::ToJson(look));
         change.player->nickname = "Hazel";
         Players().Recv_ChatCsm({Said(playerId, ModifyPlayer, change)});
@@ -369,7 +369,7 @@ TEST_F(ChannelPlayersTest, GesturesPlayOnce) {
     Until([] { return AnimationOf(Ann) != "hi01"; });
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
     Players().Recv_ChatCsm({Said(Ann, Emotion, wave)});
-    Players().SetShown(false);  // the game also hides the players while the guild hall is furnished
+    Players().SetShown(false);  // the game also does this while the player is furnishing the guild hall
     Players().Recv_ChatCsm({Said(Ann, Emotion, wave)});
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
 }

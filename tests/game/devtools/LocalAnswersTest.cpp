@@ -94,7 +94,7 @@ TEST_F(LocalAnswersTest, AQuestTakesWhatItAsksToHandIn) {
     EXPECT_EQ(SendAs("Ari", req), SUCCESS);
     EXPECT_EQ(GetItemCount(Load("Ari"), Bread), bread - 3);
 
-    req.QuestID = 2011;  // asks for fish cookies, but the player has paid to skip that step
+    req.QuestID = 2011;  // this quest asks for fish cookies, but the player has paid to skip that step
     Prepare([&] { StepComplete(*QuestAdd(ari, req.QuestID), 201101); });
     EXPECT_EQ(SendAs("Ari", req), SUCCESS);
 }

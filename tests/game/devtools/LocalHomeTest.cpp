@@ -210,7 +210,7 @@ TEST_F(LocalHomeTest, AMemberOfAnotherTypeSpoilsNothingElse) {
     EXPECT_EQ(CountCarrots(), 1);
 }
 
-// A developer logs in with the id of a player that the device has stored.
+// A developer enters the id of a player whose data is stored on the device, and is logged in as that player.
 TEST_F(LocalHomeTest, APlayerCanLogInById) {
     Start();
     const std::string userId = VtNetwork::m_userID;

@@ -49,7 +49,7 @@ TEST_F(LocalSocietyTest, AFollowOrABlockChangesBothPlayersOrNeither) {
     EXPECT_EQ(ari.Profile->Following, 1);
     EXPECT_EQ(Load("Bora").Profile->Followers, 1);
     EXPECT_FALSE(Change("Bora", int32_t(Edit::AddFriend)));
-    EXPECT_FALSE(Change("Bora", int32_t(Edit::RemoveFriend) | int32_t(Edit::AddFavorite)));  // a favourite already
+    EXPECT_FALSE(Change("Bora", int32_t(Edit::RemoveFriend) | int32_t(Edit::AddFavorite)));  // already in favourites
     EXPECT_EQ(ari.Profile->Following, 1);
     EXPECT_EQ(Load("Bora").Profile->Followers, 1);
     EXPECT_FALSE(Change("Nobody", int32_t(Edit::AddFriend)));

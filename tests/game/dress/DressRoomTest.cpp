@@ -302,7 +302,7 @@ TEST_F(DressRoomTest, BothPopupsSellMoreSpaceForClothes) {
     EXPECT_EQ(countCells(), 100);
 
     VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::DressRoom_invenroty_popup_expand, true);
-    Play("wait 1\n expect !DressRoom_invenroty_popup_expand");  // the window closes itself, since no enlargement is set
+    Play("wait 1\n expect !DressRoom_invenroty_popup_expand");  // the window closes itself: it has no expansion to sell
     CDDressRoomInventoryExtend::Get()->SetDressRoomExtendContext(Me().Inventory->DressRoomExpandDataID() + 1);
     Play(R"(open DressRoom_invenroty_popup_expand
             shot dress-expand.png

@@ -191,7 +191,7 @@ TEST_F(DyeTest, ThePreviewPaintsTheSelectedAreas) {
     VtUIWindowDyePreview& preview = *VtUIMode::WindowDyePreview();
     preview.ShowDyePreview(DBC_ItemData::GetData(clothDye, true));
     Settle();
-    Play("expect ToolTip_DyeColor");  // names the first colour
+    Play("expect ToolTip_DyeColor");  // the tooltip with the name of the first colour
     EXPECT_EQ(Tried(dress), "113/120");
     Play("tap Dye_Preview/Clothes2\ntap Dye_Preview/Hair");
     preview.SetDyeSkinColorId(117);

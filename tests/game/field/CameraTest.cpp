@@ -347,7 +347,7 @@ TEST_F(CameraTest, ThePhotoModeStaysFartherOutWithoutShowingTheGroundsEnd) {
         EXPECT_LT(Zoom(), camera->m_ConvertZoomFactor.x);
         const auto [leftTop, rightBottom] = VtFieldTileMgr::Get()->GetScrollLimit();
         const Rect view = CameraCtrl::OrthographicBounds(*camera->MainCamera);
-        // On the left and right, the drawn ground goes on for more than six units beyond the limits.
+        // The drawn ground extends more than six units beyond the left and right scroll limits.
         EXPECT_GT(view.x, leftTop->GetPosition().x - 6.01f);
         EXPECT_LT(view.Right(), rightBottom->GetPosition().x + 6.01f);
         Play("tap Screenshot_main/Close\nwait 1");

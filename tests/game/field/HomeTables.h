@@ -29,7 +29,7 @@ enum : int32_t {
     Bush = 32,  // a gathering spot
     Oven = 40,
     BetterOven = 41,
-    LoneOven = 42,  // upgradeable, but without a next grade
+    LoneOven = 42,  // Upgradeable is set, but there is no next grade
     Mailbox = 8008,
     Unknown = 999
 };

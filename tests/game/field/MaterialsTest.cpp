@@ -187,7 +187,7 @@ TEST_F(Materials, LoadAFewAtATime) {
     EXPECT_EQ(other.calls, "loaded 0;");
     EXPECT_EQ(Info(7).CurrentStatus, State::None);
 
-    // Two pages of one bundle are never loaded at the same time.
+    // If two pages are in the same bundle, the second page is loaded only after the first.
     const Ref<kit2dSpriteCollectionData> group = Load("group");
     for (const char* sprite : {"s0", "s1"}) group->RegisterMaterialUser(user, sprite, false);
     Frames(1);

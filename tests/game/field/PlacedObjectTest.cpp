@@ -290,7 +290,7 @@ TEST_F(PlacedObject, SummonedVillagersOutliveAWindowAndANewRecord) {
     table.OnReleaseObject(false);
     const size_t summoned = countOut();
     EXPECT_GT(summoned, 0u);
-    table.OnReleaseObject(false);  // too soon, so ignored
+    table.OnReleaseObject(false);  // ignored, because the villagers are still arriving
     Objects().SetObjectActiveAll(false);
     game.Wait(1);
     Objects().SetObjectActiveAll(true);

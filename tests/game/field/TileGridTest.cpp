@@ -384,7 +384,7 @@ TEST_F(TileGridTest, TheGridShowsTheTilesForTheKindOfTheHeldObject) {
     EXPECT_EQ(maker.floorGrids[0].gridObject->GetColors()[0].a, 0) << "the table has no colour for floors";
 
     maker.EnableGrid_Floor(Place(ObjectKind::Carpet, {11, 11}));
-    EXPECT_THAT(shownCells(), ElementsAre(20 * 9 - 5, 36));  // without four blocked tiles and one on a wall's rim
+    EXPECT_THAT(shownCells(), ElementsAre(20 * 9 - 5, 36));  // left out: 4 blocked tiles, and 1 tile on a wall's rim
     maker.EnableGrid_Floor(Place(ObjectKind::Furniture_Floor, {11, 11}));
     maker.EnableGrid_Wall(Place(ObjectKind::Furniture_Wall, {11, 16}));
     EXPECT_THAT(shownCells(), ElementsAre(36, 18, 18));

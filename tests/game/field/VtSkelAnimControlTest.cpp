@@ -104,7 +104,7 @@ TEST_F(VtSkelAnimControlTest, AtTwiceTheSpeedAStateTakesHalfTheTime) {
     Set("walk01");
     control->SetSpeed(2);
     Run(0.25f);
-    EXPECT_FLOAT_EQ(front->GetSkeleton()->GetRootBone()->worldY, 5);  // half of the animation
+    EXPECT_FLOAT_EQ(front->GetSkeleton()->GetRootBone()->worldY, 5);  // the bone's place halfway through the animation
 }
 
 TEST_F(VtSkelAnimControlTest, AnInactiveOwnerKeepsItsLastRequest) {

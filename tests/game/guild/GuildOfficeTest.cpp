@@ -202,7 +202,7 @@ TEST_F(GuildOfficeTest, NewApplicantsJoinTheOpenListOfRequests) {
             hurry tap Guild_Office_Main/Members
             wait 3
             line good
-            expect Guild_Office_Main/Remove)");  // the reply mustn't lead back to the applicants
+            expect Guild_Office_Main/Remove)");  // the late list of applicants mustn't switch back to the Requests tab
     EXPECT_EQ(countShown(), before + 3);
 
     // A new login doesn't change the number on the guest book's badge.
@@ -372,7 +372,7 @@ TEST_F(GuildOfficeTest, TheMastersDecisionsReachAMemberInTheHallAtOnce) {
             until Guild_Office_Main/Leave
             tap Guild_Office_Main/Leave)");
     Server().Act(bori, About<TransferGuildMasterReq>(me));
-    Play("until Guild_Office_Main/Manage\n tap Guild_Office_Main/Close");  // the question whether to leave is gone
+    Play("until Guild_Office_Main/Manage\n tap Guild_Office_Main/Close");  // the "leave the guild?" box has closed
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
     Play("tap Guild_hud_main/Home\n expect Select_Move_Space2");
     Server().Act(bori, About<KickOutGuildMemberReq>(me));

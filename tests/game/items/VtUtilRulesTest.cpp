@@ -325,8 +325,8 @@ TEST_F(ItemRules, ALevelOrAZoneListsWhatItUnlocksOnce) {
         *JsonMapper::ToObject<UserFieldData>(
             R"({"fields": [{"fieldSeq": 1, "fieldId": 1}], "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 12}]})"),
         {}, false, 1);
-    // Farm 50 is left out, because its product, item 1, is already in the list. Item 7 is left out, because it stands
-    // for zone 70, which is also in the list.
+    // Farm 50 isn't listed, because its product, item 1, is listed. Item 7 isn't listed, because zone 70 is listed, and
+    // the item only represents this zone.
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 12, 0), ElementsAre(51, 8, 2, 70, 1));
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 11, 0), IsEmpty());
     EXPECT_THAT(find(Ref_OpenType::ZONEOPEN, 0, 12), ElementsAre(2));

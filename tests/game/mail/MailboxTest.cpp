@@ -96,7 +96,7 @@ TEST_F(MailboxTest, KeepsWhatThePlayerCouldStillWant) {
     Run(40);
     EXPECT_EQ(Listed().size(), 101u);
     EXPECT_EQ(Listed()[1], "for ever");
-    EXPECT_EQ(Listed().back(), "131");  // the newest stay
+    EXPECT_EQ(Listed().back(), "131");  // only the newest mails are kept
     EXPECT_EQ(CDPostBox::Mine()->PostCurCount(), 100);
     EXPECT_EQ(Window().m_PostSlotProgressBar->GetValue(), 1);
     EXPECT_TRUE(Window().m_PostSlotProgressBar->IsRunning());  // shown because the box is at least half full
@@ -264,7 +264,7 @@ TEST_F(MailboxTest, ReportsWhereGiftsCameFrom) {
     EXPECT_THAT(reported(), testing::StartsWith("GetBonus Get"));
     Take(0);
     EXPECT_THAT(Told(), testing::HasSubstr("flyItem"));
-    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // dailyLoopCount isn't a number
+    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // no report: dailyLoopCount isn't a number
 }
 
 TEST_F(MailboxTest, AMailCountsDownUntilItExpires) {

@@ -291,7 +291,7 @@ TEST_F(PetTest, BringsWhatItHasFoundUnlessItRestsOrSulks) {
         VtUIPanelFieldBalloon::instance->OnClick_DefaultBalloonIcon(Ref_BalloonIconType::PETBUFFGETITEM,
                                                                     Mine()->PetUid);
     };
-    Play("fail OVER_MAX_SLOT_SIZE");  // the bag is full, so the pet keeps its find
+    Play("fail OVER_MAX_SLOT_SIZE");  // the bag is full, so the pet keeps the item it found
     tapBalloon();
     Play("until invenroty_popup_expand\n tap invenroty_popup_expand/Close");
     EXPECT_TRUE(HasBalloon());

@@ -18,7 +18,8 @@ using namespace std::chrono_literals;
 
 class LoginBonus : public QuestTest {
 protected:
-    // What the player receives when checking in this much later, such as "daily 0, monthly 0".
+    // Lets the player check in `later` hours from now. Returns the type and the condition of each reward, such as
+    // "daily 0, monthly 0".
     std::string CheckIn(std::chrono::hours later) {
         std::string received;
         ChangePlayer([&](RequestContext& context) {

@@ -257,7 +257,7 @@ TEST_F(QuestBook, AQuestSaysForASecondThatItsTimeIsUp) {
         quest->IsEnableComplete = false;
         VtUIMode::WindowRoomQuest()->UpdateQuestList();
         Play("skip 7200\nuntil text:\"기간 끝\"");
-        quest->IsEnableComplete = isReadyThen;  // the quest can still become ready during this second
+        quest->IsEnableComplete = isReadyThen;  // the quest can still become ready while it says that time is up
         Play(R"(wait 0.5
                 expect text:"기간 끝"
                 wait 1)");

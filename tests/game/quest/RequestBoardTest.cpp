@@ -49,7 +49,8 @@ protected:
 
     static CDRequest& Board() { return *CDRequest::Get(); }
     UserRequestResult& ServerBoard() { return Player().requests.Make(); }
-    // Gives the villagers only these requests, by their rows in the table.
+    // Replaces all of the villagers' requests on the server. `rows` lists the ids of the new requests in the table
+    // RequestData.
     void SetVillagers(const std::vector<int32_t>& rows) {
         List<UserNpcRequest>& requests = ServerBoard().npcRequests = List<UserNpcRequest>::Empty();
         for (const int32_t row : rows) {
@@ -73,7 +74,7 @@ protected:
         std::vector<int> notes;
         for (SkeletonAnimation* note : Board().RequestBoardObject->GetNode().GetAllBelow<SkeletonAnimation>(true))
             notes.push_back(std::atoi(note->GetAnimationName().c_str() + strlen("so_state")));
-        notes.erase(notes.begin());  // the first animation is the board's own
+        notes.erase(notes.begin());  // the first skeleton is the board itself, not a note
         return notes;
     }
 };

@@ -53,7 +53,7 @@ TEST_F(FailedRequestTest, AChangeThatTheServerCannotStoreIsRefused) {
 TEST_F(FailedRequestTest, AnUnansweredPurchaseLoadsThePlayerAgain) {
     AllowError("GameServerError");
     Start();
-    Player().info->gameData->gold = 77;  // the server has charged
+    Player().info->gameData->gold = 77;  // the server has already taken the price of the purchase
     VtGlobalGameStatusMgr::Get()->GameServer_PostCommonResult(TypeOf<BuyGoodsRes>(),
                                                               Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT);
     Play("until text:110\n tap text:확인");
@@ -106,7 +106,7 @@ TEST_F(FailedRequestTest, AfterAPauseTheGameTakesTheSessionBackFromAnotherDevice
         Server().Push(Player().playerId, "push://v1/kick/KickUserGsm", R"({"reason":0,"deviceId":"tablet"})");
         Player().deviceId = "tablet";
     };
-    // With the slow "line 3", the game pauses before the push arrives.
+    // With "line 3", the connection is so slow that the push is still on its way when the game pauses.
     for (const char* line : {"line good", "line 3"})
         for (const char* place : {"expect Room_Hud_Menu", GoToSquare}) {
             Play(place);

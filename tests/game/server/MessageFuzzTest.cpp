@@ -32,7 +32,7 @@ private:
             case 1:  // a piece is missing
                 text.erase(from, length);
                 break;
-            case 2:  // a piece stands twice
+            case 2:  // a piece is duplicated
                 text.insert(Below(text.size()), text.substr(from, length));
                 break;
             case 3:  // other characters

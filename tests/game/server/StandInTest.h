@@ -1,5 +1,6 @@
 // A fixture that sends the client's requests to the stand-in server over a real socket. `events` records the message
-// boxes, and each result that the request's own handler passes on to the common post-hook by returning NextExecute.
+// boxes and the results passed to the common post-hook. A result gets there when the request's own handler returns
+// NextExecute.
 #pragma once
 
 #include <gmock/gmock.h>

@@ -70,7 +70,8 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(Message::IsHaveValue<BlockingIdsGsm>());
     EXPECT_EQ(Message::MissingLoginPushes().size(), 10u);
 
-    // No BlockerIdsGsm has come yet, so this call changes nothing. The next BlockerIdsGsm is still kept, not applied.
+    // Without a kept BlockerIdsGsm, ExecuteLater does nothing, and so doesn't switch to eGSMExecuteKind::Immediate. The
+    // next BlockerIdsGsm is therefore kept instead of applied.
     EXPECT_TRUE(Message::ExecuteLater<BlockerIdsGsm>(true, true, eGSMExecuteKind::Immediate));
     Message::RecvBody("push://v1/login/BlockerIdsGsm", "{}");
     EXPECT_TRUE(Message::IsHaveValue<BlockerIdsGsm>());

@@ -89,7 +89,7 @@ TEST_F(VtNetworkEtcDataTest, LoadsFromTheServer) {
     server->players.Get(playerId).etcData = {{"FavoriteItem", {{"2", "b"}, {"1", "a"}}}};
     std::string told;
     Wait(Store::RequestGetEtcData(eEtcDataType::FavoriteItem, "2", Keep(told)));
-    Wait(Store::RequestGetEtcData(eEtcDataType::FavoriteItem, "2", Keep(told)));  // known by now
+    Wait(Store::RequestGetEtcData(eEtcDataType::FavoriteItem, "2", Keep(told)));  // already loaded: sends no request
     Wait(Store::RequestGetEtcData(eEtcDataType::FavoriteItem, "3", Keep(told)));
     server->Spoil<GetEtcDatumReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});
     Wait(Store::RequestGetEtcData(eEtcDataType::FavoriteItem, "4", Keep(told)));

@@ -170,7 +170,7 @@ TEST_F(Exchange, TheFeeIsPaidBeforeTheGoldThatComesOutFlies) {
     EXPECT_EQ(CDHudDisplay::Get()->Gold->DisplayValue(), 99);
 }
 
-// A kick, a new login or a change of VtUIMode may interrupt the machine.
+// The machine's work can be interrupted when the server kicks the player, at a new login, or when VtUIMode changes.
 TEST_F(Exchange, AMachineThatIsLeftAtWorkLocksNothingAndKeepsNothing) {
     PutIn();
     Play(R"(tap ExchangeMachine_Main/Start

@@ -52,7 +52,7 @@ protected:
 
 TEST_F(Gift, IsPaidMailedAndListed) {
     const int64_t gold = CDUser::Mine()->Profile->Gold();
-    VtUIMode::Begin(eVtUIMode::Shop_Gift, VtUIMode::useWindowTask);  // as the gift button of a visit does
+    VtUIMode::Begin(eVtUIMode::Shop_Gift, VtUIMode::useWindowTask);  // as the gift button does during a visit
     Settle();
     Play(R"(tap Shop_Gift/Send
             tap Gift_Write/Message

@@ -595,7 +595,7 @@ TEST_F(GoodsTest, TheServerJudgesPricesLimitsAndPlaces) {
     const State before = ServerState();
     EXPECT_EQ(place(item::Plot, 1, 59), CHANGED_ITEM_DISCOUNT_RATE);
     EXPECT_NE(place(item::Plot, 31, 60), SUCCESS);
-    EXPECT_NE(place(item::Plot, 2, 60, 0), SUCCESS);  // both on one tile
+    EXPECT_NE(place(item::Plot, 2, 60, 0), SUCCESS);  // both plots on the same tile
     EXPECT_EQ(place(Dye, 1, 200), UNKNOWN_ITEM);
     EXPECT_EQ(buy(DyeGoods, 250), CHANGED_ITEM_DISCOUNT_RATE);
     EXPECT_EQ(buy(2001, 10), UNKNOWN_ITEM);  // gold, which only the currency shop sells

@@ -54,5 +54,5 @@ TEST_F(ShopDisplay, ADiscountShowsTheOldPriceCrossedOut) {
     VtUtil::SetShopPriceInfo(Ref_PriceType::HEART, 0, &price, &icon, &align, &before, &line, 5);
     EXPECT_EQ(price.GetText(), "5");
     EXPECT_TRUE(!before.GetNode().IsActive() && !line.GetNode().IsActive());
-    EXPECT_EQ(aligned, 1);  // for the price in gold; PriceType has no icon for hearts, so nothing is aligned
+    EXPECT_EQ(aligned, 1);  // only the price in gold was aligned, because PriceType has no icon for hearts
 }

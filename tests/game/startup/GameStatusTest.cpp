@@ -121,7 +121,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
         Ref_CmdResult result;
         const char* told;
         const char* reported;
-        bool isLogin;  // whether the game then logs in again
+        bool isLogin;  // whether the game logs in again after this result
         const Type* reply = &TypeOf<Login2Res>();
     };
     const Case cases[] = {
@@ -136,7 +136,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
          true},
         {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ",
          "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", true},
-        // Without the DBC_CmdResult table, any other failure leads to a new login.
+        // Without the DBC_CmdResult table, the game logs in again after any failure that isn't listed above.
         {GameServerConnect, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
         {Playing, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
     };

@@ -50,7 +50,7 @@ TEST_F(WriteTest, EachEventHasItsPayloadAndTags) {
     Reward potion;
     potion.itemId = 6031;
     List<Reward> potions;
-    potions.assign(60, potion);  // a post must take a long list, too
+    potions.assign(60, potion);  // a post must also work with many rewards
     GameFeed_DyeColor dye;
     dye.ColorId = 2;
     struct Case {

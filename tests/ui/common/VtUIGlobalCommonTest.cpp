@@ -101,7 +101,7 @@ TEST_F(VtUIGlobalCommonTest, ALockEndsWithItsRoutineUnlessAHandlerTakesItOver) {
     common->Start(showResult((*offer)->Take()));
     EXPECT_FALSE(IsBlocked());
     const VtUIInputLock other(eVtLock::CheckOnce);
-    common->Start(request(offer)).Stop();  // releases only its own lock
+    common->Start(request(offer)).Stop();  // the request releases only its own lock, not `other`
     EXPECT_TRUE(IsBlocked());
 }
 

@@ -132,7 +132,7 @@ TEST_F(VtUIListViewTest, FocusMovesOnlyToWhatIsNotSeen) {
     EXPECT_FALSE(view->FocusItemByRealIndex(0, 0, 0, TweenMethod::Linear));
     EXPECT_EQ(view->GetShowPosition().y, 0);
 
-    // In a list that scrolls sideways, entries still run along the rows.
+    // Even in a list that scrolls sideways, the entries fill one row after the other.
     view->movement = VtUIScroller::Movement::Horizontal;
     view->dragdirection = {1, 1, 0};
     view->GetNode().Get<WidgetGrid>()->maxPerLine = 10;

@@ -116,7 +116,7 @@ TEST_F(IndicatorTest, SignsGoAsTheirOptionsSay) {
     Step();
     EXPECT_FALSE(first->GetNode().IsActive());
 
-    // An indicator in another panel removes all earlier ones. Shops use a template of their own.
+    // An indicator in another panel removes all earlier indicators. Indicators in shops have a template of their own.
     target->GetNode().SetActive(true);
     manager->SpawnIndicator(target, Normal);
     const Ref<Panel> shop = AddPanel("Shop_Main(Clone)", 5);

@@ -222,7 +222,7 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     manager->GetSelfData("New");
     manager->DicToArray();
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 1u);
-    // DicToArray never empties a list, even if nobody has looked up any of its animations.
+    // DicToArray never empties a list, even if none of the animations in the list have been looked up.
     EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);
 }
 

@@ -40,7 +40,7 @@ struct BindingsTest : UiScreen {
         pet = std::make_shared<Pet>("Coco");
         panel->GetNode().Add<ContextHolder>().SetContext(pet);
     }
-    // Makes an object with a widget and a binding for it.
+    // Makes a node with a widget (W) and a binding (T). Returns the binding.
     template <class T, class W = UIWidget>
     T& Bind(const std::string& path, std::function<void(T&)> prepare = {}) {
         Node& node = Node::CreateInactive("bound", &panel->GetNode());

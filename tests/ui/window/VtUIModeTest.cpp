@@ -86,7 +86,7 @@ TEST_F(VtUIModeTest, WhatTheBottomModeOpensByHandComesBackOverAnyMode) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Profile_Main, Type_::Shop_Main));
     VtUIMode::Begin(Mode::Inventory);
     Run(5);
-    VtUIMode::Begin(Mode::Shop_Main);  // only an End brings the profile back
+    VtUIMode::Begin(Mode::Shop_Main);  // the profile window reopens only when a mode ends
     Run(5);
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
 }
@@ -96,7 +96,7 @@ TEST_F(VtUIModeTest, AModeThatIsLeftAgainDuringItsReturnLosesNoWindow) {
     VtUIMode::Begin(Mode::Shop_Main);
     Run(5);
     VtUIMode::End(Mode::Shop_Main);
-    VtUIMode::Begin(Mode::Inventory);  // before the profile window has returned
+    VtUIMode::Begin(Mode::Inventory);  // begins before the profile window is shown again
     Run(5);
     VtUIMode::End(Mode::Inventory);
     Run(5);
@@ -248,8 +248,8 @@ TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {
     EXPECT_THAT(Told(), ElementsAre("laid out"));
     Run(2);
     EXPECT_THAT(Told(), ElementsAre("open"));
-    // Setting "Closed" cancels the pending call that completes "Open". Otherwise, this call would show the gift again,
-    // because the piece is inactive by then.
+    // Setting "Closed" must cancel the pending call that completes "Open". In an inactive node, that call would apply
+    // the end state of "Open", and show the gift again.
     gift->SetActive(false);
     looks.SetState("Open");
     looks.SetState("Closed");

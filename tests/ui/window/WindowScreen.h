@@ -75,7 +75,8 @@ protected:
         Engine::Reset();
     }
 
-    // Adds a window to the window table, and its layout. `parts` is added at the end of the layout's text.
+    // Adds a window to the window table, and creates the window's layout. `parts` is added at the end of the layout's
+    // text.
     void AddWindow(const std::string& name, const std::string& parts = "", const std::string& options = "") {
         windows +=
             "    - WindowName " + name + "\n      WindowType " + name + "\n      PrefabName " + name + "\n" + options;

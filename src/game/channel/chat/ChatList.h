@@ -74,6 +74,6 @@ private:
     const Ref<Node>* const hint;
     PagedList lines;
     std::optional<int64_t> lastMessageId;  // the highest line number known from the channel
-    int64_t lastNotice = 0;                // the number of the last notice or gesture
+    int64_t lastNotice = 0;                // counts the notices and gestures, to give each an id
     int doubles = 0;                       // how many lines the channel has sent twice
 };

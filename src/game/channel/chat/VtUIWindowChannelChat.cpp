@@ -43,7 +43,8 @@ void VtUIWindowChannelChat::OnShowAfter() {
     ChatBgSizeChange();
 }
 
-// The batch may also have opened the HUD's windows. ShowHud closes these windows if the chat has its largest size.
+// The VtUIBatch that shows the chat may also have opened the HUD's windows. If the chat has its largest size, ShowHud
+// closes these windows.
 void VtUIWindowChannelChat::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindow::OnShowBatchProcessing(keyName, args);
     ShowHud();

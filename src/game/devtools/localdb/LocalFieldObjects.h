@@ -33,7 +33,7 @@ void AddFieldObject(VtDBUser& user, VtDBField& field, const KeyPairDic& keys,
 void MoveFieldObject(VtDBField& field, const KeyPairDic& keys, const List<VtPacketFieldObjectMove>& moves);
 // Removes all objects that can be removed. Returns false if some can't be removed.
 bool RemoveFieldObject(VtDBField& field, const List<VtPacketFieldObjectToInven>& objects);
-// Like the function above, but also pays the user for the removed objects.
+// Removes all objects that can be removed, and pays the user for them. Returns false if some can't be removed.
 bool RemoveFieldObject(VtDBUser& user, VtDBField& field, const List<VtPacketFieldObjectSell>& objects);
 
 // Whether crops grow on an item; false for null.

@@ -12,7 +12,8 @@ namespace LocalDB {
 // Puts on `itemId`. Takes off `removeItemId` and the perfume of the same buff group. The bag doesn't change.
 RES_USE_PERFUME_eResult UsePerfume(VtDBPerfume& perfumes, int32_t itemId, int32_t removeItemId = 0);
 RES_REMOVE_PERFUME_eResult RemovePerfume(VtDBPerfume& perfumes, int32_t itemId);
-// Marks perfumes that have expired. True if there were any. Their buffs work until ExpiredPerfume removes them.
+// Marks perfumes that have expired, and returns whether it has marked any. The buff of a marked perfume still works
+// until ExpiredPerfume removes the perfume.
 bool UpdatePerfumes(VtDBPerfume& perfumes, eVtDBUpdate updateKind);
 void ExpiredPerfume(VtDBPerfume& perfumes);
 int32_t GetBuffValue(const VtDBPerfume& perfumes, Ref_BuffDesc buffDesc);

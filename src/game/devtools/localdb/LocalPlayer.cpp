@@ -62,7 +62,8 @@ void MakeParts(VtDBUser& user, const Missing& onMissing) {
     require(user.Achievement, "Achievement");
     require(user.GameOption, "GameOption");
     require(user.Tutorial, "Tutorial");
-    // Older game versions didn't store these parts. So a record may lack them, and onMissing isn't called.
+    // Older game versions didn't store these parts. Since it's normal for a record to lack them, onMissing isn't called
+    // for them.
     user.LoginBonus.Make();
     user.LoginBonusMonthly.Make();
     user.CashPromotion.Make();

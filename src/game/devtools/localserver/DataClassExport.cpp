@@ -14,7 +14,7 @@ struct Sheet {
     pugi::xml_document document;
     pugi::xml_node root;
 };
-std::unique_ptr<Sheet> open;  // one at a time
+std::unique_ptr<Sheet> open;  // the sheet that is being filled; there is only one at a time
 
 std::string DataFolder() { return std::filesystem::current_path().parent_path().string() + "/Data"; }
 std::string ExportFolder() { return DataFolder() + "/Excel"; }

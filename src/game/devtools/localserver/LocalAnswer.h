@@ -20,7 +20,7 @@ namespace LocalDB {
 void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& levelUps);
 // Advances the player's quests and achievements after the player has done something `count` times.
 void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId = 0, int32_t count = 1);
-// Like NoteDeed, for all items that the request has put into the player's bag so far.
+// Calls NoteDeed for each item that the request has put into the player's bag so far.
 void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed);
 // Sell from the bag, and count the sale for quests. False if the bag doesn't have enough, or the player wears the item.
 bool SellStack(VtDBUser& user, Res_Base& response, int32_t itemId, int32_t count);

@@ -162,7 +162,7 @@ VtCmdResult BuySet(const REQ_SETGOODS_BUY& req) {
 
 bool IsShown(const auto& row) { return row.IsShow && !row.IsTestData; }
 
-// Sells the chosen items from the sets of past seasons, one of each.
+// Lets the player buy the chosen items from the sets of past seasons, one of each.
 VtCmdResult BuyPieces(const REQ_SEASONGOODS_BUY& req) {
     return AnswerPlayer<RES_SEASONGOODS_BUY>(req, [&](VtDBUser& user, RES_SEASONGOODS_BUY& res) {
         int64_t total = 0;

@@ -69,7 +69,7 @@ public:
     Ref<VtUICustomColorInfo> NewCustomColor;
     List<Ref<Toggle>> ToggleDressSkinType;  // the first tab shows all clothes
     Ref<Node> EmptyNote;
-    float ChangeTime = 1;  // seconds from one colour to the next
+    float ChangeTime = 1;  // how long the preview shows each of the dye's colours, in seconds
 
 private:
     void Fill();

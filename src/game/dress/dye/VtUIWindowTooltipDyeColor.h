@@ -19,7 +19,7 @@ public:
 
     // Set by the layout.
     Ref<Sprite> DyeColor;
-    Ref<VtUICustomColorInfo> CustomColor;  // shown instead of DyeColor if the colour is a palette
+    Ref<VtUICustomColorInfo> CustomColor;  // shown instead of DyeColor for a palette, which has several colours
     float ChangeTime = 0.5f;               // seconds from one colour to the next
 
 private:

@@ -18,7 +18,7 @@ public:
     OBSERVABLE(Text, ChangeName, "")  // of the new perfume
     OBSERVABLE(Text, ChangeIconId, "")
     OBSERVABLE(bool, IsSelected, false)
-    OBSERVABLE(Text, SelectedName, "")  // of the worn perfume that the new one would replace
+    OBSERVABLE(Text, SelectedName, "")  // the name of the worn perfume that the new perfume would replace
     OBSERVABLE(Text, SelectedIconId, "")
 };
 

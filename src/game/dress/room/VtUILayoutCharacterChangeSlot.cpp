@@ -57,6 +57,7 @@ void VtUILayoutCharacterChangeSlot::OnDrawItemClick() {
     const Row<DBC_CharPartData> part = data ? data->CharPartData : nullptr;
     if (!part) return;
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom()) room->SelectPartItem(*part);
-    // Aligns the name with the slot's frame, since the head reaches beyond the slot.
+    // Shows the part's name next to the slot's frame. The slot itself may contain a character's head that reaches
+    // beyond the frame.
     ShowPartName(*part, *this, m_Toggle && m_Toggle->activeSprite ? m_Toggle->activeSprite->GetNode() : GetNode());
 }

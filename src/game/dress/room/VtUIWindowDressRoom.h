@@ -67,9 +67,10 @@ public:
     // Leaves the AVATAR_PRESET scene. If stayAtHome is true and the player is at home, shows the DRESS_ROOM scene.
     // Otherwise closes the dress room.
     void LeaveAvatarPreset(bool stayAtHome);
-    // Called for the close button (bClose is true) and, while there are unsaved changes, for the scene buttons (false).
-    // Asks about unsaved changes. If the player doesn't cancel, closes the dress room or switches the scene.
-    // In the scene AVATAR_PRESET, calls LeaveAvatarPreset(bClose) instead, and shows the player's avatars.
+    // The close button calls this function with bClose = true. The scene buttons call it with false if there are
+    // unsaved changes. Asks the player about unsaved changes. Unless the player cancels, closes the dress room or
+    // switches the scene. In the scene AVATAR_PRESET, calls LeaveAvatarPreset(bClose) instead, and shows the player's
+    // avatars.
     void OpenComfirmPopup(bool bClose);
     // Depending on the scene, saves the outfit, buys the body, or asks for the new avatar's name.
     void OnCharPreviewItemEquip();

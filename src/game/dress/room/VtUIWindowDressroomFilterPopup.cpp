@@ -66,7 +66,7 @@ void VtUIWindowDressroomFilterPopup::UpdateDetailOptions() {
     VtUtil::SetActive(m_NoDetails.Get(), !hasCategory);
     if (!hasCategory)
         _selectedFilterValue |= int(DetailBuff_Default);
-    else if (!Holds(offered, Flag(_selectedFilterValue & int(DetailBuff_Default))))  // the detail isn't offered
+    else if (!Holds(offered, Flag(_selectedFilterValue & int(DetailBuff_Default))))  // the chosen effect isn't offered
         _selectedFilterValue |= int(DetailBuff_Default | MoreDetailBuff_Default);
 }
 

@@ -16,7 +16,7 @@ class VtUIRoomSkinSlot final : public Component {
     CLASS_TYPE(VtUIRoomSkinSlot)
 
 public:
-    // Tells the slot which wall or floor it belongs to. A slot can have both.
+    // Assigns a zone's wall or floor to the slot. A slot can have one of each.
     void SetArea(int32_t zoneId, VtFieldArea& area);
     VtFieldArea* GetArea(eVtFieldAreaKind kind) const;
     // Shows the slot. Call this after SetArea.

@@ -156,7 +156,7 @@ void VtUIWindowZoneEdit::OnHideAfter() {
     VtUtil::SetActiveWithTweenPlayer(EditZone_AnimPlayer.Get(), true, true);
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     if (window) window->ChangeZoneEdit = false;
-    // If the room edit has closed, too, the player's changes are dropped.
+    // Keeps the player's changes only if the room edit is still open.
     OnFinishZoneEdit = VtUtil::IsExistModeNow({eVtUIMode::RoomEdit});
     if (window && !OnFinishZoneEdit) window->DropEdit();
 }

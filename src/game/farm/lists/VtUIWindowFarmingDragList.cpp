@@ -39,7 +39,7 @@ void VtUIWindowFarmingDragList::ShowRows(const VtPlacementObject& plot, SlotRows
         row->OnFarmingSlotDragging = {this, &VtUIWindowFarmingDragList::OnFarmingSlotDragging};
     if (const eVtUIMode mode = VtUIMode::Current(); mode != Mode()) {
         using enum eVtUIMode;
-        // If another farming list is open, ends its mode. Otherwise, that list would reopen when this one closes.
+        // If another farming list is open, ends its mode, so that the other list doesn't reopen when this one closes.
         if (mode == Farming || mode == Farming_Ampoule || mode == Farming_Select_type)
             VtUIMode::End(mode, VtUIMode::useWindowTask);
         VtUIMode::Begin(Mode(), VtUIMode::useWindowTask);
@@ -189,7 +189,7 @@ bool VtUIWindowFarmingDragList::Plant(VtPlacementObject& plot, const DBC_FarmDat
 
 void VtUIWindowFarmingDragList::StopDrag() {
     if (const Ref<DragItem> dragged = CurrentDragDropItem) dragged->StopDragging();
-    FinishDrag();  // StopDragging has called this, unless the dragged copy is gone
+    FinishDrag();  // only needed if the dragged copy is gone; otherwise, StopDragging has already called FinishDrag
 }
 
 void VtUIWindowFarmingDragList::FinishDrag() {

@@ -61,8 +61,8 @@ protected:
 
     // Shows the rows for a plot, and begins the list's UI mode.
     void ShowRows(const VtPlacementObject& plot, SlotRows rows);
-    // Calls `take` for each plot that the drag has touched so far and that still reacts to `kind`. If `take` returns
-    // true, plays the cell's effect. Stops when `take` ends the drag.
+    // Calls `take` for each plot that the drag has touched so far and that still reacts to `kind`. Whenever `take`
+    // returns true, plays the effect of `slot`. Stops when `take` ends the drag.
     void Sweep(VtUILayoutDrawItem& slot, eVtRayCastKind kind, const std::function<bool(VtPlacementObject&)>& take);
     // Plants a seed in a plot. If planting fails or no seed is left, ends the drag and the list's UI mode.
     bool Plant(VtPlacementObject& plot, const DBC_FarmData& seed);

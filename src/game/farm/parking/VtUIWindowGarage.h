@@ -15,7 +15,7 @@ public:
     static bool IsCarItem(Row<DBC_ItemData> item);
 
     static void RequestEditParkingObject(int32_t itemId);
-    // Parks the car with this key. The car must already stand on the field.
+    // Parks the car that `uniqueKey` identifies. The car must already stand on the field.
     static void RequestChangeParkingObject(int64_t uniqueKey);
 
 private:

@@ -37,7 +37,7 @@ std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<
 
 // Like FindFree, but avoids small moves away from `present`.
 std::optional<float> FindNearby(float wanted, float present, glm::vec2 within, const std::vector<glm::vec2>& taken) {
-    constexpr float Hardly = 0.05f;  // the least gain for which a pointer moves, as a fraction of the screen
+    constexpr float Hardly = 0.05f;  // how much closer to `wanted` a move must get, as a fraction of the screen
     const std::optional<float> nearest = FindFree(wanted, within, taken), here = FindFree(present, within, taken);
     return here && std::abs(*here - wanted) < std::abs(*nearest - wanted) + Hardly ? here : nearest;
 }
@@ -63,8 +63,8 @@ void VtUIOuterPointer::TakeTaps(bool wanted) {
     Pointer->SetAlpha(wanted ? 1 : 0.5f);
 }
 
-// Returns a place along the pointer's edge that no older pointer covers. While the view stands still, the pointer also
-// avoids everything that the player may want to tap.
+// Returns a place for the pointer along the screen's edge, where no older pointer covers it. While the view stands
+// still, the pointer also avoids everything that the player may want to tap.
 float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
     const int along = outerSide == OuterSide::LEFT || outerSide == OuterSide::RIGHT ? 1 : 0, across = 1 - along;
     const glm::vec2 half = PartOfScreen(glm::vec2(HalfWidth)), reach = PartOfScreen(glm::vec2(Reach));
@@ -141,7 +141,7 @@ glm::vec2 VtUIOuterPointer::FindStretch(const Camera& camera, float place, float
         const glm::vec3 point = neighbour->GetNode().ToWorld({0, fromFace, 0});
         return camera.WorldToViewport(VtCamera::UIPos_To_FieldPos(point, true)).y;
     };
-    const float below = heightAt(-72 - HalfWidth), above = heightAt(62 + HalfWidth);  // the button's edges
+    const float below = heightAt(-72 - HalfWidth), above = heightAt(62 + HalfWidth);  // clear of the friend's button
     return place < (below + above) / 2 ? glm::vec2(bottom, below) : glm::vec2(above, top);
 }
 

@@ -244,8 +244,8 @@ void VtUIPanelFieldBalloon::FoldBeds(Kind kind) {
         if (!IsBed(object) || (kind == FARMINGRESULT && !IsRipe(*object))) continue;
         if (VtUIFieldBalloon* balloon = GetBallon(kind, key)) beds.push_back({object, balloon});
     }
-    // Each patch keeps the balloon of its first bed in this order: ripe beds, empty beds, growing beds. Among these,
-    // the beds at the back come first.
+    // Only one bed of each patch keeps its balloon: a ripe bed if there is one, otherwise an empty bed, otherwise a
+    // growing bed. If there are several such beds, the one farthest back keeps its balloon.
     std::ranges::stable_sort(beds, std::greater(), [](const Bed& bed) {
         const CDFarm* farm = bed.object->CurrentFarm();
         const bool isGrowing = farm && farm->IsGrowing();
@@ -596,7 +596,7 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddDialogBalloon(const Component& h
         AddBalloon(DIALOG, handler.GetId(), handler.GetNode().GetPosition(), eTweenSelfState::None,
                    {.OnTweenDisabled = DefaultCallbacks().OnTweenDisabled});
     if (VtUIDialogFieldBalloon* balloon = WidgetOf<VtUIDialogFieldBalloon>(&entry)) {
-        balloon->SetTweenSelfAnimationInstant(eTweenSelfState::Enable);  // SetText measures the text at its full size
+        balloon->SetTweenSelfAnimationInstant(eTweenSelfState::Enable);  // full size, because SetText measures the text
         balloon->SetText(text);
         balloon->SetTweenSelfAnimationInstant(eTweenSelfState::Disable);
         balloon->SetTweenSelfAnimation(eTweenSelfState::Enable);

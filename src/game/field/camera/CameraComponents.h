@@ -14,7 +14,8 @@ private:
     void OnCreated() override;
 };
 
-// Before its object's camera renders, gives all shaders the camera's matrices "_Camera2World" and "_World2Camera".
+// Whenever the camera on the same object is about to render, sets its matrices "_Camera2World" and "_World2Camera" for
+// all shaders.
 class VtShaderCameraSetting final : public Component {
     CLASS_TYPE(VtShaderCameraSetting)
 

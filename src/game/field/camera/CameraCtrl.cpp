@@ -37,7 +37,7 @@ namespace {
 constexpr glm::vec2 BaseScreenSize{800, 1280};
 constexpr float FieldAspect = 720.0f / 1280;  // each Field_Zoomfactor is chosen for a screen of this shape
 constexpr float NearestRoomStart = 1.6f;      // a room's starting zoom is at most this many times Field_Zoomfactor
-constexpr float NearestStart = 0.6f;          // the limit outside rooms is max(NearestStart, Field_Zoomfactor)
+constexpr float NearestStart = 0.6f;          // outside rooms, the starting zoom is at most max(this, Field_Zoomfactor)
 constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;
 constexpr float ZoomSnap = 0.001f;
@@ -292,7 +292,7 @@ glm::vec3 CameraCtrl::CalculateConstrainOffset(const glm::vec3& topLeftPos, cons
             Overhang(view.y, view.Top(), bottomRightPos.y, topLeftPos.y), 0};
 }
 
-// The skin editor and the photo mode have ranges of their own.
+// The skin editor and the photo mode have their own zoom ranges.
 glm::vec2 CameraCtrl::GetZoomRange() const {
     if (IsInSkinEditor()) return m_ConvertZoomFactor_Skin;
     return IsZoomedFreely() ? m_ConvertZoomFactor : GetPhotoZoomRange();
@@ -375,7 +375,7 @@ void CameraCtrl::SpringBackZoom() {
     ConstrainToBounds();
 }
 
-// While the zoom is below its range, ripe crops play a more striking animation.
+// While the view is zoomed out beyond its limit, ripe crops play a more striking animation.
 void CameraCtrl::UpdateZoomSpringMode() {
     const bool isBelowRange = MainCamera->zoom < m_ConvertZoomFactor.x;
     if (std::exchange(OnZoomSpringMode, isBelowRange) == isBelowRange || !ObjectManager::instance) return;

@@ -20,7 +20,7 @@ struct VtCameraProperty {
 enum class ZoomMaxType : int32_t { EDIT_SKIN = 0, CAPTURE = 1 };
 ENUM_TYPE(ZoomMaxType)
 
-// With None, a zoom can take the view out of the scroll area. With MomentumAndSpring, a drag can.
+// Only MomentumAndSpring lets a drag move the view out of the scroll area. Only None lets a zoom do so.
 enum class CameraDragEffect : int32_t { None = 0, Momentum = 1, MomentumAndSpring = 2 };
 ENUM_TYPE(CameraDragEffect)
 
@@ -97,7 +97,7 @@ public:
     // Shows a whole field: gradually for the skin editor, or at once for a photo.
     void SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCaptureProperty* fullshotProperty = nullptr);
     void RollBackZoom();      // when the skin editor closes
-    void RollBackCaputure();  // after the photo
+    void RollBackCaputure();  // restores the view after a photo of the whole field
 
     // While this mode is on, the view scrolls when the gather tool is dragged near an edge of the screen.
     void SetFarmGatherToolDragMode(bool mode);
@@ -126,7 +126,7 @@ public:
     float m_ZoomSpeed = 10, scrollWheelFactor = 0.25f;
     // The least and the greatest zoom: of the field, of the skin editor and of the photo mode.
     glm::vec2 m_ConvertZoomFactor{1}, m_ConvertZoomFactor_Skin{1}, m_ConvertZoomFactor_Capture{1};
-    glm::vec2 ZoomBuffer{0.2f, 0.5f};                         // the overshoot below and above the range
+    glm::vec2 ZoomBuffer{0.2f, 0.5f};                         // how far the zoom can go below and above its range
     float ZoomSpeed_Buffer_Out = 8, ZoomSpeed_Buffer_In = 8;  // how fast the zoom springs back into its range
     float m_PauseZoomFactor = 0;                              // at this zoom and farther out, sprites stand still
     // The view begins to follow a dragged object outside followStartRange, and stops when the object is within
@@ -152,7 +152,7 @@ public:
     // While startFollowTarget is true, the camera follows this node until the player drags the view.
     Ref<Node> followTarget;
     bool startFollowTarget = false;
-    float coveredByPanel = 0;        // the coveredPart of the last FocusTarget
+    float coveredByPanel = 0;        // the part of the screen's height that a panel covers; set by FocusTarget
     bool isStartFocusConer = false;  // a crafting close-up is still zooming in
 
 private:
@@ -221,6 +221,6 @@ private:
     // While the player places an object, the view may reach this far below the scroll area. So the object stays visible
     // above the furniture list.
     float roomBelow = 0;
-    // For each axis, whether a drag is still near the screen edge where the drag began.
+    // For each axis, whether the current drag began near a screen edge and has stayed near it since.
     glm::bvec2 entersAcross{false};
 };

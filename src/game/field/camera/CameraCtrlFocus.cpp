@@ -23,7 +23,7 @@ constexpr float FocusSeconds = 1;
 constexpr float ReturnSeconds = 0.3f;   // how long the view takes to return to its bounds after an object is put down
 constexpr float SettleSpeed = 25;       // for scrolling to an object that was put down
 constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in world units
-constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // per side; fieldbaker's VIEW_MARGIN and `photo` must be larger
+constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // per side; less than fieldbaker's VIEW_MARGIN and `photo` option
 constexpr float ZonesInScrollArea = 0.85f;          // how much of the scroll area's width the zones take
 
 // Returns the area that the skin editor shows, with all walls and floors of open zones. Null if the field has none.
@@ -203,7 +203,7 @@ bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
     const glm::vec3 after = CalculateConstrainOffset(leftTop, rightBottom);
     // Takes back the part of the motion that leaves the scroll area.
     glm::bvec3 isOutwards = glm::greaterThan(glm::abs(after), glm::abs(before));
-    // The view may leave the area downwards, to show an object behind the furniture list.
+    // The view may go below the scroll area to show an object that the furniture list covers.
     if (!wasDragged && after.y < 0) isOutwards.y = false;
     SetOffset(glm::mix(glm::vec3(0), before - after, isOutwards));
     roomBelow = std::max(-CalculateConstrainOffset(leftTop, rightBottom).y, 0.0f);
@@ -266,9 +266,9 @@ void CameraCtrl::RollBackCaputure() {
     SetProperty(std::exchange(tempProp_Capture, std::nullopt).value_or(OriginCamProperty));
 }
 
-// The photo mode can zoom out farther than play, but its view must not reach beyond the drawn ground. When the view is
-// larger than the scroll area, the player can drag the view until one of its edges touches the area. The view then
-// reaches beyond the area on the opposite side only, so `ground` has the margin GroundBeyondScrollArea just once.
+// The photo mode can zoom out farther than play, but must never show anything beyond the drawn ground. If the view is
+// larger than the scroll area, the player can drag it until one of its edges meets an edge of this area. The view then
+// extends beyond the area only on the opposite side, so `ground` includes the margin GroundBeyondScrollArea just once.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||

@@ -128,7 +128,7 @@ void VtInputManager::ReadPointer(const TouchPoint& pointer) {
         lastPos = pointer.frameStart;
         if (VtNPCAICtrl::EndLook(!IsOverUI() || IsOverDialog())) {
             selectDepthCheckerCanceled = true;
-            Touch::Current().click = TouchPoint::Click::None;  // so that no balloon gets the tap either
+            Touch::Current().click = TouchPoint::Click::None;  // so that the tap doesn't press a balloon
         } else {
             EventControll(phase, glm::vec2(0));
         }

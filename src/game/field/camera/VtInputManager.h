@@ -62,8 +62,8 @@ public:
     TileCoord selectTileCoord, selectFloorCoord;  // selectFloorCoord is the floor tile at the foot of a pressed wall
     // When the player taps a character in the square, the character's menu reads these three values.
     TileCoord lastselectTileCoord;                      // the tapped tile
-    bool IsMovelastselectTileCoord = false;             // whether the avatar can walk to this tile
-    Ref<VtFieldDepthChecker> SquareObjectDepthChecker;  // an object that this tap also hit, or null
+    bool IsMovelastselectTileCoord = false;             // whether the avatar can walk to the tapped tile
+    Ref<VtFieldDepthChecker> SquareObjectDepthChecker;  // the object that the tap hit besides the character, or null
 
 private:
     void OnCreated() override { instance = this; }

@@ -34,7 +34,7 @@ public:
         // These run while the loading window covers the field.
         std::function<void()> onLeave;                    // before the old field is removed
         std::vector<std::shared_ptr<VtTask_Base>> tasks;  // after the new field is set up
-        std::function<void()> onArrive;                   // at the end
+        std::function<void()> onArrive;                   // at the end of the move, if the new field can be shown
     };
     // The options that place the avatar at the door, and release the old field's memory.
     static eVtSettingFieldOption DefaultOption();

@@ -250,7 +250,7 @@ Routine VtRequest::_GoToVelmora(Ref_FieldGroup group) {
         co_await _ChangeMainField(wanted->Field_UniqueKey);
     co_await VtChannelMgr::_LeaveSharedField();
     if (!CDUser::Mine()) co_return;
-    if (VtChannelMgr::InChannel() && !VtGuildMgr::IsSentAway()) {  // leaving was refused, so the player stays
+    if (VtChannelMgr::InChannel() && !VtGuildMgr::IsSentAway()) {  // the player couldn't leave the shared field
         MyHome().SetCurrentField(from);
         co_return;
     }
@@ -280,7 +280,8 @@ Routine VtRequest::_Field_Visit(int32_t fieldUniqueKey) {
     co_await _ChangeMainField(fieldUniqueKey);
     const Field to = CDUser::Mine() ? MyHome().CurrentField() : nullptr;
     if (!to || to == from) co_return;
-    // The request for the field's objects after the purchase may have failed. If so, send it again.
+    // When the player bought this field, the request for the field's objects may have failed. In that case, send the
+    // request again.
     if (IsLive() && to->FieldObjectDic().empty()) co_await _GetBoughtFieldObjects(to->Field_ID);
     if (CDUser::Mine()) _Loading_FieldVisit(*change, from);
 }

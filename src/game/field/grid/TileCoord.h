@@ -26,7 +26,8 @@ struct TileCoord {
     float Magnitude(TileCoord other) const;
     int32_t SqrMagnitude(TileCoord other) const;
 
-    // Turns two corners of a rectangle into its lowest and its highest one.
+    // Swaps coordinates between two opposite corners of a rectangle, so that `min` has the lower x and y, and `max` the
+    // higher ones.
     static void MinMax(TileCoord& min, TileCoord& max);
     // Returns the direction of a wall with the opposite corners `start` and `end`. Sets `mid0` and `mid1` to the other
     // two corners. Returns None if `start` has the lower x and `end` has the lower y, or the other way round.

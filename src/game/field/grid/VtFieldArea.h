@@ -16,9 +16,9 @@ public:
     // Finds the area's sprites. Sprites without RectPoints are fitted to the area's tiles. The tile manager calls this
     // function, because OnCreated doesn't run for hidden areas.
     void Prepare(VtFieldTileMgr& field);
-    // Returns the id of the zone that contains the area. An area outside all zones can still depend on a zone: if the
-    // VtFieldVisible above this node has only the condition that a certain zone is open, returns the id of that zone.
-    // Otherwise returns -1.
+    // Returns the id of the zone that contains the area. For an area outside all zones, looks at the VtFieldVisible
+    // above this node: if its only condition is that a certain zone is open, returns the id of that zone. Otherwise
+    // returns -1.
     int32_t MyControlZoneID() const;
 
     // Shows a wall or floor skin; the empty name means the area's own picture.

@@ -68,7 +68,8 @@ public:
     static void UpdateSettingDepth();
     // Updates the drawing order at once after one object was put down. Sorts the whole field only if necessary.
     static void SettingDepthOf(VtFieldDepthChecker& depthChecker);
-    // Finds out an object's layer kind anew, and lists the object under it, without waiting for the next depth sort.
+    // Updates an object's layer kind, and moves the object to the sorting group of this kind, without waiting for the
+    // next depth sort.
     static bool AddToSettingDepthDic(VtFieldDepthChecker* depthChecker);
     // Gives the balloons the same drawing order as their objects.
     static void SettingBalloonDepth(std::string_view debugString = {});
@@ -166,7 +167,7 @@ public:
     // The parts of the object that windows clip, and the parts that windows hide. `init` makes missing lists.
     const std::vector<Ref<VtRendererClippingByWidget>>& GetClippingByWidgets(bool init);
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);
-    void InitClippingByWidgets();  // makes both lists
+    void InitClippingByWidgets();  // makes the lists of clipped and hidden parts
 
     // A draw rectangle is a frame around the object. Windows scale the object so that this frame fills a widget.
     // With `make`, GetWidgetDrawRectInfo adds a missing rectangle.
@@ -231,8 +232,9 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // The lists are made when they are first needed. collidersLoan and clippingLoan then refer to this object. When the
-    // pool takes the object back, both become null, so the lists are made again at the next need.
+    // The lists are filled on first use. Then collidersLoan (for mMyColliders) and clippingLoan (for the other two
+    // lists) refer to this object. They become null when the object returns to its pool, so the next use fills the
+    // lists again.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

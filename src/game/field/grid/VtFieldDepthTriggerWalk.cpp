@@ -30,8 +30,8 @@ void HideMarker() {
         if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->Hide();
 }
 
-// Whether the player has opened another screen during the walk, and the action of `spot` would cover or close it. If
-// so, the character doesn't do the action.
+// Returns true if the character must not do the action of `spot`, because the player has opened another screen during
+// the walk, and the action would cover or close that screen.
 bool HasTurnedAway(const VtFieldActionCtrl& spot, eVtUIMode modeAtStart) {
     using enum VtFieldActionCtrl::eActionType;
     const VtFieldActionCtrl::eActionType action = spot.ActionType;

@@ -9,7 +9,7 @@
 enum class eVtTileStatus : int32_t {
     None = 0,
     Walkable = 1 << 0,
-    RoomFloor = 1 << 1,  // also set by objects that stand here
+    RoomFloor = 1 << 1,  // the tile is on a room's floor; in StatusByObject: an object stands on the tile
     RoomFloorSide = 1 << 2,
     RoomWallLeft = 1 << 3,  // RoomWallLeft and RoomWallRight are also set by objects that hang here
     RoomWallRight = 1 << 4,
@@ -107,7 +107,8 @@ struct VtFieldTileInfo {
     bool IsWalkableFieldObj() const { return CheckWalkableFieldObj(Status, StatusByArea, StatusByObject); }
     bool IsCollectFarmPos() const { return CheckCollectFarmPos(Status, StatusByArea, StatusByObject); }
     bool IsRoomFloor() const { return CheckRoomFloor(Status, StatusByArea, StatusByObject); }
-    // Treats FieldObject2 like a character. Only VtPathfinder2D knows where large animals can walk.
+    // Treats large animals (FieldObject2) like characters. Only VtPathfinder2D knows where large animals can really
+    // walk.
     bool IsWalkable(eVtWalkableKind kind) const {
         return kind == eVtWalkableKind::FieldObject ? IsWalkableFieldObj() : IsWalkableChar();
     }

@@ -83,7 +83,7 @@ public:
     Quad RealAxisXY();
     // The markers that bound the camera's scrolling: left top and right bottom. Either may be null.
     std::pair<Node*, Node*> GetScrollLimit() const { return {mScrollAreaLeftTop.Get(), mScrollAreaRightBottom.Get()}; }
-    // The scroll area's corners, clockwise from the left top. All are zero if either marker is null.
+    // The scroll area's corners, clockwise from the left top. All are zero if GetScrollLimit returns a null marker.
     Quad GetScrollLimitCorners() const;
 
     // Functions for tiles. GetTileInfo returns null for a tile outside the grid.
@@ -109,8 +109,8 @@ public:
     // Whether a character can stand on a tile. The second function ignores placed objects.
     bool IsWalkableTile(TileCoord coord) const;
     bool GetTileWalkableWithArea(TileCoord coord) const;
-    // Returns the status bits that the footprints of the placed objects add to a tile. Here, a footprint can also mark
-    // the tiles around it. In StatusByObject, an object only marks the tiles that it covers.
+    // Returns the status bits that the placed objects add to a tile. An object can also add bits to the tiles around
+    // its footprint. This differs from StatusByObject, where an object only marks the tiles that it covers.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
     // Rebuild the tiles' status. If withProduceDynamic is true, wandering animals occupy tiles, too.
@@ -186,9 +186,10 @@ public:
     // Checks only the ground, not the other objects.
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
-    // Returns `coord` if it is walkable and `minFindSide` is 0. Otherwise searches ring by ring around `coord`, from
-    // `minFindSide` to `maxFindSide` tiles away, until it has found more than `matchingCount` walkable tiles. Skips the
-    // `matchingCount` tiles nearest to `nearCheckStartCoord`, and returns the next nearest.
+    // Finds a walkable tile near `coord`. If `minFindSide` is 0 and `coord` itself is walkable, returns `coord`.
+    // Otherwise, searches ring by ring around `coord`, from `minFindSide` to `maxFindSide` tiles away, until it has
+    // found more than `matchingCount` walkable tiles. Sorts these tiles by their distance from `nearCheckStartCoord`,
+    // and returns the one at the index `matchingCount`.
     std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
                                                       TileCoord nearCheckStartCoord, int32_t minFindSide,
                                                       int32_t maxFindSide, int32_t matchingCount = 0) const;
@@ -196,7 +197,8 @@ public:
     std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const {
         return GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord, 0, maxFindSide);
     }
-    // A random tile in or near an area of these kinds. If there is no such area: a door tile for CharObject, else null.
+    // Returns a random tile in or near an area of these kinds. If the field has no such area, returns a door tile for
+    // characters (CharObject), or else null.
     std::optional<TileCoord> GetRandomWalkableTileCoord(eVtWalkableKind kind, bool ignoreZoneVisible,
                                                         AreaKinds areaKinds);
     // At most `count` free spots of the open beaches or forests.
@@ -206,7 +208,7 @@ public:
     // SettingRealArea resizes the grid, and keeps the tiles that are still on it. False for an empty or oversized grid.
     bool SettingRealArea(TileCoord start, TileCoord end);
     static void GetBrushCoord(TileCoord coord, TileCoord& start, TileCoord& end, int32_t size);
-    // Sets whether tiles can be walked on. False when no tile of the rectangle is on the grid.
+    // Makes the tiles of a rectangle walkable or unwalkable. Returns false if none of these tiles is on the grid.
     bool SettingWalkable(bool walkable, TileCoord start, TileCoord end);
     void CalculateStatusByBase();
     bool IsOutOfXMinusYLimit(int32_t coordx, int32_t coordy) const;

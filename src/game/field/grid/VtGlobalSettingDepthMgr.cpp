@@ -46,7 +46,7 @@ public:
 
 private:
     using Group = std::vector<Ref<Checker>>;
-    // An object in the floor layer that walks, and the number of standing objects behind it.
+    // A walking object in the floor layer, and the number of standing objects behind it.
     struct Mover {
         Ref<Checker> object;
         size_t place = 0;
@@ -132,7 +132,7 @@ void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eL
     for (const Checker::eLayerKind layerKind : shotKinds) {
         if (layerKind == Furniture_Puton) continue;
         const bool isDone = sort.Walk(layerKind, true, [&](Checker& object) {
-            for (const auto& [top, isShown] : stacked)  // the objects that stand on `object` come before it
+            for (const auto& [top, isShown] : stacked)  // objects that stand on `object` are in front of it
                 if (top->GetParentDepthChecker() == &object && found(*top, isShown)) return true;
             Physics::Hit hit;
             Checker* over = object.RayCastOver(kind, ray, hit);
@@ -244,8 +244,8 @@ void VtGlobalSettingDepthMgr::LiftOverBackObjects(Checker& object) {
     FinishKey(object);
 }
 
-// Draws an object between the standing objects next to it in the group. Returns false if too few sorting orders are
-// free there.
+// Gives an object sorting orders between those of the nearest immovable objects in the group. Returns false if too few
+// sorting orders are free there.
 bool VtGlobalSettingDepthMgr::TakeFreeOrders(const Group& group, size_t place) {
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
     const auto stands = [](const Ref<Checker>& object) {
@@ -335,7 +335,8 @@ void VtGlobalSettingDepthMgr::CalculateBackObjectList(Checker& object) {
 
 void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     if (std::exchange(object.isPriorityKnown, true)) return;
-    // Objects can lie behind each other in a circle. The calculation then reads this preliminary value.
+    // Objects can form a cycle in which each lies behind the next. Other objects in the cycle then read this
+    // preliminary value.
     object.StaticFinalDepthPriority = object.DepthPriority();
     for (Checker* back : object.tempBackObjectList) CalculateDepthPriority(*back);
     object.FinalDepthPriorityArray.clear();
@@ -372,7 +373,8 @@ void VtGlobalSettingDepthMgr::Sort(Group& group) {
     }
 }
 
-// Gives each walking object a sorting order between those of the standing objects behind it and in front of it.
+// Gives each walking object a sorting order, so that it is drawn after the standing objects behind it and before those
+// in front of it.
 void VtGlobalSettingDepthMgr::DynamicPass() {
     static const std::string layer = VtSortingLayer::Field;
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
@@ -384,8 +386,8 @@ void VtGlobalSettingDepthMgr::DynamicPass() {
         if (!object || !object->IsRegistered) continue;
         const Checker* before = place ? standing[place - 1].Get() : nullptr;
         const int32_t free = before ? before->MyLastSortingOrder : Constants::FIELD_DEPTH_START - gap;
-        // A character who would end up behind the object at which they work keeps the order that this object has given
-        // them. Work at an animal is an exception, because this function gives the animal itself a new order.
+        // If a character would end up behind the object at which they work, they keep the sorting order that the object
+        // has given them. This doesn't apply to work at an animal, because the animal itself gets a new order here.
         const Checker* work = object->WorksAt();
         if (work && !work->IsDynamicObject() && free < work->MyStartSortingOrder) continue;
         int32_t depth = next = std::clamp(next, free, free + gap - 2);
@@ -442,7 +444,7 @@ void VtGlobalSettingDepthMgr::CalculateDynamicDepthPriority(Checker& object) {
             else
                 lifts.insert(lifts.end(), other->FinalDepthPriorityArray.begin(), other->FinalDepthPriorityArray.end());
         }
-        // Remove duplicates, since several neighbours can add the same lift.
+        // Remove duplicates, since several overlapping objects can add the same priority.
         std::ranges::sort(lifts);
         lifts.erase(std::ranges::unique(lifts).begin(), lifts.end());
     }

@@ -71,8 +71,8 @@ private:
 
 }  // namespace
 
-// Runs A* searches, and reuses the memory. Don't replace the heap: another one could choose other paths of the same
-// length.
+// Runs A* searches, and reuses their memory. Don't replace the binary heap: with another priority queue, a search could
+// choose a different path of the same length.
 class VtPathfinder2D::Search {
 public:
     explicit Search(size_t size) : slots(size) {}

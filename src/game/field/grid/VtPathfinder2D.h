@@ -22,7 +22,7 @@ class VtPathfinder2D final : public Component {
     CLASS_TYPE(VtPathfinder2D)
 
 public:
-    static constexpr int32_t BresenhamDivCount = 4;  // cells along a tile's side in the line test
+    static constexpr int32_t BresenhamDivCount = 4;  // Bresenham lines divide each side of a tile into this many cells
 
     VtPathfinder2D();
     ~VtPathfinder2D() override;

@@ -31,7 +31,7 @@ constexpr std::pair<eVtFieldAreaKind, eVtPlaceOption> GridKinds[] = {
 };
 
 // The four sides of every cell on which an object can stand, each as two points. On a floor, every tile is a cell. On a
-// wall, a cell lies between the vertical diagonals of two neighbouring tiles.
+// wall, the left and right sides of a cell are the vertical diagonals of two neighbouring tiles.
 std::vector<glm::vec2> OutlineCells(const VtFieldTileMgr& field, const VtFieldAreaInfo& area, eVtPlaceOption option) {
     std::vector<glm::vec2> points;
     const eWallKind wall = area.WallKind();

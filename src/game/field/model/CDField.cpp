@@ -120,7 +120,8 @@ bool CDField::RemoveFieldObject(const CDFieldObject* object) {
     if (!object) return false;
     const FieldObject held = GetFieldObjectByClientKey(object->FieldObject_ClientKey);
     if (!held) return true;
-    // If several objects share a unique key, byUniqueKey contains only one of them. The index must then be built again.
+    // If several objects share a unique key, byUniqueKey contains only one of them. In that case, don't erase the key,
+    // but have the index built again on its next use.
     if (isKeyIndexBuilt && byUniqueKey.size() == objects.size())
         byUniqueKey.erase(held->FieldObject_UniqueKey());
     else

@@ -151,7 +151,8 @@ public:
     int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
     // Whether a zone is closed. False for a zone that the field lacks.
     bool IsLockZoneID(int32_t zoneID) const;
-    // Frees a key that the server has given to a zone. If a zone with IsInvented has this key, that zone gets another.
+    // Call this when the server gives a zone this key. If a zone with IsInvented already has the key, that zone gets
+    // another key.
     void ReleaseInventedZoneKey(int32_t key);
 
     // Gets the wall skin (CEILINGSKIN) or the floor skin of a zone. On failure, `item` is an empty skin.

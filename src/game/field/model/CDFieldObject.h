@@ -85,7 +85,7 @@ public:
     void SetBaseTileCoord(TileCoord coord);
 
     eStatus ClientStatus() const { return mStatus; }
-    // Calls OnStatusChanged when the status differs.
+    // Sets the status, and calls OnStatusChanged if the status has changed.
     void SetClientStatus(eStatus status);
     bool HasStatus(eStatus bit) const { return (int32_t(mStatus) & int32_t(bit)) != 0; }
     void SetStatus(eStatus bit, bool on);

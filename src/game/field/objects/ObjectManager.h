@@ -160,7 +160,8 @@ public:
     void SetFamingAmpouleMode(int32_t ampouleItemId, VtPlacementObject* selected);
     void EndFarmingAmpouleMode();
 
-    // Whether an object stands where it may. If not, tells the player so for FARMING, CRAFTING and FOOD.
+    // Whether an object is allowed to stand where it is. If it isn't, and `type` is FARMING, CRAFTING or FOOD, shows
+    // the player a message.
     bool CheckPositionCorrect(VtPlacementObject* target, VtObjectType type) const;
     // The decoration points that an object loses by standing in a wrong place.
     int32_t CalculateWrongPositionPenalty(VtPlacementObject* object) const;
@@ -210,6 +211,6 @@ private:
     mutable std::unordered_map<int64_t, std::vector<Ref<VtPlacementObject>>> byUniqueKey;
     mutable uint64_t indexedKeyChanges = 0;
     Ref<VtPlacementObject> mAttachObject;
-    glm::vec3 mouseDownScreenPoint{0};     // in a drag, the screen point whose tile the held object takes
+    glm::vec3 mouseDownScreenPoint{0};     // in a drag, the held object moves to the tile at this screen point
     std::weak_ptr<TouchPoint> dragFinger;  // the finger that drags the held object
 };

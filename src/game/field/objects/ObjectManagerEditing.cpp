@@ -150,7 +150,7 @@ void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get())
         for (const VtPlacementObject* changed : {previous.Get(), object})
             if (changed) tiles->CalculateStatusByFieldObject(changed->AreaInfo, true);
-    // The option Field also sorts the object that was held before.
+    // If the player held another object before, Field puts that object back into the field's drawing order.
     if (object) Depth::SettingDepth(previous ? Depth::Field | Depth::CalculateLayerKind : Depth::CalculateLayerKind);
 }
 

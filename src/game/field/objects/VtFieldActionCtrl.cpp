@@ -193,7 +193,8 @@ void VtFieldActionCtrl::OnEnabled() {
     if (mParentPlacementObject) Start(_WatchUpgrade());
 }
 
-// Watches the owner's upgrade. Ends in the first frame if the owner can't be upgraded, as most objects can't.
+// Watches the upgrade of the object that this action spot belongs to. Ends after one frame if the object can't be
+// upgraded, as most objects can't.
 Routine VtFieldActionCtrl::_WatchUpgrade() {
     constexpr float interval = 0.1f;
     co_await NextFrame();  // a newly spawned object has no item data yet

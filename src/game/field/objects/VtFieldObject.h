@@ -129,7 +129,8 @@ public:
     Color GetSpriteVisibleColor(eVisibleColor kind) const override;
     void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
     bool IsHideRendererByUI(const Node& object) const override;
-    // The renderer of the main part or of a skeleton, and the main part's sprite. Either may be null.
+    // MyRenderer returns the main part's renderer or, if there is none, a skeleton's. kit2dSpriteObject returns the
+    // main part's sprite. Both can return null.
     Renderer* MyRenderer() const;
     SpriteRenderer* kit2dSpriteObject();
     bool IsCheckMyRenderer(const Node& object);
@@ -175,7 +176,7 @@ public:
     Ref<Node> CameraTargetTrans;            // what the camera moves to on a tap, if not the object itself
     eVtPutonAreaKind PutonAreaKind = eVtPutonAreaKind::None;
     int32_t PutonAreaWidth = 1, PutonAreaHeight = 1;
-    Ref<Node> m_PutonRoot, m_PutonTrans;  // needed for a wall surface only
+    Ref<Node> m_PutonRoot, m_PutonTrans;  // if PutonAreaKind is Floor, the object creates missing nodes
 
     VtFieldAreaInfo AreaInfo, PutonAreaInfo;
     Ref<VtFieldObject> mPutonParent;  // change it with SetPutonParent

@@ -1,4 +1,5 @@
-// For tools: the paths of placed objects' templates in the content's sources.
+// Names the template file of a placeable object, such as "furnitures/furniture_clock.template". For tools; the game has
+// no code that uses this class.
 #pragma once
 
 #include <string>

@@ -180,7 +180,8 @@ void VtPlacementObject::LoadPlace() {
     if (!IsParentMissing() && GetZoneByFirstTileCoord(onField, GetWallKind()) > 0) UpdateCoordData();
 }
 
-// Returns the parent that the record names, or null if that parent can't carry objects.
+// Returns the object that contextData names as this object's parent. Null if there is no such object, or if it can't
+// carry others.
 VtFieldObject* VtPlacementObject::FindRecordedParent() const {
     const ObjectManager* objects = ObjectManager::instance.Get();
     if (!objects) return nullptr;

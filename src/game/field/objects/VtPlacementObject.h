@@ -30,7 +30,7 @@ enum class ViewModeType : int32_t;
 enum class eVtPlacementOption : int32_t {
     IgnorePerformenceOption = 1,    // the object stays active while a window covers the field
     IngameVisibleColorIsWhite = 2,  // the object is never tinted
-    UIDirISFlip = 4,                // windows show it flipped
+    UIDirISFlip = 4,                // the object is flipped when a UI window shows it
     ForceFurnitureCarpetLayer = 8
 };
 ENUM_TYPE(eVtPlacementOption)
@@ -183,7 +183,7 @@ public:
     // Start and stop the strolls of a growing animal.
     void StartWandering(bool isAniStateChanged);
     void StopWandering();
-    void UpdateWandering(bool isAniStateChanged);  // obeys the object manager's lock on strolls
+    void UpdateWandering(bool isAniStateChanged);  // the animal stands still while the object manager locks wandering
     std::optional<int32_t> GetFarmId() const;
     bool IsEqualFarm(const VtPlacementObject* placementObject) const;
     bool IsEqualFarm(int32_t farmId) const { return GetFarmId() == farmId; }

@@ -39,7 +39,7 @@ namespace {
 
 constexpr float HOLD_TIMER_DELAY = 0.4f;  // seconds
 
-// Whether the item information window or one of these two message boxes is open.
+// Whether the item information window is open, or a message box that asks about selling an item or undoing an edit.
 bool IsPlayerBeingAsked() {
     const auto itemInfo = VtUIMode::WindowItemInfo();
     if (itemInfo.IsMade() && itemInfo.GetWindow()->CurUIState() != VtUIWindow::UIState::Hide) return true;
@@ -288,7 +288,7 @@ bool VtPlacementObject::OnReleaseObject(bool isCancel) {
         const eVtUIMode mode = VtUIMode::Current();
         return mode != eVtUIMode::Garage_Main && mode != eVtUIMode::GreenHouse_Main && ReleaseObject(isCancel);
     }
-    if (isCancel) return ReleaseObject(true);  // doesn't count for the tutorial
+    if (isCancel) return ReleaseObject(true);  // a cancelled touch doesn't count for the tutorial
     const int32_t itemId = contextData->Item_ID();
     const bool waitsForLongTouch = IsTutorialWaitingFor(TCompleteType::LONG_TOUCH);
     if (waitsForLongTouch || IsTutorialWaitingFor(TCompleteType::TOUCH_OBJECT)) {

@@ -13,7 +13,7 @@ public:
 
     bool IsAttachImmediate(VtObjectHandler& handler) override;
 
-    int32_t Index = 0;  // set in the .template file; identifies the spot to the channel's server
+    int32_t Index = 0;  // the action spot's id on the channel's server; set in the .template file
 
 private:
     void OnCreated() override;

@@ -240,7 +240,7 @@ VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObj
     VtPlacementObject* own = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey);
     if (own && IsUnsaved(*own)) {
         if (own->IsSameResourceName(record)) return own;
-        Objects().RemoveFurniture(*own, false);  // it has another template
+        Objects().RemoveFurniture(*own, false);  // `own` has a different template than the record
     }
     for (const Ref<VtPlacementObject>& object : UniqueKeyZeroFieldObjectList)
         if (object && IsUnsaved(*object) && object->IsSameResourceNameWithPos(record)) return object.Get();

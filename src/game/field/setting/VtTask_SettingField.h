@@ -96,7 +96,8 @@ private:
     Records ResetNormalItems, ResetPutOnItems, ResetCollectFarms;
     Records AddNormalItems, AddPutOnItems, AddCollectFarms;
     ObjectsByKey RemoveFieldObjectDic, RemoveCollectFarmDic;
-    // The task removes these objects if the server still has not saved them.
+    // The objects that the server hadn't saved when this task was created. When the task runs, it removes those that
+    // are still unsaved.
     std::vector<Ref<VtPlacementObject>> UniqueKeyZeroFieldObjectList;
     size_t addedCount = 0;
     bool isTileDirty = false;

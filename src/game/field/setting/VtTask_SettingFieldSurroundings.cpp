@@ -128,7 +128,7 @@ void VtTask_SettingField::SettingBalloons() const {
     balloons->SettingHottimeEventBalloon(isQuiet);
     balloons->SettingExploreBalloons(isEdit);
     balloons->SettingMusicBoxBalloons(isEdit, CurrentField);
-    if (isEdit) balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);  // the object below it may be put away
+    if (isEdit) balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);  // the balloon's object might be put away
 }
 
 void VtTask_SettingField::SettingPostBox() const {

@@ -40,7 +40,8 @@ public:
 
     // Sets the main skin's name. If the name has changed and `reset` is true, a Reset runs before the next drawing.
     void SetInitSkin(std::string_view skinName, bool reset);
-    // Does the same for the skin of a part. Does nothing for a part that the skeleton type lacks.
+    // Sets the name of a part's skin. If the name has changed and `reset` is true, a Reset runs before the next
+    // drawing. Does nothing for a part that the skeleton type lacks.
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
     // If a Reset is due before the next drawing, runs the Reset now and returns true.
     bool ResetIfDue();

@@ -5,7 +5,7 @@
 #include "engine/ui/Animator.h"
 #include "ui/window/VtWindowAnimation.h"
 
-// A listener that is notified only of states with a registered speed or routine.
+// A listener that is notified only of states for which a speed or a routine is registered with the VtAnimControl.
 class VtAnimStateListener {
 public:
     virtual ~VtAnimStateListener() = default;
@@ -47,8 +47,8 @@ public:
     // Forgets the states that were seen, so that the present ones are reported again.
     void ResetStateInfo();
 
-    // Registers a state. While the state plays, the animator's parameters BoolFlagName and IntFlagName stay 0.
-    // When the state starts, the listeners get animSpeed, unless it is 1.
+    // Registers a state. While the state plays, the animator parameters named by BoolFlagName and IntFlagName are reset
+    // to 0 every frame. If animSpeed isn't 1, the listeners receive it when the state starts.
     void RegisterHash(int32_t hash, const std::string& BoolFlagName = {}, const std::string& IntFlagName = {},
                       float animSpeed = 1);
     // These functions change one value of the state `hash`. An empty name changes nothing.

@@ -63,7 +63,7 @@ SkeletonAnimation* VtSkelAnimControl::CurrentSkeleton() const {
 bool VtSkelAnimControl::IsOwnerActive() const { return SkelAnimOwner && SkelAnimOwner->MyObject().IsActiveInScene(); }
 
 void VtSkelAnimControl::OnOwnerEnabled() {
-    SetIsDirFront(m_IsDirFront);  // the owner may have turned while it was inactive
+    SetIsDirFront(m_IsDirFront);  // the direction may have changed while the owner was inactive
     StartFollowUp();
     if (const auto waiting = std::exchange(WaitAniState, {}))
         SetAniState(waiting->aniStateName, waiting->playType, true, waiting->force);
@@ -72,7 +72,7 @@ void VtSkelAnimControl::OnOwnerEnabled() {
     const auto resume = [](SkeletonAnimation& skeleton, bool isShown) {
         if (skeleton.ResetIfDue()) return;
         skeleton.RegisterSpriteCollection();
-        if (isShown) skeleton.ApplySkinEffects();  // if the owner comes from a pool, its effects were despawned
+        if (isShown) skeleton.ApplySkinEffects();  // restores the effects if they were removed by a return to the pool
     };
     if (SkelFront) resume(*SkelFront, m_IsDirFront);
     if (SkelBack) resume(*SkelBack, !m_IsDirFront);
@@ -192,8 +192,8 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
     ++routineDepth;
     const RoutineHandle started = SkelAnimOwner->MyComponent().Start(std::move(routine));
     --routineDepth;
-    // Before Start returns, the new routine may already have started another one to follow it. If so, stop the new
-    // routine.
+    // The new routine may start its successor even before Start returns. In that case, stop the new routine, and keep
+    // the successor.
     if (started.IsRunning() && !RandomAnimation_Routine.IsRunning() && !WaitComplete_Routine.IsRunning())
         handle = started;
     else
@@ -278,7 +278,7 @@ Routine VtSkelAnimControl::_RandomAnimation(std::string aniStateName) {
                 variations[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(variations.size())))];
             const std::string current = m_CurrentAniStateName;
             SkelAnimOwner->OnSkelAnimEvent(eSkelAnimEvent::WithRandom, current, name);
-            co_await SetAniStateWaitComplete(name, current, false);  // restarts this routine
+            co_await SetAniStateWaitComplete(name, current, false);  // going back to `current` restarts this routine
         }
         co_await NextFrame();
     }

@@ -127,7 +127,7 @@ public:
                            bool useRot, VtSkelEffectInfo::eKind buffKind = VtSkelEffectInfo::Buff);
     // Replaces the effects of the skins, unless they are the same as last time.
     void ApplySkinEffectInfos(const std::vector<VtSkinEffectInfo>& skinEffectInfos);
-    // The record of a running effect that follows the figure or loops. Null for any other effect.
+    // Returns the record of a running effect, or null. Only effects that loop or follow the figure have a record.
     VtSkelEffectInfo* GetEffectInfo(std::string_view templateName, std::string_view uniqueKey);
     void RemoveEffectInfo(std::string_view templateName, std::string_view uniqueKey);
     void DespawnAllEffect(int32_t kinds);

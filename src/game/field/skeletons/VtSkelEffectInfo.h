@@ -11,7 +11,7 @@ public:
     VtSkelEffectInfo(std::string templateName, std::string uniqueKey, eKind kind);
     ~VtSkelEffectInfo() override;
 
-    // Despawns the effect that the record had, and makes the record the owner of the new one.
+    // Despawns the record's previous effect, and makes the record the owner of `effect`.
     void SetEffect(VtEffectControl& effect, int32_t type, std::string targetName, bool isMirror);
     void Despawn();
     void Show(bool isShow);

@@ -1,5 +1,5 @@
-// Reads the JSON of skeleton assets on a worker thread, one load for each asset name. Start-up waits for all loads, but
-// the game starts none: each SkeletonDataAsset reads its own JSON.
+// Reads the JSON of skeleton assets on a worker thread, with one load for each asset name. The game never starts such a
+// load, since each SkeletonDataAsset reads its own JSON. Start-up would wait for all running loads.
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -28,15 +28,15 @@ public:
         UVTiled = 0,      // the picture is repeated, at its own size divided by UVScale
         Default = 1,      // stretched
         CommonRect = 2,   // stretched, in a mesh that all sprites of one footprint share
-        CommonSliced = 3  // nine slices, also in a shared mesh
+        CommonSliced = 3  // nine slices, in a mesh that sprites with the same footprint and borders share
     };
     // The corner from which the picture is repeated.
     enum class eTileDrawOption : int32_t { LeftBottom = 0, RightBottom = 1, RightTop = 2, LeftTop = 3 };
 
     // Lays the sprite over an area, and moves the object to the middle. Pass the corners in order around the area.
     void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
-    // Stores the corners relative to their middle; opposite corners change places. With IsSettingPos, also moves the
-    // object to the middle. Builds the mesh unless OnlySetting is set.
+    // Stores the vector from each corner to the middle of all four, so opposite corners change places. If IsSettingPos
+    // is true, also moves the object to the middle. Builds the mesh unless OnlySetting is true.
     void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
     // Lays the sprite over a footprint. The corners are in the object's own space, in any order. Builds the mesh.
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);
@@ -84,7 +84,7 @@ public:
     void OnMaterialLoaded(kit2dSpriteCollectionData& col, VtKit2dMaterialInfo& info) override;
     bool IsDebug() const override { return isDebugMode; }
 
-    // Whether the renderer's properties hold the tint and clipping, because the mesh is shared.
+    // Whether the sprite shares its mesh with others. If so, the renderer's properties hold the tint and clipping.
     bool HasMaterialBlock() const override { return DrawKind == eKind::CommonRect || DrawKind == eKind::CommonSliced; }
     void UpdateClippingMaterial() override;
     void OnUpdateClippping() override;

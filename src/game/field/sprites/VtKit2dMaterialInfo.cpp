@@ -14,8 +14,8 @@ VtKit2dMaterialInfo::VtKit2dMaterialInfo(std::string materialName)
     : MaterialName(std::move(materialName)), UserZeroTime(Clock::UtcTicks()) {}
 
 bool VtKit2dMaterialInfo::Register(const User& user) {
-    // When a pool takes an object back, the Ref in its entry becomes null. If the pool gives out the object again, and
-    // the object registers again, the new entry replaces the old one.
+    // When an object returns to its pool, the Ref in the object's UserDic entry becomes null. If the object is spawned
+    // and registered again, a new entry replaces the old one.
     const auto known = UserDic.find(user.id);
     if (!user.object || (known != UserDic.end() && known->second.object)) return false;
     UserDic.insert_or_assign(user.id, user);

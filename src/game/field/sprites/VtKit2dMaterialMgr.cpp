@@ -118,8 +118,8 @@ bool VtKit2dMaterialMgr::Install(const Page& page, const Ref<Material>& stored) 
     page.collection->SetLoadedMaterial(page.materialId, stored, true,
                                        VtUtil::IsCanLoadAsync() ? From::AssetBundle : From::Resources);
     info.CurrentStatus = State::Complete;
-    // The collection keeps a copy with the same textures, and destroys these textures when it unloads the copy. So
-    // destroy `stored`: the next load then reads the material from its file again.
+    // The collection uses a copy of `stored`. Unloading that copy also destroys the textures, which both materials
+    // share. So destroy `stored` now: the next load then reads the material from its file again.
     stored->Destroy();
     return true;
 }

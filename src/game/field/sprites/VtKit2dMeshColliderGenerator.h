@@ -28,7 +28,7 @@ class VtKit2dMeshColliderGenerator final : public Component {
     CLASS_TYPE(VtKit2dMeshColliderGenerator)
 
 public:
-    // Adds a HullCollider unless there is one, and gives it the points.
+    // Passes colliderVertices to the node's HullCollider. If the node has no such collider, adds one first.
     void CreateCollider();
 
     List<glm::vec3> colliderVertices;

@@ -11,7 +11,7 @@ class VtKit2dMeshInfo;
 
 // Where the materials of a collection are.
 enum class eVtMaterialLinkType : int32_t {
-    Normal = 0,             // in the collection itself
+    Normal = 0,             // the materials are in the collection itself
     PathName_EachFile = 1,  // each material in a bundle of its own
     PathName_Group = 2,     // all materials in one bundle
     WidgetAtlas = 3         // the materials of a UIAtlas's child atlases
@@ -29,7 +29,8 @@ public:
 
     // On the first call, initializes the collection and registers it with VtKit2dCollectionMgr. Returns *this.
     kit2dSpriteCollectionData& inst();
-    // Derives the shader type from ShaderName. Derives the paths of materials outside the collection from their names.
+    // Derives the shader type from ShaderName. If the materials are outside the collection, also derives each
+    // material's path from its name.
     void Init();
     void InitMaterialInfo();
 

@@ -25,7 +25,7 @@ public:
     void SetGuildPostionInfo();
 
     List<CDGuildPositionBoardInfo> MasterPositionBoard, EditorPositionBoard;
-    List<CDGuildPositionBoardInfo> GuildPositionBoard;  // of plain members
+    List<CDGuildPositionBoardInfo> GuildPositionBoard;  // the positions of plain members
 };
 
 class VtUILayoutGuildPositionBoard final : public VtUILayoutDrawItem {

@@ -9,7 +9,7 @@ class Label;
 
 struct CDGuildAttentionRewardInfo {
     int32_t RewardType;
-    int32_t Condition;  // days in a row
+    int32_t Condition;  // how many days in a row the player must check in
     int32_t Itemid, ItemCount;
 };
 

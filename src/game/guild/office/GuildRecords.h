@@ -16,7 +16,7 @@ struct GuildPosition {
     Text Position_Name;
     int32_t Value1, Value2;  // percent
     Text Desc1, Desc2, Icon;
-    bool IsBadgesFirst;  // the first value is for badges and the second for guild experience; else the other way round
+    bool IsBadgesFirst;  // Value1 is for badges and Value2 for guild experience; if false, the other way round
 };
 // Reads the row `position` of the position table for this type of member. Returns nullopt if there is no such row.
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position);

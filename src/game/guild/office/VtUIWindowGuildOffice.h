@@ -63,6 +63,6 @@ private:
     void OnRecoverAnswer(VtUIMessageBox* box, Type_MessageBoxResult answer);
 
     Ref<VtUIMessageBox> m_msgdisbandbox;  // the question whether to leave
-    bool isAsked = false;                 // ShowGuildOfficeWindow loads the guild's data, so OnShowAfter needn't
+    bool isAsked = false;                 // the guild's data has already been requested, so OnShowAfter needn't ask
     bool isRecoverPending = false;        // the player hasn't decided yet whether to buy their contribution back
 };

@@ -64,7 +64,7 @@ public:
     void EmptySlot();
     // Shows the icon, and hides the frame, the grade and the count.
     void OnlyIconShow();
-    // Hides the frame, the grade and the dye layers. Doesn't show a hidden icon.
+    // Hides the frame, the grade and the dye layers. If the icon is hidden, it stays hidden.
     void ShowIconOnly();
 
     void SpawnIndicator(eVtIndicatorOption option);

@@ -119,7 +119,7 @@ void VtUILayoutInventorySlot::OnDragDropEvent(eDragDropEvent evt) {
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown();
     if (evt != eDragDropEvent::ClipRectOut || isDroped || !dragged || !dragged->Item()) return;
     if (!window || !objects || !objects->UseRoomEditMode()) return;
-    if (!CDEditMode::Get()->IsEditMode()) return;  // the edit begins only after the window has slid in
+    if (!CDEditMode::Get()->IsEditMode()) return;  // the edit begins only after the edit window has slid in
     isDroped = true;
     if (!PutDownHeldObject(*objects, *window)) return;
     if (!IsSkin(dragged->ItemData()))

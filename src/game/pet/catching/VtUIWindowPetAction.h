@@ -45,9 +45,9 @@ private:
     Ref<VtUIMessageBox> m_captureFailMsgBox;
     int32_t m_tempPetId = 0, m_tempPetBuffId = 0, m_foodItemId = 0;
     float m_randomTime = 0;    // how much of the countdown is left when the pet looks up
-    float m_petCatchTime = 0;  // how many seconds the pet looks up
+    float m_petCatchTime = 0;  // for how many seconds the pet looks up from its food
     bool m_isSuccess = false;
     bool m_isHitMode = false;
-    bool m_isOnceTryCatch = false;  // the player has already tried
+    bool m_isOnceTryCatch = false;  // the player has already tried to catch the pet
     bool m_mayTryAgain = false;
 };

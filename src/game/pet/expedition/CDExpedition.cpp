@@ -99,7 +99,8 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
                                                                          : eExploreState::CashExplorable;
 }
 
-// Checks the timers, too. When a timer runs out, the estimated server time can be slightly before the timer's end.
+// Checks not only the season's dates, but also the timers. When a timer runs out, the estimated server time can still
+// be slightly before the timer's end.
 bool CDExpedition::isWaitingRewardTime() const {
     return season && VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime() + countingTime) &&
            !isRemainSeasonTime() && m_rewardWaitingTimer.IsRunning();

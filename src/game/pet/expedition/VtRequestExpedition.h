@@ -15,7 +15,7 @@ Routine _CompleteVoyExpedition(bool forced);
 Routine _CompleteHabExpedition(bool forced);
 Routine _CompleteExpedition(ExpeditionKind kind, bool forced);
 
-// Shows the player's badge in the ship's window, and with useRank opens the ranking.
+// Shows the player's badge in the ship's window. If useRank is true, also opens the ranking.
 Routine _GetVoyEPointRank(bool useRank);
 // Opens the ranking, or refreshes it.
 Routine _GetHabEPointRank();

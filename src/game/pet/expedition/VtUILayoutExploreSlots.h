@@ -96,7 +96,7 @@ public:
     Ref<Label> m_countLabel, m_itemNameLabel;
 };
 
-// The ship's windows use the balloon's rows under these names.
+// The windows of the ship expedition use the rows of the balloon expedition under these names.
 using VtUILayoutVoyExploreCountRewardSlot = VtUILayoutExploreCountRewardSlot;
 using VtUILayoutVoyExploreRankingInfoSlot = VtUILayoutExploreRankingInfoSlot;
 using VtUILayoutVoyExploreRewardInfoSlot = VtUILayoutExploreRewardInfoSlot;

@@ -15,10 +15,10 @@ public:
     void UpdateExpeditionState() override;
     // Refreshes the season. Chosen pets stay chosen if they can still go.
     void UpdateSeason() { UpdateInfo(crew); }
-    // The pets' tab. A return from the rewards' tab reloads the season's data.
+    // Called when the player opens the pets' tab. If the rewards' tab was open before, reloads the season's data.
     void OnButton_ExpeditionParty();
-    void OnButton_ExpeditionState() { isStateOpen = true; }  // the rewards' tab
-    // Whether the pet is in the party, by its unique id.
+    void OnButton_ExpeditionState() { isStateOpen = true; }  // called when the player opens the rewards' tab
+    // Whether the pet with this unique id is in the party.
     bool IsContainsPet(int64_t petUid) const { return IsInCrew(petUid); }
     // Called when a pet has been fed or renamed.
     void UpdatePetInfo(const std::shared_ptr<CDPet>& pet);

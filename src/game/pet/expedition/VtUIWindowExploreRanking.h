@@ -48,7 +48,7 @@ private:
     ExpeditionKind kind;
     int32_t m_seasonRewardId = 0;
     int64_t m_myRank = 0;
-    bool isCounting = false;  // the ranks are being counted, for an hour after the season
+    bool isCounting = false;  // the ranks are still being counted, in the first hour after the season
 };
 
 class VtUIWindowExploreRankingPopup final : public VtUIWindowExploreRanking {

@@ -52,7 +52,7 @@ private:
     void CheckCrew(Callback<> onReady) override;
     void SendExpedition() override;
     void UpdateMarks() override;
-    void AskForSeason() override;  // asks for the player's badge, too
+    void AskForSeason() override;  // also asks the server for the player's rank badge
     void ShowRank(const std::string& name, const std::string& place, const std::string& icon);
     void OnTapped(VtUILayoutDrawItem& cell) override;
     void OfferToSwitchBack();  // to the avatar that was in use before GoDress

@@ -26,7 +26,7 @@ constexpr int32_t MostJumpRings = 4, MostTilesToTry = 24;
 constexpr glm::vec2 OwnersRoom{0.4f, 1};  // in world units; a pet closer than this would overlap its owner
 constexpr double FollowDelay = 0.1, FollowInterval = 1;
 constexpr double StallSeconds = 1;   // how long a pet may be stuck before it is stopped
-constexpr double AngerInterval = 8;  // between two sulks
+constexpr double AngerInterval = 8;  // how often an angry pet shows its anger, in seconds
 constexpr double FarewellSeconds = 1.5;
 
 VtObjectChar* FigureOf(const Ref<VtObjectHandler>& handler) { return handler ? handler->mCharObject.Get() : nullptr; }

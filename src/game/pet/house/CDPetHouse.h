@@ -71,7 +71,7 @@ public:
     OBSERVABLE(bool, EnableEvolution, false)  // set by the pet house's window
     // All values below describe the equipped pet's buff.
     OBSERVABLE(bool, IsShowBuffType1, false)  // a buff that hands out items
-    OBSERVABLE(bool, IsShowBuffType2, false)  // a buff that helps with crafting or farming
+    OBSERVABLE(bool, IsShowBuffType2, false)  // whether the equipped pet's buff helps with crafting or farming
     OBSERVABLE(Text, EquipPetBuffText, "")
     OBSERVABLE(int32_t, EquipPetCraftingCount, 0)
     OBSERVABLE(Text, PetCraftingBuffText, "")

@@ -40,6 +40,6 @@ public:
     Ref<Node> Trip;  // shows how long the pet still explores; set by the layout
 
 private:
-    // Keeps the marker above the walking pet, and `Trip` on the side away from the player.
+    // Keeps the window above the player's pet, and the remaining time (`Trip`) on the side away from the player.
     void FollowPet();
 };

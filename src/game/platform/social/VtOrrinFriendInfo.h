@@ -28,7 +28,7 @@ public:
     }
     bool IsOrrinFriend(const std::string& playerId) const { return GetOrrinFriendInfo(playerId) != nullptr; }
     std::string GetOrrinFriendId(const std::string& playerId) const;  // the uuid in the messenger
-    bool GetOrrinFriendAllowMsg(const std::string& playerId) const;   // accepts game messages
+    bool GetOrrinFriendAllowMsg(const std::string& playerId) const;   // whether the friend accepts game messages
 
     // `code` says why a message to the friend failed. Only a friend's first error is stored.
     bool IsContainFriendByErrorCode(const std::string& uuid, int32_t code) const;
@@ -41,7 +41,7 @@ public:
 
     Dict<std::string, PzPlayer> RegisterOrrinFriends;       // friends who play, by player id
     Dict<std::string, OrrinProfilePtr> InviteOrrinFriends;  // friends to invite, by uuid
-    Dict<std::string, int32_t> ResCodeOrrinFriends;         // error codes of failed messages, by uuid
+    Dict<std::string, int32_t> ResCodeOrrinFriends;         // error codes of failed messages, by the friend's uuid
 
 private:
     bool m_IsResponseDone = false;

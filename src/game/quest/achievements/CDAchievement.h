@@ -67,7 +67,8 @@ public:
     const Dict<int32_t, Info>& AchievementInfoDict() const { return m_AchievementInfoDict; }
     // Whether the player owns a title.
     bool IsHasTitle() const;
-    // Whether all achievements have been loaded. Fewer than ten don't count, since other replies bring single ones.
+    // Whether all achievements have been loaded. False if there are fewer than ten, since these may come from replies
+    // that contain only single achievements.
     bool IsLoaded() const { return m_AchievementInfoDict.size() >= 10; }
 
 private:

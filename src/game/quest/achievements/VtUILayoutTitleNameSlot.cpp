@@ -48,7 +48,8 @@ void VtUILayoutTitleNameSlot::CheckButtonUpdate(bool isUsing) {
     VtUtil::SetActive(Btn_UseTitle.Get(), !isUsing);
 }
 
-// Sends the request. The row shows the change before the server has answered.
+// Asks the server to let the player wear this title, or no title. The row shows the change before the server has
+// answered.
 void VtUILayoutTitleNameSlot::Wear(bool isUsing) {
     const AchievementRow* data = GetDrawData<AchievementRow>();
     VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain();

@@ -192,8 +192,8 @@ bool VtUIWindowAchievement::CheckPrecedeAchieve(const CDAchievementInfo& info) {
     return before && before->StepInfo.IsComplete;
 }
 
-// The filters' toggles call this function even if the filters haven't changed. Filling the lists again would then
-// remove the highlight.
+// Fills the lists again, but only if the filters have changed. The filters' toggles also call this function when
+// nothing has changed. Filling the lists would then remove the highlight from an achievement.
 void VtUIWindowAchievement::Refresh() {
     const bool isChange = shownKinds != std::array{Filter_Achievement.ShownKinds(), Filter_Title.ShownKinds()};
     if (isChange) UpdateAchieveList();

@@ -12,9 +12,9 @@ namespace BoardSteps {
 // IsAlreadyCompleteRequest: the request is gone, usually because somebody else has fulfilled it.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
-    // The server's reply is missing or unreadable, so nobody knows whether the board has changed. The flag stays false
-    // for paid requests to the server: if one of them fails like this, the game loads everything again, not only the
-    // board.
+    // Whether the server's reply is missing or unreadable, so that nobody knows whether the board has changed. Stays
+    // false for paid requests (see IsPaidReply), because after such a failure the game loads everything again, not only
+    // the board.
     bool isUnsure = false;
 };
 using SharedNews = std::shared_ptr<News>;

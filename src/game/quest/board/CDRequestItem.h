@@ -62,5 +62,5 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the seconds of the whole wait
-    bool isCounting = false;  // still false in OnCompleteTimer if the wait was over before the timer started
+    bool isCounting = false;  // in OnCompleteTimer: true after a countdown, false if the wait was already over
 };

@@ -17,5 +17,5 @@ struct CDLoginBonusRewardInfo {
     int32_t senderNpcID = 0;  // the villager who hands over the reward; 0 for nobody
     std::string iconID;       // the icon of a surprise
     bool isRandom = false;    // a surprise: the player gets one of several rewards
-    bool isEffect = false;    // highlighted until it is received
+    bool isEffect = false;    // the reward is highlighted until the player receives it
 };

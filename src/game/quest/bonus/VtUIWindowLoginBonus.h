@@ -22,7 +22,7 @@ public:
     List<Ref<VtUILayoutLoginBonusSlot>> m_DailyRewardList;
     Ref<VtUIButton> CloseButton;
     float m_SubstateSettingTime = 1;  // seconds until an animation marks today's reward
-    float m_EffectWaitTime = 1.5;     // seconds that this animation takes
+    float m_EffectWaitTime = 1.5;     // seconds that the animation for today's reward takes
 
 protected:
     using Slot = VtUILayoutLoginBonusSlot;

@@ -19,7 +19,7 @@ class CDQuestCutScene final : public Context, public SharedContext<CDQuestCutSce
 public:
     // Hides the speech boxes and the emotions.
     void Init();
-    // These return null if there is no such place.
+    // These return null if `place` is out of range.
     CDQuestCutSceneNpc* Npc(int32_t place) const;  // a speech box; the places are 0 to 2
     Observable<Text>* Emotion(size_t place);       // an emotion's icon; the places are 0 to 5
 

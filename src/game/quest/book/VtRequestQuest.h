@@ -10,7 +10,7 @@ namespace VtRequest {
 
 // Reports a step that the server can't see: a link was opened, or a cut scene was watched.
 Routine _DoQuest(int32_t stepid, DoQuestReq_Type type);
-// Finishes one step for its price.
+// Completes a quest step at once by paying its price.
 Routine _CompleteQuestStepUsingMoneyReq(int32_t QuestID, int32_t StepID);
 // Finishes a quest. Then shows the handed-in items, the rewards, and a new zone or level if there is one.
 Routine _CompleteFinishQuestReq(int32_t QuestID);

@@ -28,7 +28,8 @@ public:
     void OnClickPassStep3() { SetPopupPass(2); }
     void OnClickQuestComplete();
 
-    // Lets the handed-in items fly off their steps. Returns how many seconds the rewards should wait.
+    // Lets the items that the player hands in fly away from the quest's steps. Returns how many seconds the rewards
+    // should wait.
     float ActionMinusItem();
     // Lets the quest's rewards fly to the HUD.
     void PlayReward(FinishedQuest& done);

@@ -18,7 +18,7 @@ struct CDGuideBookData {
 
     // Only for a villager's page
     int32_t NpcId = 0;
-    bool hasNPC = false;  // the player has met them
+    bool hasNPC = false;  // whether the player has met the villager
     int32_t GF_Level = 0;
     int32_t currentExp = 0, targetExp = 0;  // the villager's affection, and the value at which the next level begins
     float GetGFProgress() const;            // how much of the level is done, from 0 to 1

@@ -14,7 +14,7 @@ class VtCollectionSearchManager final : public Component {
 public:
     static inline Ref<VtCollectionSearchManager> Current;
 
-    // Empties the search, and offers the recent words.
+    // Clears the search, and shows the player's recent search words.
     void init();
     void OnToggleChange();  // calls init when the player opens the search's tab
     void OnSubmit();

@@ -94,7 +94,8 @@ void VtUIWindowGuideBookDetail::ShowCollection(const CDGuideBookData& page, bool
                                                                   page.CollectionIds);
 }
 
-// Lists the page's achievements. Outside its time, an achievement is only listed if the player has reached it.
+// Lists the page's achievements. Leaves out those whose period hasn't begun or is over, unless the player has reached
+// them.
 void VtUIWindowGuideBookDetail::UpdateRewards() {
     const CDUser* me = CDUser::Mine();
     const Row<DBC_BookData> row = current->BookData();

@@ -17,7 +17,8 @@ DESCRIBE(VtUIWindowGuideBookLockInfo, VtUIWindow, FIELD(LockSprite), FIELD(Title
 void VtUIWindowGuideBookLockInfo::SetData(int32_t npcId) {
     constexpr int32_t byQuests = 1, byItems = 2;
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, true);
-    // The player can meet other villagers without quests or items, so the window stays closed for them.
+    // The window only lists the quests or items that unlock a villager. Other villagers can be met without these, so
+    // the window doesn't open for them.
     if (!npc || (npc->NpcOpenType != byQuests && npc->NpcOpenType != byItems)) return;
     const bool needsItems = npc->NpcOpenType == byItems;
     std::vector<Text> list;

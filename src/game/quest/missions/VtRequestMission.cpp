@@ -19,7 +19,8 @@ namespace {
 
 using VtRequest::OnSuccess;
 
-// If a claim has failed because its day is over, tells the player. Passes all other replies to the handler.
+// If a reward can't be claimed because the day of its missions is over, tells the player. Passes all other replies to
+// `handler`.
 template <class RES>
 VtNimboEvent<RES> UnlessDayIsOver(int64_t dayEnd, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -37,7 +38,8 @@ void OnResGetDailyMission_Nimbo(CDUser&, const GetTodayMissionRes& res) {
 void OnResGetDailyMissionEachReward_Nimbo(CDUser& me, const ReceiveEachMissionRewardRes& res) {
     FinishedQuest done;
     done.Take(me, res.givenRewards, res.userLevel, res.userExp);
-    // This report looks up the clothes that the player has handed in, so it must be made before they are removed.
+    // The analytics report looks up the clothes that the player has handed in, so it must be made before they are
+    // removed.
     TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);
     me.Inventory->UpateRemoveStackItems(res.subratedUserStackItems);
     me.Inventory->UpateRemoveUniqueItems(res.deletedDressroomItems);

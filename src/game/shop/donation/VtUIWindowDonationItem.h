@@ -19,7 +19,7 @@ public:
     void OnSlider_Decrease() { AddCount(-1); }
     void OnSlider_ValueChanged();
     void OnButton_DonateItem();
-    // Tells how many badges the guild has given.
+    // Tells the player how many badges the guild has given for the donation.
     void ShowReceipt(int32_t badges);
 
     // Set by the layout.

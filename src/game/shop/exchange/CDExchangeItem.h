@@ -9,7 +9,7 @@ struct DBC_ItemData;
 struct ExchangeItemRes;
 enum class Ref_PriceType : int32_t;
 
-// An item in the machine, with the number of pieces to exchange. CDExchangeItem changes that number.
+// An item in the exchange machine, with the number of pieces to exchange. CDExchangeItem changes that number.
 class CDExchangeItemData final : public Context {
     CLASS_TYPE(CDExchangeItemData)
 
@@ -30,7 +30,7 @@ public:
     OBSERVABLE(Text, SelectedItemName, "")
 
     std::shared_ptr<const VtExchangeData> ExchangeData;
-    Dict<int32_t, int32_t> RewardItemIDToAmount;  // for one piece
+    Dict<int32_t, int32_t> RewardItemIDToAmount;  // the rewards for exchanging one piece
     Ref_PriceType PriceType{};                    // the currency of the fee
     int64_t PriceValue = 0;                       // for one piece
 };

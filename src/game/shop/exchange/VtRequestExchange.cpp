@@ -11,7 +11,7 @@
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
 
-// Returns the money that the machine has paid out. `change` is this money minus the fee.
+// Returns the machine's whole payout. `change` is how much the player's money has changed: the payout minus the fee.
 static UserMoney WithoutFee(UserMoney change, const UserMoney& fee) {
     change.gold += fee.gold;
     change.heart += fee.heart;

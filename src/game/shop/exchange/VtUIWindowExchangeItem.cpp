@@ -154,6 +154,7 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // `wait` keeps the HUD's numbers frozen until ShowResult has frozen the numbers that the rewards will change.
+    // All of the HUD's numbers stay frozen until `wait` is destroyed at the end of this routine. Before that,
+    // ShowResult freezes the numbers that the rewards will change.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

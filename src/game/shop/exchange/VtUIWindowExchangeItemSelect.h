@@ -62,7 +62,8 @@ public:
     // Set by the layout.
     Ref<Node> m_toggleGroup;             // the tick
     Ref<Node> widgetSpecialExchangable;  // marks items that are exchanged for furniture or clothes
-    // The tooltip's place below the cell, where its arrow points up, and its place above the cell.
+    // Where the tooltip goes: below the cell with its arrow pointing up, or above the cell with its arrow pointing
+    // down.
     Ref<Node> wdg_upArrowToolTipPosition, wdg_downArrowToolTipPosition;
     bool isToolTipUpArrow = true;  // whether the tooltip prefers the place below the cell
 

@@ -9,7 +9,7 @@ class VtUILayoutScrollView;
 enum class eVtIndicatorOption : int32_t;
 struct TIndicatorOption;
 
-// Fills the lists of single goods.
+// Fills the lists of goods that are sold individually, not in sets.
 class GoodsPages {
 public:
     // Highlights these goods the next time a list is filled.

@@ -51,9 +51,9 @@ class LocalShopTags final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;
     void SetTagValue(int32_t tab, bool isNew) override;
-    // Stores the discounts and compares them with the last ones. For a single tab, returns whether the tab has a new or
-    // changed discount. For all tabs (`tab` is 0 or isAllTabs is true), tags each tab that has such a discount as new,
-    // and returns true.
+    // Stores the discounts, and compares them with the last ones to find tabs with a new or changed discount. For a
+    // single tab, returns whether it is such a tab. For all tabs (`tab` is 0 or isAllTabs is true), marks all such tabs
+    // as new, and returns true.
     bool IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs);
 
 private:

@@ -73,7 +73,8 @@ VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&)
                              std::optional<Ref_CmdResult> ownRefusal = {}) {
     return [=](Ref_CmdResult result, RES& res) {
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
-        // A player may own a limited number of each item. Items in the mailbox count, too.
+        // The player can own only a limited number of each item, including those in the mailbox. If the purchase would
+        // exceed this limit, tells the player so.
         if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::Notice(VtString::Get(Ref_UIString::Dsc_Why_Mailed));
         // A promotion may end on the server a moment before the game's countdown for it runs out.
         if (result == Ref_CmdResult::INVALID_POPUP_PROMOTION_ID)

@@ -53,7 +53,7 @@ public:
     static void OfferForBag(const DBC_ShopGoods& goods, Goods_BuyPlaceType place);
 
     Ref<VtObjectHandler> m_ObjectHandler;
-    Ref<Node> HomeOnlyWidget;  // shown in a room, on goods that can only be bought at home
+    Ref<Node> HomeOnlyWidget;  // while the player is in a room, marks goods that can only be bought at home
 };
 
 class VtUILayoutShopDyeSlot final : public VtUILayoutShopSlot {

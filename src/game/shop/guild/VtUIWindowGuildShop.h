@@ -1,4 +1,5 @@
-// The shop in the guild's hall. Members buy sets for the guild, and goods of the main shop for themselves.
+// The shop in the guild's hall. Here, members buy items for the guild, which the shop groups into sets. They can also
+// buy goods from the main shop for themselves.
 #pragma once
 
 #include "game/shop/goods/GoodsPages.h"
@@ -42,7 +43,7 @@ private:
 
     void FillSets(VtUILayoutScrollView& list, bool keepScroll);
 
-    // In this window, the tab SEASONOFF has the guild's sets.
+    // In this window, the SEASONOFF tab lists the item sets for the guild.
     Type_ShopTapType m_CurrentTabId = Type_ShopTapType::SEASONOFF, OpenTabType = Type_ShopTapType::SEASONOFF;
     GoodsPages goods;
     int32_t GuildSetOverlaySpaveValue = 0;

@@ -11,7 +11,7 @@ class CDCaptcha final : public Context, public SharedContext<CDCaptcha> {
 public:
     // Decides whether the next purchase needs the code.
     void TryUseCaptcha(int32_t minBeginCount, bool isForceUse);
-    // Draws a new code, if one is needed.
+    // Chooses a new random code, if the next purchase needs a code.
     void InitCaptcha(int32_t randomMaxValue);
     bool IsEquals(const std::string& inputValue) const { return CaptchaValue() == inputValue; }
     bool IsEquals(const std::vector<int32_t>& inputValues) const;

@@ -26,7 +26,8 @@ public:
     void ShowMarketReadyWindow(std::shared_ptr<CDInventoryItem> entry);
     void Choose(int32_t count, int32_t price);
     void RequestRecentMarketSaleSummary();
-    // Shows the item's usual price. If no price was chosen here or for an earlier sale, the form takes this price.
+    // Shows the item's usual price. Also enters this price into the form, unless the player has already chosen a price
+    // here or for an earlier sale of the item.
     void ShowRecentSalePrice(int32_t price);
     void UpdateUIByItemChange();
 
@@ -57,5 +58,5 @@ private:
     int32_t CheckSalesCount();
 
     int32_t CurrentItemId = 0;
-    bool isPriceOpen = false;  // no price was chosen here or for an earlier sale
+    bool isPriceOpen = false;  // the player hasn't chosen a price for this item, now or for an earlier sale
 };

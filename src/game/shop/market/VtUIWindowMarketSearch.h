@@ -26,7 +26,7 @@ public:
     int32_t CurrentMinSearchCount = 1, ModifiedMinSearchCount = 1;
 };
 
-// A component on each of the toggles that choose the minimum count.
+// A component on each of the toggles that choose the minimum count. Offers of fewer items aren't listed.
 class VtUIMarketSearchCountHandler final : public Component {
     CLASS_TYPE(VtUIMarketSearchCountHandler)
 

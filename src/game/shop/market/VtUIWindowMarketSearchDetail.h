@@ -1,4 +1,5 @@
-// The popup in which the player buys another player's sale, from the list of offers or from a friend's stand.
+// The popup in which the player buys an item that another player has put on the market. It opens from the list of
+// offers and from a friend's stand.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -11,7 +11,7 @@ struct VtDBShopNpcItem;
 
 class ShopNpcMarks {
 public:
-    using BuyTimes = Dict<int32_t, int64_t>;  // by goods id; Unix milliseconds, or 0 for goods in stock
+    using BuyTimes = Dict<int32_t, int64_t>;  // when goods were bought, by goods id (Unix milliseconds; 0 if in stock)
 
     virtual ~ShopNpcMarks() = default;
 
@@ -46,7 +46,7 @@ public:
     // These two record that the goods are back in stock.
     void StockEndGoods(int32_t goodsId);
     void SetShopNpcForce(int32_t goodsId) { StockEndGoods(goodsId); }
-    void CheckShopNpcSetEtcData();  // sends changed buy times to the server
+    void CheckShopNpcSetEtcData();  // sends the purchase times to the server if any have changed
 
 private:
     bool IsRefreshInfo() override { return stored.isRefresh; }

@@ -96,7 +96,7 @@ void VtUIWindowShopNpc::UpdateLayoutScroll(bool indicator) {
     ShopItemLayout->ShowPositionToStartPosition();
     ShopItemLayout->SetBlockLayoutView(VtUILayoutShopNpcSlot::type, &VtUILayoutEmptySlot::type, rows, columns,
                                        eVtLayoutDir::Vertical, eVtLayoutAlign::TopLeft);
-    if (WindowReturn::IsNow()) ShopItemLayout->ApplyStartPosition();  // scrolls back, for instance after buying gold
+    if (WindowReturn::IsNow()) ShopItemLayout->ApplyStartPosition();  // restores the list's scroll position
     if (const int32_t focused = std::exchange(FocusShopID, 0); focused > 0)
         VtUILayoutGoodsSlot::FocusRows(
             *ShopItemLayout, [focused](const GoodsSlotData& row) { return row.UniqueKey() == focused; },

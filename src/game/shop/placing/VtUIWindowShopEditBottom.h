@@ -34,11 +34,11 @@ public:
     Ref<Slider> m_CountSlider;
     Ref<ContextHolder> m_Wallet;  // shows the money that would be left after the purchase
     Ref<Node> m_Hearts;
-    Ref<Node> m_BadgePoints;  // shown in place of the hearts for goods that cost badges
+    Ref<Node> m_BadgePoints;  // shown instead of m_Hearts if the goods cost badges
 
 private:
     int32_t StartCheckPrevHarvestInfo(int32_t maxCount, bool isFirstSetting);
-    // Adds a copy to the field. True if it stands on the wanted tile.
+    // Adds a copy of the goods to the field. Returns true if the copy stands on the wanted tile.
     bool AddAttachObject(bool isStart, std::optional<TileCoord> wanted);
     // Adds or removes copies of the goods until `wanted` copies are on the field, or no space is left.
     void SetBuyCount(int32_t wanted);

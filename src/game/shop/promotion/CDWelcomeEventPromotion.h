@@ -14,7 +14,7 @@ struct CDWelcomeEventPromotionRewardInfo {
     int64_t m_RegTime = 0;           // when the reward was claimed, in Unix milliseconds
     std::string m_ItemID, m_Amount;  // lists joined by "|"
     bool m_Complete = false;         // claimed
-    bool m_Ability = false;          // can be claimed now
+    bool m_Ability = false;          // the player can claim the reward now
 };
 
 class CDWelcomeEventPromotion final : public Context {

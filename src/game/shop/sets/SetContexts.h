@@ -17,7 +17,8 @@ public:
     OBSERVABLE(Text, ShopSetDesc, "")
 };
 
-// A season's or a guild's set, with the totals of its ticked pieces.
+// An item set of a past season or of the guild, with the number and the total price of the pieces that the player has
+// ticked.
 class CDShopSeasonOffInfo final : public Context, public SharedContext<CDShopSeasonOffInfo> {
     CLASS_TYPE(CDShopSeasonOffInfo)
 

@@ -24,9 +24,9 @@ public:
 
     // Set by the layout.
     Ref<VtUIUrlImageLoader> m_UrlLoader;  // shows the picture, which the player can move and enlarge
-    Ref<UIWidget> Widget;                 // gets the picture's proportions when a home is shown
+    Ref<UIWidget> Widget;                 // for a home's picture, resized to the picture's proportions
     int32_t SCALE_MIN_VALUE = 1, SCALE_MAX_VALUE = 5;
-    int32_t MOVE_RANGE_X_VALUE = 500, MOVE_RANGE_Y_VALUE = 500;  // farthest move at scale 1; twice as far at scale 2
+    int32_t MOVE_RANGE_X_VALUE = 500, MOVE_RANGE_Y_VALUE = 500;  // how far the picture can move at scale 1; double at 2
 
 private:
     void ShowWhole();

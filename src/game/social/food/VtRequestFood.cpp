@@ -214,7 +214,7 @@ Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, 
         meal.rewards->Play(true, plate->GridCenterPosition());
         plate->SetAniState(eVtPlacementAnimState::Char_Eat_Food, true, ePlayType::AutoSetting);
     } else if (!VtRequest::IsHaveRequestUniqueKey(meal.uniqueKey) && VtUIPanelFieldBalloon::instance) {
-        VtUIPanelFieldBalloon::instance->AddFoodBalloon(*plate, true);  // Do_Eat_Food has closed its balloon
+        VtUIPanelFieldBalloon::instance->AddFoodBalloon(*plate, true);  // restores the balloon that Do_Eat_Food closed
     }
     co_await NextFrame();
 }

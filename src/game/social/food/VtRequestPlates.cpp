@@ -149,8 +149,8 @@ void Res_PutAway_Plate_Client(CDUser& me, const RES_PUTAWAYPLATE& res, Rewards r
     QueueSettingField(field, res.FieldModifiedInfo.Get(), nullptr);
 }
 
-// Clears a plate away. The server refuses to clear away food that has been eaten up meanwhile. The game then sends the
-// request for an empty plate.
+// Clears a plate away. The live service has one request for plates with food and another for empty plates. If the food
+// has been eaten up meanwhile, the server refuses the first request, and the game sends the second.
 Routine AskToPutAway(int64_t key, bool isEmpty, Rewards rewards) {
     const PacketWait wait(eVtLock::_PutAway_Plate);
     if (!IsLive()) {

@@ -78,7 +78,8 @@ public:
     bool IsEnoughFriendCount() const;  // there is room for one more
     // When this time comes, an open friends window loads new recommendations.
     void SetRecommandUpdateTime(Date korean);
-    // Puts favourites first, then high levels. With isHeartSort, puts friends with hearts left before all others.
+    // Puts favourites first, and then sorts by level, highest first. With isHeartSort, friends from whom the player can
+    // still get hearts come before all others.
     static void SortFriend(List<VtFriendInfo>& friends, bool isHeartSort);
 
 private:

@@ -24,7 +24,7 @@ public:
     bool IsBothFollow() const;  // they follow each other
 
     int32_t RemainHeartCount() const;  // how many hearts the player may still take in this friend's home today
-    bool IsCanHarvestHeart() const;    // whether the player may take a heart there now; all homes share a daily limit
+    bool IsCanHarvestHeart() const;    // whether hearts are left in this home, and in the daily limit for all homes
     bool IsEatFood() const;            // whether the player has eaten in this friend's home today
     bool IsShowHeartIcon() const { return !IsRecommand && IsCanHarvestHeart(); }
     bool IsShowEatFoodIcon() const { return !IsCanHarvestHeart() && !IsEatFood(); }

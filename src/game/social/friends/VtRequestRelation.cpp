@@ -116,7 +116,8 @@ Routine VtRequest::_Get_BlockFriend_List() {
         co_await VtNetwork::Request(REQ_BLOCKFRIEND_LIST(), OnSuccessOrOffline(Res_BlockFriendList_Client));
 }
 
-// The playerId keeps VtTask from dropping requests about different players.
+// VtTask drops a request if the same one is already in the queue. The playerId shows that requests about different
+// players aren't the same.
 void VtRequest::BlockedFriendByPush(const std::string& playerId) {
     VtTask::Request(_BlockedFriendByPush(playerId), false, playerId);
 }

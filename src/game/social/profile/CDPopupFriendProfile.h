@@ -26,7 +26,7 @@ public:
     OBSERVABLE(int32_t, UserLevel, 0)
     OBSERVABLE(bool, IsFavorite, false)
     OBSERVABLE(bool, IsFriend, false)  // the player follows them
-    OBSERVABLE(bool, IsBlock, false)   // the player blocks them
+    OBSERVABLE(bool, IsBlock, false)   // the player blocks the profile's owner
     OBSERVABLE(int32_t, Gender, 0)     // 1 male, 2 female
     OBSERVABLE(Text, Age, "")          // "?" for a hidden birthday
 

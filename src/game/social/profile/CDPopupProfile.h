@@ -45,7 +45,7 @@ public:
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
     void SetOrrinRoomShareRewardInfo(int32_t itemId, int32_t amount);
     OBSERVABLE(bool, IsShowOrrinShareBadge, false)
-    OBSERVABLE(bool, IsGetDailyBadgeShareReward, false)  // the player has received today's reward for the title
+    OBSERVABLE(bool, IsGetDailyBadgeShareReward, false)  // the player has had today's reward for sharing the title
     OBSERVABLE(int32_t, BadgeOrrinShareRewardAmount, 0)
     OBSERVABLE(Type_AtlasType, BadgeOrrinShareIconAtlas, Type_AtlasType{})
     OBSERVABLE(Text, BadgeOrrinShareIconId, "")

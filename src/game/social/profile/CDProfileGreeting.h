@@ -42,7 +42,7 @@ public:
 
     // Takes the host's greetings, or the game's own greetings if the host has none.
     void SetVisitMessage(const VisitToOtherHomeRes& res);
-    // Returns one of these greetings at random, or an empty text if there is none of this kind.
+    // Returns one of the visited host's greetings of this kind at random, or an empty text if there is none.
     Text GetVisitMessage(Type_FriendScriptType kind) const;
 
 private:

@@ -26,7 +26,8 @@ void OnRes_GetImageUploadUrl(CDUser&, const GetImageUploadUrlRes& res) {
     uploads->UploadThumbUrl = res.uploadThumbUrl;
 }
 
-// Puts a picture's new address into the profile or the guild's mark, and shows the picture without downloading it.
+// Stores the address of a newly uploaded picture in the profile, or in the guild's data if the picture is the guild's
+// mark. The game then shows its own copy of the picture instead of downloading it.
 void TakeOver(int32_t idx, const Text& url, bool isMain) {
     if (url.empty()) return;
     if (VtCloudUploadMgr* uploads = VtCloudUploadMgr::Get()) uploads->SaveTextureToImageLoader(url);

@@ -20,7 +20,7 @@ public:
     // Fill the window with a loaded profile. These functions don't open the window.
     void ShowProfileWindow(const FriendInfo& info, int32_t todayVisitCount);
     void ShowProfileWindow(const VtDBProfile& profile, const List<VtFriendInfo>& visitors);  // in the developer mode
-    // Call it after the nickname has changed.
+    // Realigns the nickname and the button to change it. Call this after the nickname has changed.
     void ReAlignName();
     // Loads the photos again.
     void SetProfileUrl();

@@ -16,7 +16,7 @@ class VtPlacementObject;
 namespace VtRequest {
 
 // The player can't take a heart while one of the locks is true.
-inline bool User_Visit_Lock = false;         // a visit is being requested; the player can't eat either
+inline bool User_Visit_Lock = false;         // a visit is being requested; also keeps the player from eating
 inline bool Harvest_Heart_Lock = false;      // another heart is being requested
 inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
 
@@ -51,7 +51,8 @@ struct HeartOrFoodCount {
     HeartOrFoodCount(const HeartOrFoodCount&) = delete;
 };
 
-// Records that an object's heart or food is requested. False if a request was already sent during this visit.
+// Records that the player has requested the heart or food of an object. Returns false if this object has already been
+// recorded during the visit.
 bool AddRequestUniqueKey(int64_t uniqueKey);
 bool IsHaveRequestUniqueKey(int64_t uniqueKey);
 // Allows another request for an object; 0 stands for all objects.

@@ -52,7 +52,7 @@ private:
     void UpdateSlotInfo(const VtFriendInfo& info);
 };
 
-// A player in the guild hall, where the guild's master is marked.
+// The face of a player in the guild hall, with a mark if the player is the guild's master.
 class VtUILayoutGuildVisitSlot final : public VtUILayoutFriendVisitSlot {
     CLASS_TYPE(VtUILayoutGuildVisitSlot)
 

@@ -278,7 +278,7 @@ void VtUIWindowFriendRoomTop::UpdateMarks() {
         for (VtUILayoutFriendVisitSlot* slot :
              FriendLayoutScrollView->FindDrawItems<VtUILayoutFriendVisitSlot>(true, true))
             slot->UpdateMarks();
-    UpdateShortcut();  // the buttons for the previous and the next friend have marks, too
+    UpdateShortcut();  // updates the marks on the buttons for the previous and the next friend
 }
 
 void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t) {
@@ -314,8 +314,8 @@ void VtUIWindowFriendRoomTop::OnTavrin() {
 }
 
 void VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox why) {
-    // If this message is already open, does nothing. If a refused request has opened another message, closes that one
-    // first.
+    // Does nothing if the message `why` is already open. If a refused request has opened another message, closes that
+    // message first.
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (common && common->GetMsgBox(why)) return;
     if (VtUIMessageBox* refusal = common ? common->GetMsgBox(Ref_MessageBox::Friend_Cannot_Visit) : nullptr)

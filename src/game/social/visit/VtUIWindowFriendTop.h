@@ -15,7 +15,7 @@ public:
     void OnShowActionFinish() override;
     void OnHideAfter() override;
 
-    // Shows the message again.
+    // Shows the host's message of the day for TodayMsgShowTime seconds. A button calls this to show the message again.
     void OnTodayMessage();
     void OnClickProfile();
 

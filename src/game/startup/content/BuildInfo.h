@@ -28,7 +28,7 @@ class BuildInfo final : public Component {
 public:
     static constexpr eAssetBuldleLoadType CurrentAssetBundleLoadType = eAssetBuldleLoadType::Ftp_Bundle;
 
-    bool IsBundleLoad = false;  // whether assets come from bundles; set when the game runs
+    bool IsBundleLoad = false;  // whether assets come from bundles; VtLoadAsset sets it to true
     List<BundlePathInfo> BundlePathInfolist;
 
     // The folder with the bundle's sources, below "Assets/ResourcesAssetBundle/". Null if the bundle isn't listed.

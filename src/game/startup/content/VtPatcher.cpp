@@ -42,7 +42,8 @@ bool IsOpen(Ref_FreeBundleString id) {
     return VtUIGlobalCommon::IsInstancing() && VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsHaveMsgBox(id);
 }
 
-// Closes the questions of an earlier login: nobody waits for the answers, and the questions may be outdated.
+// Closes message boxes that an earlier login has left open. Nobody waits for the answers any more, and the questions
+// may be outdated.
 void CloseQuestions() {
     for (const Ref_FreeBundleString id :
          {Ref_FreeBundleString::Game_Update, Ref_FreeBundleString::Patch_Failed_Network})

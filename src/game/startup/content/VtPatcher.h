@@ -40,7 +40,7 @@ class VtPatcher final : public VtSingleton<VtPatcher> {
 public:
     static constexpr int LocalPatchSaveCount = 30;       // the list of stored files is saved after so many files
     static constexpr size_t MostAhead = 8;               // concurrent downloads
-    static constexpr int64_t MostBytesAhead = 32 << 20;  // the total size of these downloads after unpacking
+    static constexpr int64_t MostBytesAhead = 32 << 20;  // limits the total unpacked size of the concurrent downloads
 
     // The same as Get.
     static VtPatcher* Instance() { return Get(); }

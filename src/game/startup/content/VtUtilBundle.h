@@ -24,7 +24,7 @@ void UnloadAllAssetBundle(bool unloadAllLoadedObjects);
 // Closes every bundle and destroys the loaded assets, before the game is initialised again.
 void DestroyAllAssetBundle();
 
-// Load an asset by name. They ignore the folders in objPath, and the parameter useObjPath.
+// Load an asset by its file name. Folders in objPath are ignored, and so is the parameter useObjPath.
 Ref<Asset> ResourcesLoad(const std::string& objPath, const std::string& bundle, bool useObjPath = false,
                          bool useCashing = false, const Type& type = Asset::type);
 Ref<Asset> RawLoad(const std::string& objPath, const std::string& bundle, const Type& type = Asset::type);

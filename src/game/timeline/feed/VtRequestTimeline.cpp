@@ -77,7 +77,8 @@ Routine LoadArticles(PagePtr page) {
             VtTimelineMgr::Get()->RemoveArticle(id);
 }
 
-// Loads one page: its ids, and then its articles. If one of the requests fails, the list asks for the page again.
+// Loads one page of articles: first the article ids, then the articles. If a request fails, the list asks for the page
+// again.
 template <class REQ>
 Routine LoadPage(REQ req, std::function<void(const Page&)> show) {
     const PacketWait wait(eVtLock::CheckOnce);

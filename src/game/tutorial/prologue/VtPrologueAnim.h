@@ -1,5 +1,5 @@
 // The moving picture of one step of the prologue. It has several skeletons, such as the scenery and the people in it,
-// which all play the same state. The state ends with the first skeleton's animation.
+// which all play the same state. The state is over when the first skeleton's animation ends.
 #pragma once
 
 #include "game/field/skeletons/SkeletonAnimation.h"

@@ -8,7 +8,8 @@
 enum class VtPrologueStep_eNextEvent : int32_t { None = 0, AnimationEnd = 1, Touch = 2 };
 ENUM_TYPE(VtPrologueStep_eNextEvent)
 
-// Touches can end a step at once, after the animation, or after m_CustomTouchBlockTime.
+// The earliest moment when a touch can end a step. None: at once. AnimationEnd: after the animation. CustomTime: after
+// m_CustomTouchBlockTime.
 enum class VtPrologueStep_eTouchBlock : int32_t { None = 0, AnimationEnd = 1, CustomTime = 2 };
 ENUM_TYPE(VtPrologueStep_eTouchBlock)
 

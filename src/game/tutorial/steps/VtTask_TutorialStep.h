@@ -16,9 +16,9 @@ public:
     Routine _DoTask(VtProgress print) override;
     std::string GuiDesc() const override { return " "; }
 
-    bool NeedSave = false;  // the step saves the progress at its save point
-    // If true, the steps from here to the next save point depend on the earlier steps. So the tutorial skips these
-    // steps if it has skipped the earlier ones, or if the game restarts at this save point.
+    bool NeedSave = false;  // the step saves the player's progress as save point SavePointId
+    // If true, the steps from here to the next save point depend on the earlier steps. The tutorial skips them if it
+    // has skipped the earlier steps, or if the game restarts from this step's save point.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;

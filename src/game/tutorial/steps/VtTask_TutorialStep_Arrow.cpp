@@ -220,7 +220,7 @@ bool VtTask_TutorialStep_Arrow::PointAtBagCell() const {
             continue;
         data->IndicatorOption = despawnOption;
         for (VtUILayoutInventorySlot* other : window->GetNode().GetAllBelow<VtUILayoutInventorySlot>())
-            other->UpdateIndicator();  // only the marked cell takes taps
+            other->UpdateIndicator();  // shows the marker; only the cell with the marker accepts taps
         DisableOthers([](const VtUIButton&) { return false; });
         manager->Lock_UI_Open = false;
         return true;

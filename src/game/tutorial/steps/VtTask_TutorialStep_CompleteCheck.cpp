@@ -53,8 +53,8 @@ bool IsSliderFull(VtUIWindowOf<Window> handle) {
     return window && window->m_CountSlider && window->m_CountSlider->GetValue() >= 1;
 }
 
-// Copies the balances after planting from EditProfile to the player's profile. EditProfile is up to date only while the
-// player drags seeds.
+// After the player has planted seeds, copies the new balances from EditProfile to the player's profile. EditProfile is
+// up to date only while the player drags seeds.
 void TakePaidWallet() {
     const CDUser* me = CDUser::Mine();
     if (!me || VtRequest::FarmingSelectState() != VtRequest::eBatchState::Start) return;

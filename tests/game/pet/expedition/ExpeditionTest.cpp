@@ -167,7 +167,7 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
             tap Voyage_main/Rewards/Trips
             expect Voyage_Reward)");
     skipTo(end + std::chrono::hours(48) - std::chrono::seconds(10));
-    Server().clockAhead -= std::chrono::seconds(10);  // by the server's clock, the next season begins later
+    Server().clockAhead -= std::chrono::seconds(10);  // on the server, the next season now begins 10 seconds later
     Play(R"(wait 30
             expect !Voyage_Reward
             expect text:"순위 없음"

@@ -184,7 +184,7 @@ TEST_F(VisitTest, WhoTakesAHeartStaysInSight) {
     GoTo(Bori);
     CameraCtrl& camera = *CameraCtrl::instance;
     const float toEdge = CameraCtrl::OrthographicBounds(*camera.MainCamera).width * 0.48f;
-    for (const size_t bush : {0, 1}) {  // at the right edge of the screen, then at the left one
+    for (const size_t bush : {0, 1}) {  // the first bush is at the right edge of the screen, the second at the left
         glm::vec3 view = camera.GetNode().GetPosition();
         view.x = Bushes().at(bush)->GetNode().GetPosition().x + (bush ? toEdge : -toEdge);
         camera.GetNode().SetPosition(view);
@@ -372,7 +372,7 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Play("tap Blocked_User_Visit_Failed/One\nexpect !Friend_Cannot_Visit");
     ExpectAtHome();
     CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
-    VtRequest::UserVisit(Bori);  // the host's block is reported before the player arrives
+    VtRequest::UserVisit(Bori);  // before the player arrives, push 19 reports that the host has blocked the player
     Play("hurry wait 0.2");
     EXPECT_NE(ObjectManager::GetCurFieldType(), FieldType::FriendHome);
     VtOnlinePush::RecvBody(ParseJson(R"({"pushDataId":19,"pushData":{"byPlayerId":"2000001.standin"}})"));

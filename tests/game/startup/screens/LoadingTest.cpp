@@ -102,7 +102,7 @@ TEST_F(LoadingTest, TipsComeFromTheTablesOnceThereAreAny) {
 TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     VtUIWindowLoading& window = ShowLoading(eVtLoadingOption::MainLoadingWindow);
     common->SetMainLoadingProgressValue(0.5f, true);
-    EXPECT_FLOAT_EQ(model->CurPercent(), 40);  // four fifths of the bar belong to the tasks
+    EXPECT_FLOAT_EQ(model->CurPercent(), 40);  // half of the main loading, which makes up 80 % of the bar
     EXPECT_EQ(model->MaxPercent(), 100);
     const auto shown = [&] { return window.ImageLoader->ProfileImageURL(); };
     common->SettingLoadingImage();
