@@ -220,7 +220,8 @@ function(library FOLDER)
   target_link_libraries(${name} PUBLIC ${ARG_LIBS})
   use_precompiled_for(${name} ${FOLDER})
   add_dependencies(${name} generated_sources)
-  # Whole archives must not be linked twice, so leave out what another library brings along already.
+  # A library must not be linked twice as a whole archive. So leave out libraries that another one in the list links
+  # anyway.
   set(used ${ARG_TESTS_USE} ${FOLDER})
   if(script IN_LIST used)
     set(used script)

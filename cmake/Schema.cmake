@@ -33,7 +33,8 @@ function(generate_schema PREFIX FOLDER OUTPUT)
   # error is easy to find.
   add_custom_command(OUTPUT ${output}.checked COMMAND generate ${FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${output}.checked
     DEPENDS generate ${declaring} ${messages} COMMENT "Checking ${FOLDER}" VERBATIM)
-  # The headers are listed, too, so that the same build compiles the sources that include a changed header.
+  # Lists the headers as outputs, too. Otherwise, sources that include a changed header would be compiled only in the
+  # next build.
   add_custom_command(OUTPUT ${enums} ${data} ${net} ${headers} COMMAND generate ${FOLDER} ${output}
     DEPENDS generate ${output}.checked COMMENT "Generating C++ from ${FOLDER}" VERBATIM)
   set(${PREFIX}_ENUMS ${enums} PARENT_SCOPE)

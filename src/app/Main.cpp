@@ -168,7 +168,8 @@ void MakeUpForSleep(double seconds) {
     SetPaused(false);
 }
 
-// Asks the game to end. If the game is paused, but first has to save or to show a message box, the pause ends.
+// Asks the game to end. If the game is paused and can't end at once, because it must first save or show a message box,
+// resumes the game.
 void EndGame(bool canStay) {
     GameEnd::Request(canStay);
     if (Engine::IsQuitting()) return;

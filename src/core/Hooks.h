@@ -120,7 +120,7 @@ HOOK Hook<void(int32_t tab, const std::vector<const DBC_ShopGoods*>& goods)> not
 HOOK Hook<void(eVtLock key, bool isActive)> setPacketWait;
 // Asks the player whether to repeat a failed request. Returns false if no message box can be shown.
 HOOK Hook<bool(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer)> askRetry;
-// In the developer mode, answers a request on the device.
+// Answers a request on the device instead of sending it to a server. Used only in the developer mode.
 HOOK Hook<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>, double waitForSeconds)>
     developerRequest;
 // These two hooks correct the countdowns after the app was paused.

@@ -1,5 +1,6 @@
-// The rewards for fulfilling a villager's request, raised by the player's buffs and a running event. The request board
-// shows them, and the stand-in server pays them. Zones, shop points, badge points and star jewels are left out.
+// Calculates the rewards for fulfilling a villager's request, with the bonuses from the player's buffs and from a
+// running event. The request board shows these rewards, and the stand-in server pays them. Rewards of zones, shop
+// points, badge points and star jewels are left out.
 #pragma once
 
 #include <functional>

@@ -188,7 +188,8 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
         } else {
             auto answer = std::make_shared<std::optional<bool>>();
             bool isAsked = Hooks::askRetry(cmdResult, [answer](bool isYes) { *answer = isYes; });
-            // When the message box closes, it drops its callback, which shares `answer`. Then use_count() is 1.
+            // Waits until the player answers, or the message box closes without an answer. The box's callback shares
+            // `answer`. The box drops this callback when it closes, so use_count() then falls to 1.
             while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();
             if (!*answer) {  // no box was shown, or it closed without an answer
                 Finish(*sending);
@@ -285,7 +286,7 @@ void VtNetwork::Handle(Sending& sending) {
         const ReplyContent reply(content);
         if (reply.utcNow) SettingPacketRecvServerTime(Date::FromUnixMilliseconds(*reply.utcNow));
         auto subInfo =
-            VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);  // handlers may take parts of it
+            VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);  // handlers may move data out of subInfo
         // An empty text would stand for a failure. So a reply without data is passed as "{}".
         func->ExecuteNimbo(sending.result, reply.data.empty() ? "{}" : reply.data, &subInfo);
     }

@@ -50,7 +50,8 @@ struct Outcome {
     RES data;
 };
 
-// Sends a request and stores its result in `outcome`. With PassThrough, a failure shows no message.
+// Sends a request and stores its result in `outcome`. The handler returns PassThrough, so that a failure shows no
+// message.
 template <class REQ>
 RoutineHandle Send(const REQ& req, std::shared_ptr<Outcome<typename REQ::Reply>> outcome) {
     return VtNetwork::RequestNimbo(req, [outcome](Ref_CmdResult cmdResult, typename REQ::Reply& data) {
@@ -87,8 +88,8 @@ std::string ValueName(const std::string& key1, const std::string& key2) {
     return PrefKey_VtNetworkEtcData + key1 + "_" + key2;
 }
 
-// Returns the key2 of every value that is stored for the type `key1`. The list of these keys is stored in a setting of
-// its own.
+// Returns the second keys (key2) of all values that are stored under `key1`. A separate setting stores the list of
+// these keys.
 std::vector<std::string> ReadIndex(const std::string& key1) {
     return VtUtil::GetSplitListByString(Preferences::GetText(PrefKey_VtNetworkEtcData + key1), '|');
 }

@@ -43,7 +43,8 @@ public:
     static RoutineHandle RequestSetEtcData(eEtcDataType etcType, const std::string& key2, const std::string& value,
                                            Callback<> onFinish = {});
     static RoutineHandle RequestSetEtcDatas(eEtcDataType etcType, const Values& key2Values, Callback<> onFinish = {});
-    // Replaces all of the type's values on the server. The cache isn't cleared: it keeps old values with other keys.
+    // Replaces all of the type's values on the server. In the cache, only adds or updates the new values; old values
+    // with other keys stay there.
     static RoutineHandle RequestReplaceEtcDatas(eEtcDataType etcType, const Values& key2Values,
                                                 Callback<> onFinish = {});
     static RoutineHandle RequestRemoveEtcData(eEtcDataType etcType, const std::string& key2, Callback<> onFinish = {});

@@ -19,7 +19,7 @@ struct VtSessionRequest {
     std::string uri;
     Value header = Value::EmptyMap();
     Value body = Value::EmptyMap();
-    bool resend = true;  // whether to send it again if the connection ends before the reply
+    bool resend = true;  // whether to send the request again if the connection ends before the reply
 
     // The transaction number that the reply will carry; 0 until it is set.
     int32_t GetTransactionNo() const { return int32_t(header["txNo"].ToInt()); }

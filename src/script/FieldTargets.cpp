@@ -73,7 +73,7 @@ std::set<int32_t> FieldTargets::ListItems() {
     return items;
 }
 
-// The points lie on the objects' colliders, since the game uses the colliders to find what was touched.
+// Returns points on the objects' colliders, because the game uses the colliders to find out what was touched.
 std::vector<glm::vec2> FieldTargets::FindItems(int32_t itemId) {
     if (!ObjectManager::instance || !VtCamera::FieldCamera) return {};
     std::vector<glm::vec2> points;

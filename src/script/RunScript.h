@@ -8,8 +8,8 @@ class ScriptedGame;
 
 // The options of the command line. The script's first line can add some: "# --account rich --language en".
 struct ScriptOptions {
-    // The player's account: a name for ReadAccount, or "local" to play without servers. If empty, the account is
-    // "known", or with a dataFolder, the one that was last used in this folder.
+    // The player's account: a name for ReadAccount, or "local" to play without servers. If this is empty, the script
+    // uses the account that was last used in dataFolder or, without a dataFolder, the account "known".
     std::string account;
     std::string language;     // ko, en or ja
     std::string dataFolder;   // the game's files; by default a new temporary folder

@@ -105,7 +105,7 @@ void Wanderer::SetOut() {
     }
 }
 
-// During a tutorial, follows its guides in half of the steps.
+// During a tutorial, follows the tutorial's guides in about half of the calls, chosen at random.
 bool Wanderer::FollowGuides() {
     if (!Constants::IsStartTutorial || ScriptedGame::GetTopBox() || Below(2) == 0) return false;
     const std::string step = TutorialGuides::FindStep(Below(8));
@@ -256,7 +256,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
 // How much a move attracts the player. Trying one row of a list makes the other rows less attractive, too. Otherwise a
 // long list would take all the attention.
 double Wanderer::Appeal(const Move& move) {
-    constexpr double Foresight = 0.85;  // weight of the best appeal on the screen to which the move leads
+    constexpr double Foresight = 0.85;  // how much the appeal of the best move on the next screen counts
     const Experience& experience = experiences[{move.gesture, move.target}];
     const double tries = experience.tries + 0.3 * experiences[{move.gesture, ListOf(move.target)}].tries;
     const double boredom = std::sqrt(1 + (IsAtHome() ? 0 : movesByScreen[screen]) / 10.0);

@@ -13,7 +13,7 @@
 class Wanderer {
 public:
     using Play = std::function<void(const std::string& step)>;
-    using Outing = std::vector<std::string>;  // the targets to tap at the start of a round (see Wander)
+    using Outing = std::vector<std::string>;  // the targets to tap at the start of a round (see SetOut)
     Wanderer(ScriptedGame& game, uint32_t seed, Outing outing, Play play)
         : game(game), random(seed), outing(std::move(outing)), play(std::move(play)) {}
 
@@ -60,7 +60,7 @@ private:
 
     ScriptedGame& game;
     std::mt19937 random;  // separate from the game's generator, which must give the same numbers in a replay
-    const Outing outing;  // if empty, half of the rounds use a random one
+    const Outing outing;  // if empty, half of the rounds start with a random outing
     Play play;
 
     std::vector<std::string> widgets;    // what can be tapped now
@@ -69,7 +69,7 @@ private:
     std::string lastObject;              // the object in the game world that was touched last
 
     std::map<std::pair<Gesture, std::string>, Experience> experiences;
-    std::map<std::string, double> promises;  // for each screen, the appeal of its best move at the last visit
+    std::map<std::string, double> promises;  // how attractive the best move on each screen was at the last visit
     std::map<std::string, int> movesByScreen;
     std::set<std::string> windowsSeen;
 

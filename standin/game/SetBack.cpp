@@ -12,7 +12,7 @@ namespace {
 
 constexpr int64_t hour = 3'600'000, day = 24 * hour;
 constexpr int64_t earliestTime = 30 * 365 * day;  // any smaller number is a count, not a time
-constexpr int64_t latestTime = 1000 * 365 * day;  // any larger number is a key, not a time
+constexpr int64_t latestTime = 1000 * 365 * day;  // any larger number is a key from VtKeyGenerator, not a time
 
 std::string PathIn(const std::string& folder) { return folder + "/time"; }
 
@@ -32,7 +32,8 @@ void MoveBack(Value& value, Date now, int64_t setBack) {
     }
 }
 
-// Returns false if a file can't be written. Skips unreadable files: the code that loads them later deals with them.
+// Moves all future times in the folder's JSON files back by `setBack`. Returns false if a file can't be written. Skips
+// unreadable files, because the code that loads them later deals with them.
 bool MoveBackIn(const std::string& folder, Date now, int64_t setBack) {
     for (const std::string& name : Files::List(folder)) {
         std::string text;

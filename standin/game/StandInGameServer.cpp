@@ -237,7 +237,8 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
 Routine StandInGameServer::KeepUp() {
     while (!connections.empty()) {
         co_await RealSeconds(secondsBetweenDeeds);
-        // A game in this process unloads the data tables while it restarts.
+        // A game in the same process unloads the data tables while it restarts. Actions need these tables, so they wait
+        // until the tables are loaded again.
         if (VtGameDataMgr::m_IsDBCLoadComplete) {
             CatchUp();
             crowd.Act();
@@ -284,7 +285,8 @@ void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
     Send(socket, Frame(appLogin, "{}", SpoilBody(Body(status, "{}"), fault)), fault);
 }
 
-// Called when a game sends a request over `asking`. Ends the game's older connections, which it no longer uses.
+// Called when a client sends a request over the connection `asking`. Breaks the older connections of the same player
+// and device, which the client no longer uses.
 void StandInGameServer::EndEarlierOnes(const Connection& asking) {
     for (const Connection& connection : connections) {
         if (connection.socket == asking.socket) return;

@@ -12,7 +12,7 @@
 struct StandInAnswer {
     int32_t code = PzResultCode::Success;
     std::string description;  // if empty, the default text for `code`
-    double after = 0;         // seconds of real time; 0 answers in the next frame
+    double after = 0;         // the delay in seconds of real time; if 0, the answer comes in the next frame
     bool atOnce = false;      // answers before the call returns
     bool never = false;
 };
@@ -41,8 +41,8 @@ public:
 protected:
     ~StandIn() = default;
     void Record(const std::string& name, Value::Items arguments = {});
-    // Records a call, then calls `answer` with the result and the delay that the operation's next StandInAnswer sets.
-    // Never calls `answer` after this object has been destroyed.
+    // Records a call, then calls `answer`. The operation's next StandInAnswer sets the result and the delay. Never
+    // calls `answer` after this object has been destroyed.
     void Reply(const std::string& name, Value::Items arguments, PzAnswer answer);
 
 private:

@@ -1,5 +1,5 @@
 // A fake phone for tests. The constructor makes it the current Device, and the destructor restores the previous one.
-// Tests can script its answers to requests for permissions and pictures.
+// Tests can script how the fake phone answers requests for permissions and pictures.
 #pragma once
 
 #include "engine/device/Device.h"

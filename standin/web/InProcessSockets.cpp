@@ -67,7 +67,7 @@ public:
     }
 
 private:
-    // Sends something, and keeps this object alive until it arrives.
+    // Sends a message, and keeps this object alive until the message arrives.
     void Carry(Way way, std::string_view text, std::function<void()> arrive) {
         if (link)
             link->Send(way, text.size() + pingBytes, text,

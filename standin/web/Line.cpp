@@ -65,7 +65,7 @@ void Line::Pass(double seconds) {
     for (const std::function<void()>& arrive : arrived) arrive();
 }
 
-// Sends as much as the line takes in this time. All connections that have something to send get an equal share.
+// Sends as much as the line can carry in `seconds`. All connections that have something to send get an equal share.
 void Line::Transmit(Way way, double seconds) {
     std::vector<Link*> busy;
     for (const std::shared_ptr<Link>& link : links)
@@ -117,5 +117,5 @@ double Line::Link::Transmit(Way way, double bytes) {
 
 void Line::Link::Lose() {
     isLost = true;
-    lanes = {};  // may free an object that only the callbacks kept alive
+    lanes = {};  // may free objects that only the callbacks in `lanes` kept alive
 }

@@ -39,8 +39,7 @@ public:
         enum Kind : uint8_t {
             Stall,  // all data is held back for some seconds, and then delivered
             Cut,    // the connections end, and for some seconds there is no network
-            Dead,   // open connections lose all data from now on, but neither side gets an error. New connections
-                    // are stalled for some seconds
+            Dead,   // open connections lose all data without an error; new ones are stalled for a while
         };
         Kind kind = Cut;
         double seconds = 0;

@@ -71,7 +71,8 @@ class Passage : public std::enable_shared_from_this<Passage> {
 public:
     Passage(tcp::socket game, tcp::socket server) : sides{Side{std::move(game)}, Side{std::move(server)}} {}
 
-    // Opens the connection on the line. The TCP handshake takes a round trip.
+    // Opens a connection on the simulated line. Data passes only after a round trip, which stands for the TCP
+    // handshake.
     void Start(Line& line) {
         link = line.Connect([weak = weak_from_this()] {
             if (const auto self = weak.lock())

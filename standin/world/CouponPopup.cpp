@@ -25,8 +25,8 @@ std::string Describe(const PzResult& refusal) {
     if (refusal.code == PzResultCode::ServerTimeout)  // nobody knows whether the coupon was accepted
         return VtString::Get(Ref_FreeBundleString::Nimbo_Error_CouponInProgressingStatic);
     const Ref_FreeBundleString text = Ref_FreeBundleString(refusal.code);
-    // If the refusal isn't about the coupon, for example after a lost connection, its code may be the number of an
-    // unrelated text.
+    // The code of a refused coupon is also the number of the text that explains it. Other codes, for example for a lost
+    // connection, could be the number of an unrelated text.
     const bool isAboutCoupons = text >= Ref_FreeBundleString::Nimbo_Error_Coupon_Invalid &&
                                 text <= Ref_FreeBundleString::Nimbo_Error_CouponServerError &&
                                 TypeOf<Ref_FreeBundleString>().NameOf(refusal.code);

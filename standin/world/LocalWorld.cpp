@@ -148,7 +148,8 @@ void LocalWorld::Save() const {
     Files::WriteLater(folder + "/platform.json", JsonMapper::ToJson(record));
 }
 
-// Another server now gets the access token. So the game's own server must refuse this token.
+// Gives this world's own server a new access token. The game now sends the old token to another server, so the own
+// server must no longer accept the old one.
 void LocalWorld::CloseOwnServer() { game.accessToken = Crypto::ToHex(Crypto::RandomBytes(16)); }
 
 void LocalWorld::JoinServer(uint16_t port) {

@@ -45,7 +45,7 @@ namespace {
 using Goods = Trade::Goods;
 
 constexpr int32_t gold = 101, gems = 102, hearts = 103, mileage = 105, badges = 106, starJewels = 107;
-constexpr int32_t pets = 1'000'000;  // pets + PetId is the item id that stands for a pet
+constexpr int32_t pets = 1'000'000;  // in Goods, pets + PetId is used as the item id of a pet
 
 int32_t ItemOf(Ref_PriceType currency) {
     static const std::map<Ref_PriceType, int32_t> items{
@@ -348,8 +348,8 @@ std::string FindCircle(const std::vector<Trade>& trades) {
             const double worth = Total(prices, trade.gets, &Price::worth);
             if (worth > cost * 1.0001) return Describe(trade, prices);
             for (const auto& [itemId, count] : trade.gets) {
-                // Together, the `count` pieces cost as much as everything that the player gives, minus the worth of the
-                // other goods that the player gets.
+                // The trade's price for one piece: the cost of everything that the player gives, minus the worth of the
+                // other goods that the player gets, divided by `count`.
                 const double share = (cost - Total(prices, trade.gets, &Price::worth, itemId)) / count;
                 if (itemId == gold || share >= prices[itemId].cost - least) continue;
                 prices[itemId].cost = share;

@@ -12,10 +12,10 @@ namespace {
 
 // Variables that need no reset, grouped by the reason. "PatchVersion::" means all variables of that class.
 const std::set<std::string> Lasting = {
-    // Guard objects restore these.
+    // Guard objects restore these variables in their destructors.
     "ClickSound::running", "LayoutSave::isUnderWay", "NextScreen::due", "Plan::isShowingWindows", "ScreenLock.holders",
     "VtRequest::m_isAddInventoryEditMode", "WindowReturn::isNow",
-    // Lists and counts of what exists now, or has existed.
+    // Variables that list the existing objects, or count the objects that exist or were ever created.
     "EditAreaCtrl::Debug_Count", "FlatTileCtrl::Debug_Count", "OutlineCtrl::Debug_Count", "TextDraft.drafts",
     "VtAssetBundlesMgr::m_AssetBundleCreateCountDic", "VtAssetBundlesMgr::m_InProgressOperations",
     "VtKit2dMeshInfo::", "VtUILayoutDrawItem::Debug_Count", "VtUIPressSignal::list", "VtUISpeechObstacle::all",
@@ -33,7 +33,7 @@ const std::set<std::string> Lasting = {
 
 // A part of a file that stands by itself: a variable, a function, a class. Comments are left out.
 struct Block {
-    std::string file, scope;  // such as "File." and "Class::"; at the file's top level, the scope is "File.", too
+    std::string file, scope;  // like "File." and "Class::"; outside all classes and namespaces, both are "File."
     std::string function;     // the name with the scope, if the block is a function
     std::string text;
     bool isInHeader;

@@ -108,7 +108,7 @@ TEST_F(NetGameData, FindsRecipesByMaterialAndKind) {
     SetNow("2026-06-01 12:00:01");
     EXPECT_THAT(ids(Index().GetCraftList(Ref_CraftType::COOKING, 0)), ElementsAre(12, 30));
     EXPECT_EQ(held->size(), 3u);
-    EXPECT_EQ(Index().GetCraftItemIDList(1)->size(), 4u);  // stays until the index is made anew
+    EXPECT_EQ(Index().GetCraftItemIDList(1)->size(), 4u);  // this list only changes with InitGameData
     Index().InitGameData();
     EXPECT_THAT(ids(Index().GetCraftItemIDList(1)), ElementsAre(40, 43, 12, 30));
 }
@@ -130,7 +130,7 @@ TEST_F(NetGameData, FindsTheRecipeThatLeadsToAnItem) {
     EXPECT_EQ(found(300, 6), 0);
     EXPECT_EQ(found(999, 0), 0);
     EXPECT_EQ(Index().IsCraftingResultItem(DBC_CraftingData::GetData(1, true), 202), 201);
-    // No product of recipe 1 teaches players to make item 300.
+    // Recipe 1 yields items 100 and 201. Neither of them teaches a recipe for item 300.
     EXPECT_EQ(Index().IsCraftingResultItem(DBC_CraftingData::GetData(1, true), 300), 0);
     EXPECT_EQ(Index().IsCraftingResultItem(nullptr, 100), 0);
 }

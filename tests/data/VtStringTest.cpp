@@ -103,7 +103,7 @@ TEST_F(Texts, FormatterWaitsForItsRows) {
     Reset();
     EXPECT_EQ(VtString::GetWithFormat("{0:_UR}", "사과"), "사과");  // no database yet
     VtGameDataMgr::m_IsDBCLoadComplete = true;
-    EXPECT_EQ(VtString::GetWithFormat("{0:_UR}", "사과"), "사과");  // the load has begun, but has read nothing
+    EXPECT_EQ(VtString::GetWithFormat("{0:_UR}", "사과"), "사과");  // loading has begun, but no table has been read
     SetUp();
     EXPECT_EQ(VtString::GetWithFormat("{0:_UR}", "사과"), "사과를");
 }

@@ -211,14 +211,15 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
                 break;
             }
             default:
-                if (DBC_StepType::GetData(int32_t(step->StepType), true)->StepTypeIconType == 1)  // asks for an item
+                if (DBC_StepType::GetData(int32_t(step->StepType), true)->StepTypeIconType == 1)  // Value1 is an item
                     EXPECT_TRUE(means.Has({step->Value1}));
         }
     }
 }
 
-// The items of a group share a limit. When a quest asks the player to place one of them, the player may already have
-// all others that are open at the quest's level. So the limit must allow one of each.
+// The items of a group share one limit. When a quest asks the player to place an item of a group, the player may
+// already have one of each other item in the group that is available at the quest's level. So the limit must leave room
+// for one of each.
 TEST_F(World, QuestsFindRoomInTheLimits) {
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
         if (step->StepType != Ref_StepType::PUT_ITEM) continue;

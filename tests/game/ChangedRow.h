@@ -11,7 +11,8 @@ struct ChangedRow {
     const DBC original;
 
 private:
-    // Calls GetAll first. Otherwise a later GetAll would read the row again, without the change.
+    // Finds a row. Loads the whole table first, because a later GetAll would otherwise read the row again, without the
+    // test's change.
     static DBC& Find(int32_t id) {
         DBC::GetAll();
         return const_cast<DBC&>(*DBC::GetData(id, true));

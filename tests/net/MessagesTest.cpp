@@ -51,7 +51,7 @@ TEST(Messages, RequestsTravelAsTheServerKnowsThem) {
     ExpectSent<SendAction2Req>("velmora_chat2://v1/chat/send/action",
                                R"({"channelId":1,"type":"Move","location":{"locationX":1,"locationY":2,"path":"1,2"},)"
                                R"("objectId":null,"emotionId":null,"targetPlayerId":null,"requestTime":1})");
-    // A request inside another is sent with its Url.
+    // A request inside another request is sent with its own address, in the member "Url".
     ExpectSent<ExchangeItemsReq>("velmora_game://v1/item/multi_exchange",
                                  R"({"reqList":[{"itemId":1,"dressroomItemId":5000000000,"count":2,"requestTime":0,)"
                                  R"("Url":"velmora_game://v1/item/exchange"}],"requestTime":1})");

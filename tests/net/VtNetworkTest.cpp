@@ -12,8 +12,8 @@
 
 using testing::ElementsAre;
 
-// Sends requests through all layers, from the record to the handler. Each callback adds its name and the result to
-// `events`. "base" adds the number of changed quests instead of the result.
+// Sends requests through all layers, from the record to the handler. Each callback adds its name to `events`, usually
+// with the result. The callback "base" adds the number of changed quests instead.
 class VtNetworkTest : public GameServerTest {
 protected:
     void SetUp() override {

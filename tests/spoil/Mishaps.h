@@ -15,7 +15,7 @@ struct Mishap {
     StandInGameServer::Fault fault;
     std::optional<StandInGameServer::Fault> next;  // the fault of the second attempt
     Knowledge knowledge = Knowledge::Whole;
-    bool isLasting = false;     // the retries fail, too; skipped if the mishap listed before this one caused no retry
+    bool isLasting = false;     // the retries fail, too; skipped if the game didn't retry after the previous mishap
     bool isTriedAgain = false;  // the player repeats the last step
     bool isHealed = false;      // the player notices nothing, and nothing is lost or doubled
 };

@@ -1,4 +1,5 @@
-// Plays on after a request has failed, like a player. Each function throws a ScriptFailure if the game is stuck.
+// Continues the game after a failed request, as a player would. Each function throws a ScriptFailure if the game is
+// stuck.
 #pragma once
 
 #include "script/ScriptPlayer.h"

@@ -27,7 +27,7 @@ namespace {
 namespace fs = std::filesystem;
 using Things = std::multiset<std::string>;
 
-constexpr int LastingAttempts = 4;  // so many that the client asks the player whether to try again
+constexpr int LastingAttempts = 4;  // enough failures to make the client ask the player whether to try again
 constexpr double HudSeconds = 15;
 constexpr unsigned HungSeconds = 300;
 

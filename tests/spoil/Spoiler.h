@@ -32,7 +32,7 @@ private:
     // What a child process reports to its parent process.
     struct Report {
         std::string failure, reply;
-        std::string noticed;  // the message box after the step, and whether the game has logged in anew
+        std::string noticed;  // the message box's text after the step, and a note if the game has logged in again
         Things shown, kept;   // what the player has in the game: `shown` before the new login, `kept` after it
         int attempts = 0;     // how often the request has come
         int64_t files = 0;    // HashFiles() just before the new login

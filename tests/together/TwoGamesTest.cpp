@@ -190,7 +190,7 @@ TEST_F(TwoGamesTest, OverASlowLineQuickDeedsArriveInTheirOrder) {
     mori.Play("tap Square_chat_List/Field");
     for (const char* step :
          {"type \"first\\n\"", "type \"second\\n\"", "tap tile:23,13", "tap tile:21,14", "tap tile:25,21"})
-        mori.Play(std::string("hurry ") + step);  // the last tile is a bench
+        mori.Play(std::string("hurry ") + step);  // the last tap sends Mori to a bench
     for (Game* game : {&mori, &hana}) game->Start("wait 8");
     for (Game* game : {&mori, &hana}) game->Finish("wait 8");
     hana.Play("expect player:Mori sit");

@@ -15,7 +15,7 @@ using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// A figure with a single arm, whose files a test may replace.
+// Tests with the source files of a figure that has a single arm. A test can replace these files.
 class FigureBaker : public testing::Test {
 protected:
     FigureBaker() { Reset(); }

@@ -156,7 +156,8 @@ public:
         ReadParts(folder / "parts.xml");
     }
 
-    // Reads a file, keeps the parts and definitions in it, and returns its root.
+    // Reads an XML file, and returns its root element. Also stores the file's parts and definitions, so that drawings
+    // can use them.
     pugi::xml_node ReadParts(const std::filesystem::path& path) {
         auto document = std::make_unique<pugi::xml_document>();
         auto read = document->load_file(path.c_str());
@@ -352,7 +353,7 @@ private:
             WriteChildren(from, other, words);
             return;
         }
-        if (name == "inside") {  // the caller's child elements go here
+        if (name == "inside") {  // replaced by the child elements of the element that draws this part
             if (callers.empty()) throw std::runtime_error("<inside> outside a part");
             auto [caller, callerWords] = callers.back();
             callers.pop_back();
@@ -431,7 +432,7 @@ private:
         static constexpr std::array<std::string_view, 3> TONES{"-light", "", "-deep"};
         const size_t end = std::min(name.find('-'), name.size());
         const auto tone = std::find(TONES.begin(), TONES.end(), std::string_view(name).substr(end));
-        if (tone == TONES.end() || (faces != "left" && faces != "right")) return name;  // outline, or faces neither way
+        if (tone == TONES.end() || (faces != "left" && faces != "right")) return name;  // for outlines and other planes
         const auto other = std::clamp<ptrdiff_t>(tone - TONES.begin() + (faces == "left" ? 1 : -1), 0, 2);
         return name.substr(0, end) + std::string(TONES[size_t(other)]);
     }

@@ -23,7 +23,7 @@ struct Area {
 // The bounds of the pixels that are not fully transparent; empty if there are none.
 Area VisibleArea(const Picture& picture);
 
-// Copies an area of a picture and repeats its outermost pixels `bleed` times around it.
+// Copies an area of a picture into the sheet, and repeats the area's outermost pixels `bleed` times around the copy.
 void Place(Picture& sheet, const Picture& picture, Area from, int x, int y, int bleed);
 
 // Gives transparent pixels the colour of their neighbours, so that smooth scaling shows no dark seam.

@@ -15,7 +15,7 @@ namespace {
 
 // The room around each sprite on a page.
 struct Spacing {
-    int margin;  // clear pixels that trimming leaves, so that the edge is smooth when the sprite is turned or scaled
+    int margin;  // transparent pixels kept around a trimmed sprite, for a smooth edge when it is turned or scaled
     int bleed;   // pixels around the sprite that repeat its edge
     int grid;    // each sprite's area begins and ends at multiples of this
 };
@@ -30,7 +30,7 @@ struct Painted {
     const SpriteDrawing* drawing;
     Picture picture;
     Area kept;   // what is left of the picture after trimming
-    Area place;  // on its page
+    Area place;  // where the trimmed picture lies on the page
 };
 // A sprite and its dye layers, if any. They are trimmed to the same box, and lie on the same page.
 using Family = std::vector<Painted*>;
@@ -102,7 +102,7 @@ void Trim(const Family& family, int margin) {
     for (Painted* sprite : family) sprite->kept = {left, top, right - left, bottom - top};
 }
 
-// Sprites with the same pixels and the same trim share their place.
+// Sprites with the same pixels that are trimmed to the same box share one place on the page.
 using Look = std::tuple<int, int, int, int, int, const std::vector<uint8_t>&>;
 Look LookOf(const Painted& sprite) {
     const Area& kept = sprite.kept;

@@ -9,7 +9,7 @@ struct PlacedSprite {
     std::string sprite;
     glm::dvec2 at;
     glm::dvec2 scale{1};
-    int count = 1;  // side by side, along the grid
+    int count = 1;  // copies of the sprite, side by side along the grid
 };
 
 // Plants the groves and returns their sprites in drawing order. Keeps clear of `inUse`, where other things can stand.

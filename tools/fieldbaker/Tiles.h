@@ -21,7 +21,7 @@ struct TileRect {
 glm::dvec2 WorldOf(double x, double y);
 glm::dvec2 GridOf(glm::dvec2 world);
 
-// Adds all tiles within this distance. A negative distance removes tiles from the edge instead.
+// Adds all tiles within `distance` of the given tiles. If `distance` is negative, removes tiles from the edge instead.
 Tiles Grown(const Tiles& tiles, int distance);
 // Makes the outline uneven, by up to this many tiles.
 Tiles Roughened(const Tiles& tiles, double amount);

@@ -10,7 +10,8 @@ struct CustomDye {
     Tones GetTones(const DrawingWords& palette) const;
 };
 
-// The tones that the game derives from a colour. It scales the tones of the most similar colour in its table.
+// The tones that the game uses for a colour. The game finds the most similar colour in its colour table, and scales the
+// tones of that colour.
 Tones ShadeColour(const DrawingWords& palette, const Rgb& colour, bool isSkin);
 
 // The text of a template with a VtCharColorTable.

@@ -17,7 +17,7 @@ struct Job {
     std::string place;
     std::vector<std::string> dyes;
     DrawingFrame frame;
-    std::vector<SpriteDrawing> passes;  // the drawing with black dyes, then one recoloured by Weights() for each dye
+    std::vector<SpriteDrawing> passes;  // the drawing with black dyes, then one copy per dye, recoloured by Weights()
     PaintedPiece painted;
     std::vector<SpriteDrawing> sprites;
 };
@@ -74,8 +74,8 @@ void MakeSprites(Job& job, size_t number) {
 }  // namespace
 
 PaintedFigure PaintFigure(const Figure& figure) {
-    // Pieces with equal SVG texts share their sprites. Here each dye gets colours of its own, so that the texts differ
-    // if the dyes differ.
+    // Pieces with equal SVG texts share their sprites. Each dye gets its own colours here, so that pieces with
+    // different dyes have different SVG texts.
     std::map<std::string, Tones> telling;
     for (size_t i = 0; i < DYES.size(); i++) {
         const double red = double(i + 1) / 255;

@@ -7,7 +7,7 @@
 // layers for each dye, and each layer is a sprite. The skeleton names only the first layer of each dye ("_base"). The
 // game finds the other layers by their names.
 struct PaintedPiece {
-    std::vector<std::string> sprites;  // from the bottom up
+    std::vector<std::string> sprites;  // in drawing order, the bottom one first
     // In pixels. The middle is measured from the drawing's origin, with y down.
     double middleX = 0, middleY = 0;
     int width = 0, height = 0;

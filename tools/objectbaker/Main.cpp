@@ -19,7 +19,8 @@ void BakeTemplates(const Orders& orders, const std::filesystem::path& out) {
     BakeSheet(DrawObjectIcons(orders), out);
 }
 
-// Paints all objects, or only those that the words name. Then lists the ones that don't suit their tiles.
+// Paints the objects whose name or file contains one of the words. Without words, paints all objects. Then reports
+// which of the painted objects don't fit their tiles.
 void Look(std::vector<ObjectOrder> objects, const std::vector<std::string>& words, const std::string& out) {
     std::erase_if(objects, [&](const ObjectOrder& order) {
         const std::string text = order.drawing->name + " " + order.drawing->place;

@@ -44,8 +44,8 @@ Recolouring RecolouringOf(const std::string& pairs) {
 
 }  // namespace
 
-// Scenery (drawings with the attribute "tiles") needs no correction because it is never mirrored. Dishes (drawings with
-// the layer Empty) need none because nobody notices wrong light on them.
+// The light isn't corrected on scenery (drawings with the attribute "tiles"), which is never mirrored, or on dishes
+// (drawings with the layer Empty), where nobody notices wrong light.
 bool ObjectDrawing::NeedsLightOn(Layer layer) const {
     return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && lit[0] != lit[1] && marks["tiles"].empty() &&
            !Has(Layer::Empty);

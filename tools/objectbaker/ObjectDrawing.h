@@ -7,7 +7,7 @@
 
 #include "figurebaker/Figure.h"
 
-// In units of the drawings, with y down.
+// A point, in the units of the drawings. The y axis points down.
 using Point = glm::dvec2;
 
 // The layers of a drawing. Each becomes a sprite, so that the game can show, hide and sort it separately.
@@ -29,7 +29,7 @@ struct ObjectDrawing {
 
     std::string name, place;
     DrawingElement marks;            // the element whose attributes describe the object, such as its "tiles"
-    const Figure* figure = nullptr;  // only for a figure's skin, whose body is a skeleton instead of a sprite
+    const Figure* figure = nullptr;  // set if the object is a figure's skin: the body is then a skeleton, not a sprite
     std::set<Layer> layers;
     std::string svg;  // of all layers
     // The SVG lit from the left, and the SVG lit from the right. Both leave out a figure's moving parts.

@@ -8,10 +8,10 @@ inline const std::string OBJECT_SPRITES = "@sp_objs/objects";
 
 // The game enlarges a layer's sprite by this factor. Shadows and lights are blurred, so small sprites are enough.
 inline int MagnificationOf(Layer layer) { return layer == Layer::Shadow || layer == Layer::Light ? 3 : 1; }
-constexpr int LIGHT_MAGNIFICATION = 3;  // for the sprites that LightName names
+constexpr int LIGHT_MAGNIFICATION = 3;  // the game enlarges the light overlays of mirrored objects by this factor
 
-// Objects are drawn with light from the left. While the game shows an object mirrored, an overlay sprite with this name
-// corrects the light on the layer.
+// The name of the sprite that corrects the light on a layer. Objects are drawn with light from the left, so the game
+// draws this sprite over the layer while the object is mirrored.
 inline std::string LightName(const ObjectDrawing& drawing, Layer layer) {
     return drawing.SpriteName(layer) + "_mirrored";
 }

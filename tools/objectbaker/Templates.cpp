@@ -83,7 +83,8 @@ private:
         return Link() == "AIRBALLOON" || Link() == "VOYAGE" ? "VtPlacementObjectWithBalloon" : "VtPlacementObject";
     }
 
-    // The template's first line, which includes a hand-written part for this kind of object. Most kinds need none.
+    // Returns the template's first line, which includes the hand-written part for this kind of object. Returns an empty
+    // text for most kinds, because they need no such part.
     std::string Base() const {
         if (Produces())
             return "from Parts/Producer makes=" + item->NameOf("MakeType", "Type_MakeType") +
@@ -254,7 +255,8 @@ private:
                      lines);
         };
         if (std::vector<std::string> action = Action(); !action.empty()) {
-            // Furniture needs the MoveType Instant. Only then does the game keep visitors from using most pieces.
+            // Furniture needs the MoveType Instant. Only with this type does the game keep visitors from using most
+            // furniture.
             action.insert(action.end(), {item ? "MoveType Instant" : "MoveType Walk", "animStateName stand01"});
             add(OnGrid(-(footprint.height + 1) * TILE / 2, 0), action);
         }
@@ -319,8 +321,8 @@ private:
         }
     }
 
-    // Sets the square area around the object that windows show. The square's side is at least LEAST_SIDE, so that small
-    // objects such as cups don't look too large.
+    // Sets which square area windows show when they display the object. The sides of the square are at least LEAST_SIDE
+    // long, so that small objects such as cups don't look too large.
     void AddDrawRects(const Outline& outline) {
         constexpr double LEAST_SIDE = 94;
         const auto [left, top, width, height] = outline.Square(RECT_FILLED, LEAST_SIDE);

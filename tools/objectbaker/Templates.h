@@ -14,7 +14,7 @@ std::vector<Pose> PosesOf(const ObjectDrawing& drawing);
 std::optional<double> TopOf(const ObjectDrawing& drawing);  // the height at which things are stacked
 
 struct ObjectTemplate {
-    std::filesystem::path path;  // begins with its bundle
+    std::filesystem::path path;  // starts with the name of the template's bundle
     std::string text;
 };
 

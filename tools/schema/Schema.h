@@ -31,7 +31,8 @@ struct SchemaMember {
     std::string start = "";  // for a record's member: the default value as written after the "=", or empty
 };
 
-// Splits a record's default, "{member value}", into the member and the value. Both are empty for any other text.
+// A default of the form "{member value}" sets one member of a record. Splits such a default into the member's name and
+// the value. For any other text, both results are empty.
 std::pair<std::string, std::string> SplitRecordStart(const std::string& start);
 
 // A constant of a record or a value of an enumeration.

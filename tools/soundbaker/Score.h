@@ -13,9 +13,9 @@ struct Voice {
     std::vector<Tone> tones;
     double attack = 0.004, decay = 1, release = 0.08;
     bool isHeld = false;
-    double vibrato = 0;             // depth in half tones
+    double vibrato = 0;             // depth in semitones
     double breath = 0, colour = 1;  // the loudness of the added noise, and the noise's pitch relative to the note's
-    double glide = 0;               // how far above its pitch the note starts, in half tones
+    double glide = 0;               // how far above its pitch the note starts, in semitones
     double knock = 0;               // a short knock at the start, as of a finger on wood
 };
 

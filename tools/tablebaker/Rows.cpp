@@ -150,7 +150,7 @@ public:
     }
 
 private:
-    using Columns = std::vector<int>;  // the index of one column, or a translated text's columns in all languages
+    using Columns = std::vector<int>;  // one column's index, or those of a translated text's columns in all languages
 
     void Report(const std::string& text) {
         faults += (faults.empty() ? "" : "\n") + file + ":" + std::to_string(line) + ": " + text;
@@ -215,7 +215,8 @@ private:
         ReadCells(words);
     }
 
-    // Reads a row's cells. A cell such as "IsShow=true" names its column. The others follow the order in the head.
+    // Reads a row's cells. A cell such as "IsShow=true" names its column. The cells without a name belong to the
+    // columns that the table's head lists, in the same order.
     void ReadCells(const std::vector<Word>& words) {
         for (size_t at = 0; at < words.size();) {
             const bool isNamed = !words[at].column.empty();

@@ -5,7 +5,7 @@
 
 #include "schema/Schema.h"
 
-// The message lists all faults in the rows, one per line.
+// An exception whose message lists all faults in the rows, one per line.
 struct RowError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

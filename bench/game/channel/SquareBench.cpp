@@ -32,7 +32,7 @@ void WarmUp() {
     benchmark::DoNotOptimize(std::vector<char>(size, 1).data());
 }
 
-// The player in a channel with 50 others. FrameSeconds makes the others walk.
+// A channel with the player and 50 others. FrameSeconds sends the others on walks before it measures the frames.
 class FullSquare {
 public:
     FullSquare() : channel(game.World().game.channels.Get(ChannelId)) {

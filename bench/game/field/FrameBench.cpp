@@ -1,5 +1,5 @@
-// Measures frames in a full home, with 20 walking villagers and with nothing moving. Preparing draw calls takes most
-// of the time, so frames without draw calls are measured, too.
+// Measures frames in a full home, first with nothing moving, and then with 20 walking villagers. Preparing draw calls
+// takes most of the time, so frames without draw calls are measured, too.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/FrameCost.h"

@@ -9,8 +9,9 @@
 class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
-    // The path of a file in which the generator saves a time that its keys haven't reached yet. If the clock shows an
-    // earlier time in the next run, the new keys begin at the saved time. If the path is empty, nothing is saved.
+    // The path of a file that keeps the keys unique if the clock is set back between two runs. Each key contains a
+    // time. The file stores a time later than those in all keys so far, and the next run's keys start no earlier than
+    // this stored time. If the path is empty, nothing is saved.
     static inline std::string noteFile;
 
     // Returns a unique key. Thread-safe. The arguments only document the call site.
@@ -25,5 +26,5 @@ private:
     std::mutex m_mutex;
     int64_t m_orderCount = -1;   // the counter in the latest key; every second, it restarts at 0
     int64_t m_LastDateTime = 0;  // the time in the latest key, in seconds
-    int64_t reservedUntil = 0;   // the time in noteFile, in seconds; 0 before the first key
+    int64_t reservedUntil = 0;   // the time last saved in noteFile, in seconds; 0 until the first key is made
 };

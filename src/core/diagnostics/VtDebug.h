@@ -99,7 +99,7 @@ public:
         Report(Fill(format, values...));
     }
 
-    // Writes the names of the categories in both masks to the engine's log.
+    // Writes the names of the categories in BaseDrawMask and ForceDrawMask to the engine's log.
     static void OutputCurrentMask();
 
     // The latest lines of Log, by line number. Lines with a `context` are left out.

@@ -137,5 +137,5 @@ private:
     std::unique_ptr<Temporary> users;
     RoutineHandle savingUsers;
     VtWriteXmlLog xmlLog;
-    bool isLive = false;  // true until OnQuit or OnDestroyed has saved the files
+    bool isLive = false;  // true from OnCreated until OnQuit or OnDestroyed saves the files
 };

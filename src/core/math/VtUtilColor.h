@@ -13,7 +13,8 @@ struct VtColor {
 namespace VtUtil {
 
 inline Color CreateColor(float red, float green, float blue) { return Color(red / 255, green / 255, blue / 255, 1); }
-// Packed as alpha, red, green, blue from the highest byte to the lowest.
+// Convert between a colour and an integer that contains alpha, red, green and blue, from the highest byte to the
+// lowest.
 Color Int32ToColor(int32_t packed);
 int32_t ColorToInt32(const Color& color);
 // The text colour of an item grade.

@@ -65,23 +65,24 @@ ENUM_TYPE(eValueKind)
 enum class eOperatorKind : int32_t { Equal = 0, NotEqual = 1, Less = 2, LessEqual = 3, Greater = 4, GreaterEqual = 5 };
 ENUM_TYPE(eOperatorKind)
 
-// Makes authoring tools show one data field of a component only while another data field meets a condition. The
-// parameter `field` is the name of the other one.
+// Makes authoring tools show a component's data field only while another data field meets a condition. The parameter
+// `field` is the name of this other data field.
 struct VtDisplayAttribute {
     // The condition compares `field` with `value`. Only numbers can be less or greater.
     VtDisplayAttribute(std::string field, bool value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, int32_t value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, float value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, const char* value, eOperatorKind comparison = eOperatorKind::Equal);
-    // The condition: `field` holds a component of this class. If isPresent is false, the condition is inverted.
+    // Shows the data field only while `field` holds a component of this class or, if isPresent is false, only while it
+    // doesn't.
     VtDisplayAttribute(std::string field, const Type& component, bool isPresent);
-    // The condition depends on `kind`. Enum: `field` equals one of the values. EnumOr: `field` has one of these flags.
-    // EnumAnd: `field` has all these flags. If isDrawn is false, the condition is inverted.
+    // The condition is that `field` equals one of the values (if `kind` is Enum), has one of these flags (EnumOr), or
+    // has all these flags (EnumAnd). If isDrawn is false, the condition is inverted.
     VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values,
                        bool isDrawn = true);
 
-    // If this attribute belongs to a number, make authoring tools show the number as a member of an enumeration, or as
-    // the id of a table row.
+    // These functions make authoring tools show the field's number as a member of an enumeration, or as the id of a
+    // table row.
     VtDisplayAttribute& With(const VtEnumStringAttribute& names);
     VtDisplayAttribute& With(const VtGameDataIDAttribute& ids);
 

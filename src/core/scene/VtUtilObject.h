@@ -30,7 +30,8 @@ void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets = false);
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets = false);
 // With removeinfo, the variants of the material that were made for clipping are destroyed first.
 void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets = false, bool removeinfo = false);
-// If this is true, the functions above destroy assets at once on the live service.
+// Whether the functions above destroy assets at once instead of at the frame's end. This only affects the live service.
+// Elsewhere, assets are always destroyed at the frame's end.
 inline bool IsDestroyImmediate = true;
 
 // A renderer's distinct materials: the shared ones, or its own copies.

@@ -112,7 +112,7 @@ private:
     static inline Ref<Self> instance;
 };
 
-// Keeps its object when another scene is loaded.
+// Keeps this component's node when another scene is loaded.
 class VtKeepAcrossScenes : public Component {
     CLASS_TYPE(VtKeepAcrossScenes)
 protected:

@@ -31,7 +31,7 @@ public:
     static bool BeginTaskGroup(const std::string& beginKey, VtProgress print);
     static bool PlayTaskGroup(const std::string& beginKey);
     static void ApplyProgressPrint(VtProgress print);
-    static bool CanAddTask();  // true while the queue is busy
+    static bool CanAddTask();  // despite its name, tells whether the queue is busy
 
     // Add a task to the queue, like the functions of VtTaskGroup. An idle queue starts the task at once.
     static bool AddTaskAtNext(VtTaskPtr task);

@@ -1,5 +1,5 @@
-// Converts the server's and the tables' times and formats them for players. The server counts Unix milliseconds, tables
-// hold Korean time as text, and the game keeps UTC.
+// Converts times of the server and the tables, and formats times for players. The server counts Unix milliseconds,
+// tables hold Korean time as text, and the game keeps UTC.
 #pragma once
 
 #include "core/time/VtTimeSystem.h"
@@ -33,8 +33,8 @@ bool IsRemainTime(Date end);
 // The time of the next daily reset, in the given time zone.
 Date GetNextDailyResetTime(eStandardTime standardTime);
 
-// A duration in at most two units: "1일 3시간", "4분 10초".
-// With isNewLine, minutes and seconds begin a new line.
+// A duration in at most two units: "1일 3시간", "4분 10초". With isNewLine, a line break replaces the space before
+// minutes or seconds.
 std::string GetLabelTime(int days, int hours, int minutes, float seconds, bool isNewLine = false);
 std::string GetLabelTime(int64_t seconds, bool isNewLine = false);
 // Like GetLabelTime, with fractions of a second.

@@ -7,7 +7,7 @@
 class GameDataExpansions {
 public:
     int32_t InventoryExpandData_MaxCount = 0;  // how many expansion steps there are
-    int32_t InventorySlotMaxCount = 0;         // how many slots there are after the last step
+    int32_t InventorySlotMaxCount = 0;         // how many slots the fully expanded inventory has
     int32_t DressRoomExpandData_MaxCount = 0;
     int32_t DressRoomSlotMaxCount = 0;
     int32_t PetHouseExpandData_LastID = 0;

@@ -32,8 +32,8 @@ Row<DBC_CraftingData> TaughtBy(int32_t itemId) {
     return isRecipe ? DBC_CraftingData::GetData(item->UseAloneValue, true) : nullptr;
 }
 
-// Finds the recipe that produces an item: either a given recipe, or one that the player learns by using a product of
-// that recipe. `visited` prevents an endless search if two recipes teach each other.
+// Finds the recipe that produces an item, starting from a given recipe. If a product teaches the player another recipe,
+// that recipe is searched, too. `visited` prevents an endless search if two recipes teach each other.
 struct Search {
     int32_t itemId;
     std::unordered_set<Row<DBC_CraftingData>> visited = {};

@@ -38,5 +38,5 @@ private:
     // For each material, the recipes that need it. They are a range in materialRows.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;  // recipes that all crafting objects of a kind offer, and recipes of single objects
+    Kinds usual, ofObjects;  // recipes that every crafting object of a kind offers, and those that only one offers
 };

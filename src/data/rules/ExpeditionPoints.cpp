@@ -47,7 +47,7 @@ int64_t ExpeditionPoints::GetLength(ExpeditionKind kind) {
     return kind == ExpeditionKind::Voyage ? 3 * hour : 2 * hour;
 }
 
-// Leaves at least one point, since even a short trip brings something.
+// Never reduces the points below one, since even a short trip brings something.
 int64_t ExpeditionPoints::ShortenBySeason(int64_t points, ExpeditionKind kind, int64_t seasonLeft) {
     const int64_t length = GetLength(kind);
     if (points <= 0 || seasonLeft >= length) return points;

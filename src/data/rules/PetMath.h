@@ -52,5 +52,6 @@ PetFeelings GetPetFeelings();
 // A pet's affection after this many periods without care.
 int32_t NeglectPet(int32_t points, int64_t periods, int32_t lossPerPeriod);
 
-// The price in gems for making a pet hungry at once: one gem for each started hour until the pet would be hungry.
+// The price in gems for making a pet hungry at once: the number of hours until the pet would be hungry anyway, rounded
+// up.
 int32_t PetAppetitePrice(double remainSeconds);

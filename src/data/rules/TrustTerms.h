@@ -4,4 +4,4 @@
 
 #include <cstdint>
 
-constexpr int32_t LevelOfTrust = 5;  // also the level at which the market stall opens
+constexpr int32_t LevelOfTrust = 5;  // the market stall opens at the same level

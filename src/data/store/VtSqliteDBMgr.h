@@ -11,7 +11,7 @@ public:
     // The contents of a database file. The registry and the code that registers the file can share them.
     using Image = std::shared_ptr<const std::string>;
 
-    // The registry. The first call creates it, without any databases.
+    // Returns the registry of databases. The first call creates an empty one.
     static VtSqliteDBMgr& Instance();
     static bool IsInstanceExist() { return instance != nullptr; }
 
@@ -23,8 +23,8 @@ public:
     bool ResisterDBFile(const std::string& dbTableName, const std::string& dbFilePath);
 
     // The database for a table, or null.
-    std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);          // the default, or else the table's own
-    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);  // the table's own, or else the default
+    std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);          // the default DB, else the table's own
+    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);  // the table's own DB, else the default
     // Closes a table's own database. It opens again when it is needed.
     void DisposeDB(const std::string& dbTableName);
     // Closes every database and destroys the registry, so databases must be registered again.

@@ -137,7 +137,7 @@ private:
     std::string location;  // the file or, ending with "/", the folder
     std::unique_ptr<std::ifstream> file;
     std::vector<Entry> entries;                           // in the order of their paths
-    std::unordered_multimap<std::string, size_t> byName;  // indices in entries, by "wood/chair" and also by "chair"
+    std::unordered_multimap<std::string, size_t> byName;  // each entry's index, under both "wood/chair" and "chair"
     bool open = true;
 };
 

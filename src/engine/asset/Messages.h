@@ -9,7 +9,7 @@
 struct Handler {
     const char* name;
     void (*call)(Component& component);
-    Callback<> (*bind)(Component& component);  // equal to Callback<>(component, &Class::Method)
+    Callback<> (*bind)(Component& component);  // returns Callback<>(component, &Class::Method)
 };
 
 namespace Messages {

@@ -113,7 +113,7 @@ private:
                 TemplateText::Expand(file->second, [&](const std::string& problem) { problems.push_back(problem); });
             ReadNeeds(folder, *text, text->GetLines());
         } else if (content.find('\0') == std::string::npos) {
-            // In other text files, "@" may be plain text. So report no error if it isn't followed by a known name.
+            // In text files other than templates, "@" may be plain text, so it is no error if no known name follows.
             FindNeeds(folder, content, [](const std::string&) {});
         }
     }

@@ -22,7 +22,7 @@ const bool registered = [] {
 struct DraftMembers {
     const TemplateText* source;  // the text that contains `lines`
     const std::vector<TextLine>* lines;
-    int depth;  // how many parents to go up to reach the object where paths such as "/Panel" start
+    int depth;  // paths such as "/Panel" start this many levels above the component's object
 };
 
 struct DraftComponent {
@@ -528,8 +528,8 @@ private:
     std::unique_ptr<TemplateRecipe> recipe = std::make_unique<TemplateRecipe>();
     std::vector<const DraftObject*> drafts;  // in the order of the recipe's objects
     uint32_t object = 0;                     // the object whose component is being read
-    int depth = 0;                           // how many levels above `object` paths such as "/Panel" start
-    std::vector<Found> found;                // the objects that the value being read refers to
+    int depth = 0;                           // how many parents to go up from `object` for paths such as "/Panel"
+    std::vector<Found> found;                // the references in the value that is being read
 };
 
 Template::Template() = default;

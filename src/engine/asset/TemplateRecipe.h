@@ -20,7 +20,7 @@ public:
     };
     struct Setting {
         const Type* type;
-        uint32_t offset;                                // byte offset of the field, or of the object to pass to `write`
+        uint32_t offset;                                // byte offset of the field or, for a property, of the `owner`
         uint32_t plainSize;                             // if above 0, the value is copied as this many bytes
         void (*write)(void* owner, const void* value);  // for properties; null for fields
         const void* value;
@@ -47,7 +47,7 @@ public:
     void* NewValue(const Type& type);
 
     std::vector<ObjectPart> objects;        // parents before children
-    std::vector<ComponentPart> components;  // in the order of their objects
+    std::vector<ComponentPart> components;  // grouped by object, in the order of `objects`
     std::vector<Setting> settings;
     std::vector<Link> links;
 

@@ -193,7 +193,8 @@ private:
         });
     }
 
-    // Expands the template that a "from" line names. With isTop, passes on the arguments that this file didn't use.
+    // Expands the template that a "from" line names. If isTop is true, also gives the template the arguments that the
+    // current file has no parameters for.
     void Include(const TextLine& line, std::string_view call, std::span<const TextLine> more, Values& shared,
                  bool isTop, std::vector<TextLine>& to) {
         std::vector<Argument> handedOn = isTop ? std::exchange(arguments, {}) : std::vector<Argument>(), given;
@@ -252,8 +253,8 @@ private:
         return true;
     }
 
-    // Finds the value of a parameter ("tone"), a field of its chosen value ("tone.line"), or a part of a list ("size.x"
-    // is 10 if the size is "10,20").
+    // Finds the value of a parameter ("tone"), of a parameter's field that Choose has set ("tone.line"), or of a part
+    // of a list ("size.x" is 10 if the size is "10,20").
     std::optional<std::string> Find(const TextLine& line, std::string_view name) {
         if (const auto found = values.find(name); found != values.end()) return found->second;
         const size_t dot = name.rfind('.');

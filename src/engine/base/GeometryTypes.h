@@ -1,4 +1,4 @@
-// Types (Type.h) for vectors, rotations, rectangles and colours. Include this file to list such members in DESCRIBE.
+// Include this file to list vectors, rotations, rectangles and colours as members in DESCRIBE (Type.h).
 #pragma once
 
 #include <glm/gtc/quaternion.hpp>

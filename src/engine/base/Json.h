@@ -60,7 +60,7 @@ public:
     double GetDouble() const { return fraction; }
     bool GetBool() const { return whole != 0; }
     std::string_view GetText() const { return text; }
-    // The scalar token as a value.
+    // Returns the token's number, text or bool as a Value. For any other token, the Value is of the kind None.
     Value GetValue() const;
 
     // Skips the current value or the current member. Returns the raw text of the value.
@@ -123,7 +123,7 @@ public:
 
     bool PrettyPrint = false;  // a line for each value, for people to read
     int IndentValue = 4;
-    bool Validate = true;  // whether a value or a name in a wrong place throws a JsonException
+    bool Validate = true;  // throw a JsonException when a value or a name is written in the wrong place
 
     void Write(bool value);
     void Write(int32_t value) { Write(int64_t(value)); }
@@ -135,7 +135,7 @@ public:
     void Write(const std::string& value) { Write(std::string_view(value)); }
     void Write(const char* value) { value ? Write(std::string_view(value)) : WriteNull(); }
     void WriteNull();
-    // A value that is already JSON text.
+    // Writes a value that is already JSON text.
     void WriteRaw(std::string_view json);
     // Writes a number in the server's form: all its digits, and always a fraction or an exponent.
     void WriteExact(float value);

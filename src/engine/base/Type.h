@@ -33,9 +33,9 @@ enum class Kind : uint8_t {
     Float,
     Double,
     Text,    // the class Text, which has IsNone()
-    String,  // std::string, which has no IsNone()
+    String,  // std::string, which can't be none, unlike Text
     Enum,
-    Record,  // a described struct or class
+    Record,  // a struct or class whose members are listed (see DESCRIBE)
     List,
     Dict,
     Box,
@@ -66,7 +66,7 @@ struct ListFunctions {
     bool (*isNone)(const void* list);
     size_t (*size)(const void* list);
     void* (*at)(void* list, size_t index);
-    void (*reset)(void* list, bool none);  // empties the list; isNone then returns `none`
+    void (*reset)(void* list, bool none);  // empties the list, and makes isNone return `none`
     void* (*append)(void* list);           // adds a default element
     void (*reserve)(void* list, size_t count);
     void (*removeLast)(void* list);

@@ -13,7 +13,7 @@ namespace Files {
 
 // Like Write, but writes the file in the background. If Workers::IsSynchronous(), the file is written within the call.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::string content);
-// Writes a file in several steps. They run on a worker, or on a thread that waits for a file.
+// Writes a file in several steps. `steps` runs on a worker thread, or on a thread that is waiting in FinishWriting.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::function<FileResult()> steps);
 
 // Waits until all files are written. Called when the game ends or is paused, as the system may kill a paused game.

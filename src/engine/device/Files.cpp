@@ -53,8 +53,8 @@ int WriteNew(const std::string& path, std::string_view content) {
 
 DeviceFolders FoldersIn(const std::string& root) { return {root + "/files", root + "/game", root + "/cache"}; }
 
-// The folder for this program's files on a desktop. Ignores relative paths in environment variables, because they
-// would depend on the folder in which the game is started.
+// The folder for this program's files on a desktop computer. Ignores relative paths in environment variables, because
+// they would depend on the folder in which the game is started.
 std::string UsualRoot() {
     const auto isAbsolute = [](const char* path) { return path && *path == '/'; };
     const std::string name = std::string("/") + program_invocation_short_name;

@@ -203,7 +203,7 @@ public:
         added.push_back(std::move(exchange));
         curl_multi_wakeup(multi);
     }
-    // Makes the thread abort all released requests at once.
+    // Wakes the thread, so that it immediately aborts the requests that HttpRequest::Release has marked.
     void Wake() {
         std::lock_guard guard(lock);
         if (!stop) curl_multi_wakeup(multi);

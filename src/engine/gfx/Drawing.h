@@ -15,7 +15,7 @@ struct DrawGeometry {
     std::vector<DrawVertex> vertices;
     std::vector<uint32_t> indices;
     int place = 0;         // index in GeometryPool::all and in Painter::Device::triangles
-    uint32_t version = 0;  // increases with every refill
+    uint32_t version = 0;  // increases each time the triangles are replaced
 
     // A mesh that the geometry was built from.
     struct Source {
@@ -92,7 +92,7 @@ bool SaveScreen(const std::string& path);
 // Statistics of the last frame.
 struct Figures {
     int drawCalls = 0;
-    int filledVertices = 0;  // rebuilt because something changed
+    int filledVertices = 0;  // how many vertices were rebuilt, because something in their draw calls had changed
 };
 const Figures& GetFigures();
 

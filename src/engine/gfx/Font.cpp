@@ -94,7 +94,7 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
             }
         }
     };
-    std::vector<Part> marks;  // includes the letter itself until it is erased below
+    std::vector<Part> marks;  // at first all parts of the glyph; those that aren't marks are erased below
     for (int i = 0, first = 0; i < shape.n_contours; first = shape.contours[i++] + 1)
         marks.emplace_back(std::span(shape.points + first, shape.points + shape.contours[i] + 1));
     if (marks.size() < 2) return;
@@ -104,7 +104,7 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
 
     const FT_Pos bottom = std::ranges::min(marks, {}, &Part::bottom).bottom;
     const FT_Pos top = std::ranges::max(marks, {}, &Part::top).top;
-    const FT_Pos wanted = letter.top + std::max(64, pixels * 9 / 2);  // gap above the letter: 7% of font size, min 1 px
+    const FT_Pos wanted = letter.top + std::max(64, pixels * 9 / 2);  // so the gap is 7% of the font size, min. 1 pixel
     if (bottom < wanted && wanted < top)
         for (const Part& mark : marks)
             for (FT_Vector& point : mark.points) point.y = top - (top - point.y) * (top - wanted) / (top - bottom);

@@ -27,8 +27,8 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// Finds the index in `events` at which to insert a change of the word in progress: before the events of keys that were
-// typed after the key that caused the change.
+// Returns where in `events` to insert a change of the word in progress. The change was caused by a key, and must come
+// before the events of all keys that were typed later.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;
     size_t key = 0;

@@ -46,7 +46,7 @@ public:
     float flutter = 0;  // turns per second around the particle's upright axis, like a falling leaf
     Color startColor{1};
     List<Color> colors;  // each particle's start colour is multiplied by one of these
-    Color endTint{1};    // during a particle's life, its colour changes to the start colour multiplied by this
+    Color endTint{1};    // over a particle's life, its colour changes from its start colour to start colour * endTint
     // Factors over a particle's life: pairs of age (0 to 1) and value, interpolated linearly. Empty means 1.
     List<glm::vec2> sizeOverLife, alphaOverLife;
     bool movesWithObject = false;  // otherwise particles are simulated in world space

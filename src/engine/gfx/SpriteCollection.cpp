@@ -59,8 +59,8 @@ void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int sp
     collection->AddUser(user, spriteId);
 }
 
-// Doesn't clear `collection`, because RemoveUser does nothing while the node moves to another parent. A later call of
-// End then removes the user.
+// Keeps `collection`, because RemoveUser does nothing while the user's node moves to another parent. The next call of
+// End can then still remove the user.
 void SpriteUse::End(Component& user) {
     if (collection) collection->RemoveUser(user);
 }

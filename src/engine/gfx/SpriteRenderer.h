@@ -68,7 +68,7 @@ class SpriteAnimator : public Component {
     CLASS_TYPE(SpriteAnimator)
 
 public:
-    List<Text> sprites;  // names in the collection of the SpriteRenderer on the same object
+    List<Text> sprites;  // names of sprites in the collection of this node's SpriteRenderer
     float picturesPerSecond = 12;
     bool loops = true;
 

@@ -312,7 +312,7 @@ void Window::SetPaused(bool isPaused) {
     if (std::exchange(paused, isPaused) == isPaused) return;
     Add(isPaused ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
     if (!isPaused) return;
-    heldButtons = 0;                  // the Pause event makes the class Touch release them, too
+    heldButtons = 0;                  // on the Pause event, the class Touch also releases the mouse buttons
     Desktop::AllowScreenSaver(true);  // the next Present decides again
 }
 

@@ -5,7 +5,8 @@
 #include "engine/base/Geometry.h"
 #include "engine/scene/Component.h"
 
-// A solid shape reaches up to `radius` around the hull of its points. A flat shape is a polygon with these corners.
+// A solid shape is everything within `radius` of the convex hull of `points`. A flat shape is a polygon whose corners
+// are `points`.
 struct Shape {
     std::vector<glm::vec3> points;
     float radius = 0;

@@ -35,16 +35,16 @@ private:
         Body *a, *b;
         shapes::Contact contact;
         glm::vec3 shift{0};  // a->place - b->place when `contact` was found
-        double changes = 0;  // a->changes + b->changes when `contact` was found. Compare needs the increase since then.
+        double changes = 0;  // a->changes + b->changes when `contact` was found. Compare uses the growth of this sum.
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }
     };
-    // Lists the bodies by the squares that their `room` overlaps.
+    // A grid for finding nearby bodies. Each square lists the bodies whose `room` overlaps the square.
     class Map {
     public:
         void Add(Body& body);
         void Remove(const Body& body);
-        // Visits the bodies whose `room` overlaps the given one. A body may be visited more than once.
+        // Visits every body whose bounds (Body::room) overlap `room`. May visit a body more than once.
         template <class Visit>
         void VisitNear(const Bounds& room, Visit visit);
 

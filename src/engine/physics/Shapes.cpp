@@ -73,7 +73,7 @@ struct Simplex {
                 least = distance, nearest = point, best = part;
         }
         if (best.count > 0) *this = best;
-        return nearest;  // the origin itself when it lies inside
+        return nearest;  // the origin itself if it lies inside the tetrahedron
     }
 
     // How far the origin lies inside the hull of the four corners.
@@ -128,7 +128,7 @@ float shapes::Distance(const Shape& a, const Shape& b) {
     return std::max(float(glm::length(nearest)) - a.radius - b.radius, 0.0f);
 }
 
-// Searches as Distance does, but only until it is certain whether the two touch.
+// Searches as Distance does, but stops as soon as it is certain whether the shapes touch.
 shapes::Contact shapes::FindContact(const Shape& a, const Shape& b, const glm::vec3& fromAToB) {
     if (a.points.empty() || b.points.empty()) return {};
     const double space = double(a.radius) + b.radius, reach = std::max(space, 1e-6);

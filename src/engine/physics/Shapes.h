@@ -10,15 +10,15 @@ float Distance(const Shape& a, const Shape& b);
 // Whether two bodies touch, and how far they can move until they must be compared again.
 struct Contact {
     bool touches = false;
-    // If the bodies are apart: a unit vector that points from the second body towards the first. If they touch: the
-    // vector from some point of the second body to some point of the first.
+    // If the bodies are apart: a unit vector that points from the second body towards the first. If they touch: a
+    // vector from a point of the second body to a point of the first, to be compared with `reach`.
     glm::vec3 way{0};
-    // If the bodies are apart: the gap along `way`. If they touch: a limit for later moves. After the first body has
-    // moved by `shift`, the two still touch if the vector `way + shift` is shorter than `reach`.
+    // If the bodies are apart: the width of the gap along `way`. If they touch: a limit for later moves. When the first
+    // body moves by `shift`, the bodies still touch as long as the vector `way + shift` is shorter than `reach`.
     float reach = -1;
 
-    // Returns true if `touches` certainly stays the same when the first body has moved by `shift` relative to the
-    // second, and turning or scaling has moved no point by more than `change`.
+    // Returns true if `touches` can't have changed since the bodies were compared. Since then, the first body has moved
+    // by `shift` relative to the second, and turning and scaling have moved the bodies' points by at most `change`.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;
         const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);

@@ -102,7 +102,8 @@ public:
     }
 
 private:
-    // Returns a list that may be changed. If the event is calling the listeners now, the call keeps the old list.
+    // Returns the list of listeners for adding or removing one. If operator() is going through the list now, it keeps
+    // the old list, and the event gets a copy.
     std::vector<Callback<Args...>>& Change() {
         if (!listeners)
             listeners = std::make_shared<std::vector<Callback<Args...>>>();

@@ -14,7 +14,7 @@ public:
     ~Component() override;
 
     Node& GetNode() const { return *node; }
-    // The component's own flag, regardless of its node.
+    // Whether the component itself is enabled, even if its node is inactive.
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool on);
     // Whether the component is enabled and its node is active in the scene, so that it gets the per-frame hooks.

@@ -23,7 +23,7 @@ struct Scene {
 struct World {
     std::vector<Node*> roots;
     std::vector<Component*> fresh;             // enabled, and waiting for their first-frame hook
-    std::vector<Component*> hooked[4];         // for physics, frame, late and draw hooks, in the order of enabling
+    std::vector<Component*> hooked[4];         // a list per hook (physics, frame, late, draw); first enabled, first run
     std::vector<Object*> graves;               // already destroyed; freed when the frame ends
     std::vector<Ref<Object>> condemned;        // to be destroyed when the frame ends
     std::vector<std::shared_ptr<Call>> calls;  // in the order in which they were asked for

@@ -263,7 +263,7 @@ void Node::SetLocalScale(const glm::vec3& value) {
 }
 
 glm::vec3 Angles::Of(const glm::quat& turn) {
-    // Takes the rotation apart in the order in which ToTurn puts it together.
+    // Splits the rotation into angles for the axis order that ToTurn uses.
     glm::mat3 m = glm::mat3_cast(turn);
     float x = std::asin(std::clamp(-m[2][1], -1.0f, 1.0f));
     glm::vec3 angles = std::abs(m[2][1]) < 0.99999f

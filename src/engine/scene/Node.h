@@ -131,7 +131,8 @@ public:
         GetMatrix();
         return poseVersion;
     }
-    // From now on, the node's components get OnPoseChanged, so they needn't compare versions in every frame.
+    // From now on, the node's components get OnPoseChanged, so the components needn't compare the results of
+    // GetPoseVersion in every frame.
     void ReportPoseChanges() { reportsPose = true; }
 
 private:

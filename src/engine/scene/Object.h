@@ -19,7 +19,7 @@ public:
     // Unique within a run and never reused.
     int32_t GetId() const { return id; }
 
-    // Nulls every existing Ref. Called on destruction.
+    // Nulls every Ref to this object. Called on destruction.
     void Retire();
     // A pool calls Lend when it gives out the object, and TakeBack when the object returns. TakeBack nulls all Refs
     // that were made since Lend.

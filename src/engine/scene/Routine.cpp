@@ -132,8 +132,8 @@ void Routines::Attach(State& state, RoutineHost& host) {
     host.last = &state;
 }
 
-// Runs a routine up to its next wait. If the routine calls another one or returns to its caller, `next` is set to that
-// routine, which then runs, too.
+// Runs a routine up to its next wait. If the routine calls another routine, the called one runs next. If the routine
+// returns, its caller runs next. In both cases, `next` is set to the routine to run.
 void Routines::Step(StateRef state) {
     const Interrupted outer{std::exchange(current, nullptr), interrupted};
     interrupted = &outer;

@@ -30,7 +30,8 @@ float TimeIn(const TrackEntry& entry, double time) {
 
 bool HasCompleted(const TrackEntry& entry) {
     if (!entry.loop) return entry.lastTime < entry.endTime && entry.time >= entry.endTime;
-    // A loop completes after each round. Count the rounds, as one update of an unseen skeleton may cover several.
+    // A loop completes at the end of each round. Compares the numbers of the rounds, because one update of an unseen
+    // skeleton may cover several rounds.
     const auto roundOf = [&](double time) { return std::floor(time / entry.endTime); };
     return entry.endTime != 0 && entry.lastTime >= 0 && roundOf(entry.time) > roundOf(entry.lastTime);
 }
@@ -152,7 +153,7 @@ void AnimationState::Update(float delta) {
             const int count = completed->endTime == 0 ? 1 : Truncate(float(completed->time / completed->endTime));
             completed->Complete(*this, i, count);
             Complete(*this, i, count);
-            if (GetCurrent(i) != completed) continue;  // a listener has set the track anew
+            if (GetCurrent(i) != completed) continue;  // a listener has cleared the track or changed its animation
         }
         if (current->next) {
             const std::shared_ptr<TrackEntry> next = current->next;
@@ -190,8 +191,8 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // The events up to lastTime have already fired. If the skeleton was last posed at an earlier time, Mix would
-        // start from that time and fire some of these events again. So CollectEvents finds the new events instead.
+        // The events up to lastTime have already fired. If the skeleton was last posed before lastTime, Mix would fire
+        // some of them again. In this case, CollectEvents finds the new events instead.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);

@@ -144,7 +144,7 @@ public:
 
     // Calls the owner's UseSprite once for each atlas page that the skeleton or one of its animations needs.
     void RegisterMaterialUser();
-    // Calls the owner's UseSprite for the slot's attachment if the atlas page with its sprite isn't loaded.
+    // If the atlas page that the slot's attachment needs isn't loaded, calls the owner's UseSprite with the attachment.
     void SettingAttachmentRendererObject(int slotIndex);
 
     const std::shared_ptr<SkeletonData> data;

@@ -39,7 +39,7 @@ private:
     std::span<const Entry> OfSlot(int slotIndex) const;
 
     std::vector<Entry> attachments;
-    std::vector<uint32_t> firsts{0};  // each slot's start index, beginning with slot -1 (unknown slots); then the end
+    std::vector<uint32_t> firsts{0};  // where each slot's entries begin, from slot -1 (unknown slots) on; then the end
 };
 
 }  // namespace VtSkel

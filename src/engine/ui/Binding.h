@@ -31,8 +31,7 @@ class Binding : public Component {
 
 public:
     bool IsBound() const { return bound; }
-    // Unbinds, and then binds to the present context. A binding that isn't running stays unbound, unless
-    // ListensWhileOff had kept it bound until now.
+    // Unbinds. Then binds to the present context if the binding is running, or if ListensWhileOff had kept it bound.
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }
@@ -107,7 +106,7 @@ public:
     BindingCheck CheckType = BindingCheck::Boolean;
     double Reference = 0;
     double ReferenceMax = 0;
-    bool DefaultValue = false;  // the result before Invert, if the path leads to no usable value
+    bool DefaultValue = false;  // used if the path leads to no usable value; Invert applies to this default, too
     bool Invert = false;
 
 protected:

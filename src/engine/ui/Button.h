@@ -17,7 +17,7 @@ public:
     Ref<Node> tweenTarget;
     Color hover{0.95f, 0.95f, 0.95f, 1}, pressed{0.8f, 0.8f, 0.8f, 1}, disabledColor{0.6f, 0.6f, 0.6f, 1};
     float duration = 0.12f;
-    // The target's sprite in each state. If a name is empty, the normal sprite is shown.
+    // The names of the sprites that tweenTarget shows in these states. An empty name stands for the normal sprite.
     std::string hoverSprite, pressedSprite, disabledSprite;
     EventList onClick;
 

@@ -71,7 +71,8 @@ public:
     int GetLineCount() const;
     // The wrapped lines, without markup.
     std::vector<std::string> GetLines() const;
-    // The cursor's place before the byte `at` of the plain text, in the label's local space.
+    // The cursor's rectangle, in the label's local space, when the cursor stands before the byte `at` of the plain
+    // text.
     Rect GetCursorPlace(size_t at) const;
     // The rectangles that a range of text covers, one per line.
     std::vector<Rect> GetRangePlaces(size_t from, size_t to) const;

@@ -33,7 +33,7 @@ struct LineEnd {
     float shown;
 };
 struct LineEnds {
-    LineEnd last, word, phrase;  // the ends after the last glyph, word and phrase that fit into the line
+    LineEnd last, word, phrase;  // where the line can end: after the last glyph, word or phrase that fits
 };
 
 LineEnds FindLineEnds(const auto& signs, size_t first, size_t end, float room, float gap) {

@@ -99,8 +99,8 @@ int Panel::GetFirstOrder() const {
 
 int Panel::GetOrderBeside(bool inFront) const {
     if (!inFront) return GetFirstOrder() - OrderStep / 2;
-    // A figure in front of this panel must stay behind the next panel. With PanelOrder::Automatic, the next panel may
-    // begin one step above this panel's last draw call. So the figure goes half a step above that draw call.
+    // A figure in front of this panel must still be behind the next panel. With PanelOrder::Automatic, the next panel
+    // may begin only one step above this panel's last draw call. So put the figure half a step above that draw call.
     const int steps = order == PanelOrder::Automatic ? std::max(0, int(draws.size()) - 1) : int(draws.size());
     return GetFirstOrder() + OrderStep * steps + OrderStep / 2;
 }
@@ -284,7 +284,8 @@ void Panel::Gather() {
             if (!component->IsRunning() || !component->GetType().Is(UIWidget::type)) continue;
             UIWidget* widget = static_cast<UIWidget*>(component);
             widget->treeOrder = int(widgets.size());
-            // While a text was hidden, its letters may have changed in the font's texture.
+            // While a text was hidden, the font's texture may have been cleared and filled again. The text's letters
+            // may then be at other places in the texture.
             if (widget->drawnBy != this && widget->seenMaterial == letters) widget->changed = true;
             widget->drawnBy = this;
             widget->FitCollider();

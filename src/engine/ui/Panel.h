@@ -22,7 +22,7 @@ ENUM_TYPE(PanelClipping)
 enum class PanelOrder : uint8_t {
     Automatic = 0,    // higher depths are in front of lower ones
     StartAt = 1,      // the first draw call in startingRenderQueue, the others in later queues
-    Explicit = 2,     // all draw calls in startingRenderQueue
+    Explicit = 2,     // all draw calls have the render queue startingRenderQueue
     SortingOrder = 3  // like Explicit, but each draw call's sorting order is OrderStep above the previous one's
 };
 ENUM_TYPE(PanelOrder)
@@ -48,7 +48,8 @@ class Panel : public UIRect {
     CLASS_TYPE(Panel)
 
 public:
-    // How much the sorting order and the render queue can rise from one draw call to the next.
+    // From one draw call to the next, the sorting order rises by OrderStep and the render queue by QueueStep. Depending
+    // on `order`, one or both of them stay the same instead.
     static constexpr int OrderStep = 100, QueueStep = 2;
 
     int GetDepth() const { return depth; }
@@ -89,7 +90,8 @@ public:
     Ref<Texture> clipTexture;
     // Whether widgets that are anchored to the panel stay clear of its soft edges.
     bool softBorderPadding = false;
-    // Whether the clip offset moves the clip region away from the place that its anchors give it.
+    // Whether the clip offset also moves an anchored clip region. If false, such a region stays where its anchors put
+    // it.
     bool anchorOffset = false;
     // Fires when the clip region moves or is resized.
     Event<Panel&> clipMoved;

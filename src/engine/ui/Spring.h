@@ -6,7 +6,7 @@
 
 namespace Spring {
 
-// How much of the distance to its target a value covers in `seconds`, as a fraction from 0 to 1.
+// Returns the fraction (0 to 1) of the distance to its target that a value covers in `seconds`.
 float Factor(float strength, float seconds);
 // Moves one value towards another.
 float Lerp(float from, float to, float strength, float seconds);

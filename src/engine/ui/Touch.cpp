@@ -33,7 +33,7 @@ struct State {
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
     Ref<Node> uncovered;                      // the node under the last ignored tap; see IsSeenByNow
-    double uncoveredAt = -1, ignoredAt = -1;  // times of the first and last tap on `uncovered` that IsSeenByNow checked
+    double uncoveredAt = -1, ignoredAt = -1;  // when IsSeenByNow checked the first and the last tap on `uncovered`
     std::set<Key> held, wentDown;
 
     Event<> newPress;
@@ -108,7 +108,8 @@ void ChangeOver(TouchPoint& touch, Node* now) {
     if (touch.dragging) Tell(touch.over, &TouchReceiver::OnDragOver);
 }
 
-// Returns false if a quick second tap must be ignored, because the first tap has uncovered the node `under`.
+// Returns whether a quick second tap on the node `under` counts. The tap must be ignored if the first tap has only just
+// uncovered this node.
 bool IsSeenByNow(Node* under, double time) {
     State& here = Here();
     if (here.ignoredAt < here.clickedAt || here.uncovered != under) {
@@ -216,7 +217,7 @@ void EndTouch(TouchPoint& touch, bool cancelled) {
         else if (touch.dragging && touch.dragged != touch.over)
             Tell(touch.over, &TouchReceiver::OnDrop);
     }
-    if (IsMouse(touch) && !cancelled) {  // unlike a finger, the mouse stays over the node
+    if (IsMouse(touch) && !cancelled) {  // after the release, the mouse is still over a node; a finger isn't
         here.mouse->position = touch.position;
         here.mouse->over = touch.over;
     } else {

@@ -73,7 +73,7 @@ glm::vec3 LastHitPoint();
 // The touches that are down, and those that ended in this frame, in the order in which they began.
 const std::vector<std::shared_ptr<TouchPoint>>& GetAll();
 int Count();  // the number of touches that are down
-// Releases all touches without clicks.
+// Ends all touches without causing any clicks.
 void ClearTouches();
 
 // The node that receives key events. Each press selects the pressed node.

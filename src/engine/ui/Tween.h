@@ -16,7 +16,7 @@ class UITweener : public Component {
 public:
     TweenMethod method = TweenMethod::Linear;
     TweenStyle style = TweenStyle::Once;
-    Curve animationCurve = Curve::Linear();  // an empty curve doesn't change the factor
+    Curve animationCurve = Curve::Linear();  // applied after `method`; an empty curve changes nothing
     float duration = 1;
     float delay = 0;
     bool ignoreTimeScale = true;

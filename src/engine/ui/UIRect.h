@@ -62,7 +62,8 @@ public:
     // The area that other rectangles anchor to.
     virtual Rect GetAnchorArea() const { return GetLocalRect(); }
 
-    // The rectangle's own alpha, from 0 to 1, and that alpha multiplied by those of all its ancestors.
+    // GetAlpha returns the rectangle's own alpha, from 0 to 1. GetFinalAlpha multiplies it by the alphas of all
+    // ancestors.
     virtual float GetAlpha() const = 0;
     virtual void SetAlpha(float value) = 0;
     float GetFinalAlpha() const;

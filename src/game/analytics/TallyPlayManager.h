@@ -213,7 +213,7 @@ public:
     // Reports a use of the exchange machine. `usedMoney` is what the player has paid, in positive amounts.
     void TPStashSquare_ItemExchange(const List<ExchangeItemReq>& reqList, const ExchangeItemRes& res,
                                     const UserMoney& usedMoney);
-    // The reports about visits to friends. Report food before the inventory is updated.
+    // The reports about visits to friends. Call DoEatFood before updating the inventory.
     void TPStashFriend_DoEatFood(const UserMoney& money, const EatFoodRes& eatFoodRes);
     void TPStashFriend_DoVisitingHeart(const UserHarvestFriendHeart& userHarvestFriendHeart);
 
@@ -275,7 +275,7 @@ public:
     // Returns the given price type if the service knows its currency, otherwise gold.
     static Ref_PriceType GetPriceType(Ref_PriceType priceType);
     static std::optional<float> GetTPCurrencyTotalQuantity(Ref_PriceType priceType);
-    // An item's level and its decoration points. For a reformed item, DBC_ReformItemData has them.
+    // An item's level and its decoration points. The values for a reformed item come from DBC_ReformItemData.
     static int32_t GetTPItemLevel(int32_t itemId);
     static int32_t GetTPDecoPoint(int32_t itemId);
     static int32_t GetPetLevel(const UserPetInfo& petInfo);

@@ -75,7 +75,7 @@ void ReportGoods(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, bool is
 // The data for a report about a set that the shop sells.
 struct SetFacts {
     std::string name;
-    Ref_PriceType currency;                          // of the whole set
+    Ref_PriceType currency;                          // used if the player buys the whole set at once
     std::optional<Ref_PriceType> pieceCurrency;      // if empty, each piece has its own currency
     std::function<int32_t(int32_t index)> itemIdOf;  // 0 for an unknown piece
 };
@@ -162,7 +162,7 @@ void TallyPlayManager::TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool is
     const Row<DBC_ShopInfo> tab = DBC_ShopInfo::GetData(shopBuyInfo.shopTabId, true);
     using enum Type_ShopTapType;
     const Type_ShopTapType tabId{shopBuyInfo.shopTabId};
-    // hasReport is true for tabs whose purchases are reported. Such a report needs the tab's row.
+    // hasReport is true for the tabs that the switch below names. Reports of their purchases need the tab's row.
     const bool hasReport = tabId >= TREE && tabId <= SEASONOFF && tabId != POTION;
     if (!tab) return hasReport ? void() : UploadData();
     switch (tabId) {

@@ -37,7 +37,7 @@ constexpr int32_t HasOffers = 1;  // a result of QueryOffers
 
 Analytics& Service() { return *Services::Get().analytics; }
 
-// Log lines about offers can hold the player's id. VtDebug::Log writes only in developers' builds.
+// Writes to the log only in development builds, because lines about offers can contain the player's id.
 void LogOffer(std::string_view format, const auto&... values) { VtDebug::Log(eVtDebug::Normal, format, values...); }
 
 // Reads a text from the service. Invalid JSON reads as an empty value.

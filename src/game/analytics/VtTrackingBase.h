@@ -49,8 +49,8 @@ protected:
     virtual void TrackEvent(const TrackingEventInfo& info, const Value::Members& args) {}
 };
 
-// Sends events to the attribution service. An event's name is a token from the service. If the name of a quest event
-// begins with "Last:", only the last quest of a chain triggers the event.
+// Sends events to the attribution service. An event's name is a token from the service. For a quest event, "Last:"
+// before the token means that only the last quest of a chain triggers the event.
 class VtTrackingAttribution final : public VtTrackingBase {
     CLASS_TYPE(VtTrackingAttribution)
 

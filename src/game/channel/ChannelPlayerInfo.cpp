@@ -132,7 +132,7 @@ void ChannelPlayerInfo::Dress() {
     // The figure is new, because the avatar had none or has changed its body type.
     character->OnClickPlayer = {ObjectHandler.Get(), &VtObjectHandler::ObjectClick};
     ShowRelation();
-    if (isFirst) return;  // MakeSquareChar then places the avatar
+    if (isFirst) return;  // after this call, MakeSquareChar places the new avatar
     Place();
     if (seat >= 0) Sit(ePlayType::ImmediateNext);
 }
@@ -260,7 +260,8 @@ void ChannelPlayerInfo::Walk() {
 
 void ChannelPlayerInfo::StepAside() {
     if (!VtFieldTileMgr::Get() || !ObjectHandler || !ObjectHandler->mCharObject) return;
-    // `true` means that this tile is taken: the local player is going there, even if GoalOf still returns another tile.
+    // The local player is about to walk to this avatar's tile, so `true` marks the tile as taken. GoalOf may not return
+    // it yet.
     tile = FindFreeTile(tile, true);
     ObjectHandler->StopMove();
     ObjectHandler->Move(tile);

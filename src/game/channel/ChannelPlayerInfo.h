@@ -56,7 +56,7 @@ struct ChannelPlayerInfo {
     int32_t seat = -1;                 // the index of the shared object that the player uses; -1 for none
     Box<Guild_PlayerData> PlayerData;  // the avatar, level and title that the player has published; null if invalid
     VtWaypointMap MovePaths;           // the last walk
-    TileCoord tile;                    // where another player's avatar stands or walks to, near PlayerInfo_.location
+    TileCoord tile;                    // another player's tile or destination, at or near PlayerInfo_.location
 
 private:
     TileCoord FindFreeTile(TileCoord wanted, bool isWantedTaken = false) const;

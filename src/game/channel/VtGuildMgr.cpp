@@ -96,7 +96,7 @@ bool VtGuildMgr::IsNewMaster() const {
 void VtGuildMgr::TransGuildMaster() {
     TransDelegate = nullptr;
     if (!IsNewMaster()) return;
-    GuildMemInfo->changedMaster = false;  // asks only once, even if the hall is reloaded
+    GuildMemInfo->changedMaster = false;  // so that the message appears only once, even if the hall is reloaded
     VtString::MsgBox(Ref_MessageBox::Transfer_GuildMaster_Success,
                      OnOkYes(this, [] { VtTask::Request(VtRequest::_RequestConfirmChangeMaster()); }));
 }

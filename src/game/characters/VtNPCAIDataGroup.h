@@ -1,5 +1,5 @@
-// The steps of an NPC's visit. For an NPC that comes uninvited, the group also says how much the NPC must like the
-// player. VtNPCManager owns the groups.
+// A group of steps that an NPC follows during a visit. For visits that the NPC makes uninvited, the group also says how
+// much the NPC must like the player. VtNPCManager owns the groups.
 #pragma once
 
 #include "engine/base/Geometry.h"

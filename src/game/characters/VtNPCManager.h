@@ -136,6 +136,6 @@ private:
     Ref<VtNPCAIDataGroup> SelectNPCAIDataGroup;
     std::vector<Ref<VtNPCAICtrl>> SpawnedNPCList;       // visitors and the invited guest
     std::vector<Ref<VtNPCAICtrl>> SpawnedQuestNPCList;  // in the order of their arrival
-    Dict<int32_t, int32_t> tempSpawnNPCList;            // the NPCs that wait for the player to come home, by quest
+    Dict<int32_t, int32_t> tempSpawnNPCList;            // by quest id: NPCs waiting for the player to come home
     bool CheckAbleSpawn = false;                        // a villager will come as soon as the player is at home
 };

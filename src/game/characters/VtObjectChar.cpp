@@ -60,7 +60,7 @@ void VtObjectChar::OnDisabled() {
 void VtObjectChar::OnDespawned() {
     VtFieldDepthTrigger::OnDespawned();
     if (VtSkelAnimControl* control = SkelAnimControl()) control->OnDespawned();
-    SetSpriteVisibleColor(eVisibleColor::InGame, Color(1));  // it may have faded away
+    SetSpriteVisibleColor(eVisibleColor::InGame, Color(1));  // the character may have faded away
     if (VtSkelAnimWanderInfo* wandering = Get<VtSkelAnimWanderInfo>()) wandering->StopWandering();
     StopMoveRoutine();  // also hides the marker on the walk's goal
     StopByPath();

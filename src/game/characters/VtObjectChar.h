@@ -38,8 +38,8 @@ public:
     std::string StandAnimation() const override { return IsPet() ? "Pet_stand01" : "stand01"; }
     void CalculateAreaInfo() override;
     const VtFieldAreaInfo* GetMyAreaInfo() const override { return &AreaInfo; }
-    // Returns NoSettingChar if a stair or a seat sets the character's sorting order. Registers the character with the
-    // stair.
+    // Returns NoSettingChar if a stair or a seat sets the character's sorting order. Also registers the character with
+    // the stair that it stands on, and unregisters it from a stair that it has left.
     eLayerKind GetRoomLayerKind() override;
     bool IsDynamicObject() const override { return true; }
     const VtFieldDepthChecker* WorksAt() const override;

@@ -298,7 +298,7 @@ public:
     Ref<VtObjectChar> mCharObject;
     Ref<VtFieldObject> mFieldObject;
     int64_t FieldObjectUniqueKey = 0;
-    int32_t ItemId_IndicatorCheck = 0;  // the item of the slot that the handler belongs to
+    int32_t ItemId_IndicatorCheck = 0;  // the id of the item or recipe that the handler's slot shows; never read
 
 private:
     enum class eAnimSettingState { None, WaitSpawn, SettingComplete };
@@ -375,7 +375,7 @@ private:
 
     // The handlers of each kind. A handler that was never active isn't removed when it is destroyed, but becomes null.
     static std::map<eDisplay, std::vector<Ref<VtObjectHandler>>> HandlerDic;
-    static inline bool IsDirtyDespawnProcess = false;  // a handler was disabled since the last DespawnProcess
+    static inline bool IsDirtyDespawnProcess = false;  // whether a handler was disabled after the last DespawnProcess
     static std::vector<Ref<VtObjectHandler>> ZValueAutoSettingList;
     static inline bool IsModified_ZValueAutoSettingList = false;
     static std::vector<Ref<VtObjectHandler>> GetAllHandlers();

@@ -1,4 +1,5 @@
-// An entry of the crafting list: a recipe (CDCraftingDetailSlot) or something to reform (CDReformDetailSlot).
+// An entry of the crafting list: a recipe (CDCraftingDetailSlot), or furniture that a reform can upgrade
+// (CDReformDetailSlot).
 #pragma once
 
 #include "data/store/Row.h"

@@ -38,7 +38,7 @@ public:
     Row<DBC_CraftingData> m_CurrentCraftingData = nullptr;
     Ref_PriceType PriceType{};
     int32_t CurrentMakeCount = 0;
-    int32_t GetItemValuePerOnce = 1;  // how many of the first product one craft makes
+    int32_t GetItemValuePerOnce = 1;  // one craft makes this many pieces of the recipe's first product
     std::shared_ptr<CDCommonItemInfo> TopItemInfo;
     CDItemMaterialSlot::Slots ItemMaterialSlotList, CraftingRareSlotList;
 

@@ -75,7 +75,7 @@ public:
     bool IsNotOpenByGetItem = false;  // the entry FocusCraftId is locked, and the list will show why
     bool isCraftingMode = false;      // the camera shows the workbench close up
     bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
-    eVtUIMode modeBelow{};            // the UI mode when Craft_Select ended; the list reopens only in this mode
+    eVtUIMode modeBelow{};            // the UI mode below Craft_Select; if it changes, the list doesn't reopen
 
     // Set by the layout; each may be missing.
     Ref<VtUILayoutScrollView> CraftingSelectLayout, ReformSelectLayout;

@@ -109,7 +109,7 @@ void DrawMenu() {
     for (const Tool& tool : Tools) {
         if (ImGui::Button(tool.name.data(), {each - ImGui::GetStyle().ItemSpacing.x, 50})) {
             tool.toggle();
-            DeveloperMenu::Toggle();  // the tools need the space
+            DeveloperMenu::Toggle();  // closes the menu, to leave more space for the tool
         }
         ImGui::SameLine();
     }

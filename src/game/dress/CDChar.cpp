@@ -26,7 +26,8 @@ using eEquip = CDChar::eEquip;
 using eParts = SkeletonRenderer_eParts;
 using Dye = SkeletonRenderer_eDyeingPartKind;
 
-// Where a part of the character gets its colour: from area A or B of the item in `slot` (Max for none).
+// Where a part of the character gets its colour from: area A or B of the item in `slot`. If `slot` is Max, no item
+// colours this part.
 struct DyeSource {
     eEquip slot;
     bool isAreaB;

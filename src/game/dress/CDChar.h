@@ -87,7 +87,8 @@ public:
     // setter does nothing.
     int32_t GetCharPartID(Type_CharPartType partType) const;
     void SetCharPartID(Type_CharPartType partType, int32_t partID);
-    // A copy of the character with another part, for a picture of the head. The copy wears only hair and eye items.
+    // Returns a copy of the character in which `part` replaces the part of the same type. The copy is for a picture of
+    // the head, so it wears only hair and eye items.
     std::shared_ptr<CDChar> WithPart(const DBC_CharPartData& part) const;
     // Sets the six parts to a body's defaults.
     void SetDefaultParts(const DBC_CharData& body);

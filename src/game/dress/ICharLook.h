@@ -37,5 +37,5 @@ public:
     virtual int32_t GetSkinItemID(SkeletonRenderer_eParts parts) const = 0;
     virtual const VtDyeingPartsInfos& GetDyeingPartsInfos() const = 0;
     virtual bool UseDyeingColor() const = 0;  // whether GetDyeingPartsInfos applies
-    virtual bool UsePartsSkin() const = 0;    // whether GetSkinName applies
+    virtual bool UsePartsSkin() const = 0;    // whether the character wears the skins from GetSkinName
 };

@@ -22,7 +22,7 @@ struct VtCharColor {
 struct VtCharColorSet {
     Type_ColorKindType ColorKind = Type_ColorKindType::Max;
     Attachment_eLayerKind CalculateLayerKind =
-        Attachment_eLayerKind::Base;  // the layer that is compared with a dye's colour
+        Attachment_eLayerKind::Base;  // a dye's colour is compared with the reference colours of this layer
     List<VtCharColor> ColorList = List<VtCharColor>::Empty();
     RECORD_TYPE(VtCharColorSet)
 };
@@ -71,7 +71,8 @@ public:
     void ListToDic();
     // Rebuilds the lists from the maps if isDirty is set. Otherwise returns false.
     bool DicToList();
-    // A material's set of reference colours, or null. With bMake, a missing set is created.
+    // Returns the reference colours of a material, such as hair or leather. If the material has none, returns null, or
+    // adds an empty set if bMake is true.
     VtCharColorSet* GetColorSet(Type_ColorKindType colorKind, bool bMake);
     VtCharColorSet* FindColorSetAtList(Type_ColorKindType colorKind);
     VtCustomIndexColor* GetCustomIndexColor(int32_t customIndex) { return CustomIndexColorDic.Find(customIndex); }

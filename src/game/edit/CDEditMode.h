@@ -40,7 +40,8 @@ public:
 
     // Makes the working copies that this kind of edit needs, and sends the field's visitors away.
     void Init(const CDUser& user, eKind editKind);
-    // Like the function above, but for an edit of the guild's field, which uses the guild's inventory.
+    // Makes the working copies for an edit of the guild's field, with the guild's inventory instead of the player's.
+    // Also sends the field's visitors away.
     void Init(const CDUser& user, const CDGuild& guild, eKind editKind);
     // Drops all changes by copying the originals again.
     void Rollback(const CDUser& user, eKind editKind);
@@ -96,5 +97,5 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    List<int32_t> ignoreFieldIDs;  // the id of the field being edited, because its copy EditField is counted instead
+    List<int32_t> ignoreFieldIDs;  // the id of the field being edited; totals count its copy, EditField, instead
 };

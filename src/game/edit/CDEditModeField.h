@@ -33,15 +33,17 @@ public:
     void Clear() override;
     void ClearAll();
 
-    // Places an item from the inventory. An object that this edit has put away returns with its crop and lock.
+    // Places an item from the inventory. If the player has put away an object of the same item during this edit, brings
+    // back that object, with its crop and lock.
     FieldObject EditMode_PlaceItem(int32_t itemId, int64_t parentClientKey, bool isFlip, TileCoord tile);
 
     // Sell an object or a zone's skin, and add the money to `profile`. Return false if it can't be sold.
     bool EditMode_SellFieldObject(const CDFieldObject& fieldObject, CDProfile& profile);
     bool EditMode_SellSkinItem(const Skin& skinItem, CDProfile& profile);
 
-    // Lists the objects that the player has changed. Putting an object away and placing one of the same item counts as
-    // a move. Leaves out gathering spots and IsInvented objects. Returns nullopt on an error.
+    // Lists the objects that the player has changed. If the player has put an object away and placed another object of
+    // the same item, this counts as a move. Leaves out gathering spots and IsInvented objects. Returns nullopt on an
+    // error.
     std::optional<FieldChanges> GetEditMode_ModifiedInfo() const;
     // Whether the edit has changed the wall or the floor of any zone.
     bool GetEditMode_SkinItem_ModifiedInfo() const;

@@ -11,7 +11,7 @@ enum class Type_ItemPlaceSkinType : int32_t;
 
 // How the working inventory differs from the real one. Unique items are kept by client key.
 struct InventoryChanges {
-    // Whether there is any difference.
+    // Whether the two inventories differ.
     bool Any() const;
 
     CDInventory::StackCounts stackItems;  // the change of each item's total, possibly 0

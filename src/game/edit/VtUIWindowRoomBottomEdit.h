@@ -164,7 +164,7 @@ public:
     // The item and the object that the edit works on; 0 for none.
     int64_t FocusedItemClientKey = 0, FocusedFieldObjectClientKey = 0;
     bool OnItemDrag = false;                // an item is being dragged out of the list
-    bool IsSettingSameFieldObject = false;  // after a piece is placed, the player gets the stack's next one
+    bool IsSettingSameFieldObject = false;  // after placing an item, the player gets another of the same item
     bool UseCollectAll = false;             // a zone was cleared, so saving checks that the bag has room
     bool ChangeZoneEdit = false;            // the zone editor has taken over this edit
 

@@ -1,4 +1,4 @@
-// Shows a character who says how crowded the home is while the player furnishes the home.
+// While the player furnishes the home, this window shows a character who says how crowded the home is.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -42,7 +42,7 @@ public:
     // Set by Flight.template.
     Ref<Label> expText;
     Ref<Sprite> ItemIcon, ItemIconLayerA, ItemIconLayerB;
-    Ref<VtObjectHandler> ObjectHandler;  // shows furniture and pets; if null, they fly as icons
+    Ref<VtObjectHandler> ObjectHandler;  // draws furniture and pets; if null, their icons are shown instead
     Ref<Node> HandlerTempBG;
 
 private:

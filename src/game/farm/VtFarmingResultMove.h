@@ -21,7 +21,7 @@ public:
     float SpawnGapSeconds = 0.1f;
     // The duration, width and height of the first bounce.
     float BounceSeconds = 0.5f;
-    float BounceRandomMinRange = 1, BounceRandomMaxRange = 2;  // to the left or the right
+    float BounceRandomMinRange = 1, BounceRandomMaxRange = 2;  // how far the first bounce goes to the left or right
     float BounceStartHeight = 1, BounceMaxHeight = 2;
     // The number of bounces, and how large each one is compared with the one before.
     int32_t BounceCount = 1;

@@ -160,7 +160,7 @@ void NoteRemoved(const CDUser& me, int64_t key, HarvestBatch& batch) {
         batch.removed[object->Item_ID()].push_back(key);
 }
 
-// If the player reaches a new level, ReplyChanges shows the new level.
+// Applies the server's reply to a harvest. If the player has reached a new level, ReplyChanges shows it.
 void OnRes_Harvest_Nimbo(CDUser& me, const HarvestFarmedObjectRes& res, Batch batch) {
     batch->isAccepted = true;
     if (res.fieldObjects) {
@@ -268,7 +268,7 @@ Routine _HarvestReserveFarming(Ref<VtPlacementObject> object, VtPlacementObject:
         if (const float seconds = object->GetAniDuration(eVtPlacementAnimState::Produce_Select_Complete); seconds > 0)
             co_await Seconds(seconds);
     }
-    if (farm->CurrentStatus() == Status::Complete) farm->SetCurrentStatus(Status::Ready);  // else it's busy again
+    if (farm->CurrentStatus() == Status::Complete) farm->SetCurrentStatus(Status::Ready);  // else a new order has begun
 }
 
 }  // namespace

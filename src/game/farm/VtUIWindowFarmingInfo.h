@@ -58,7 +58,7 @@ protected:
 private:
     bool IsCovered() const;
 
-    std::optional<float> alphaBefore;  // the alpha to restore; none while the widgets are shown
+    std::optional<float> alphaBefore;  // the alpha from before the widgets were hidden; nullopt while they are visible
 };
 
 // An icon that glides once from a slot towards the field.

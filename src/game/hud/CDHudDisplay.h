@@ -14,8 +14,8 @@ class CDHudDisplay final : public Context {
     CLASS_TYPE(CDHudDisplay)
 
 public:
-    // Shows the numbers of these three objects. From now on, the objects report their changes to this display. All
-    // references are weak.
+    // Shows the numbers of these three objects, and makes the objects report their changes to this display. The display
+    // and the objects don't keep each other alive.
     CDHudDisplay(CDProfile& profile, CDLevelInfo& lvInfo, CDInventory& inventory);
     // The player's display, or null.
     static CDHudDisplay* Get() { return current.Get(); }
@@ -24,9 +24,9 @@ public:
 
     // Shows the player's current values at once. Numbers that a RewardFlight has frozen don't change.
     void UpdateForce();
-    // Lets all numbers count to the player's current values, including those that a RewardFlight has frozen.
+    // Makes all numbers in the HUD count to the player's current values, even numbers that a RewardFlight has frozen.
     void SetTargetByOriginal();
-    // Advances the counting values; once a frame.
+    // Moves each changing number one step towards its target value. Call this once a frame.
     void FrameStep();
 
     std::shared_ptr<CDHudValue> Gold = std::make_shared<CDHudValue>(), Cash = std::make_shared<CDHudValue>(),

@@ -32,7 +32,7 @@ public:
     // Progress towards the next level. At the last level, all these numbers are 0.
     OBSERVABLE(int64_t, UserMaxExp, 0)          // the total at which the next level begins
     OBSERVABLE(int64_t, UserExp_DisplayCur, 0)  // gained within this level
-    OBSERVABLE(int64_t, UserExp_DisplayMax, 0)  // needed for the whole level
+    OBSERVABLE(int64_t, UserExp_DisplayMax, 0)  // experience from the start of this level to the next level
     OBSERVABLE(int64_t, UserRemainExp, 0)
     OBSERVABLE(bool, IsMaxLevel, false)
 

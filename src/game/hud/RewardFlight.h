@@ -29,10 +29,11 @@ struct RewardActionInfo {
     int64_t itemAmount = 0;
     int32_t npcID = 0;
     Ref<Node> Obj_position = nullptr;   // where the icon starts; if null, it starts at the point passed to Fly
-    std::optional<int64_t> total = {};  // the HUD's final number; if unset, what the player has now
+    std::optional<int64_t> total = {};  // the HUD's number after the flight; if unset, the actual value at the launch
 };
 
-// Converts a reply's reward, choosing the item that fits the player's body.
+// Makes the RewardActionInfo for a reward from a reply. If the reward has different items for female and male avatars,
+// takes the one for the player's avatar.
 RewardActionInfo ToFlight(const Reward& reward, Node* start = nullptr);
 // Whether a reply has put the item into the bag or the wardrobe. If there was no room, the server has sent the item by
 // mail, and no icon flies.

@@ -24,7 +24,8 @@ public:
     // These functions launch icons, which start one after another. `createIndex` counts them. When an icon lands, the
     // HUD shows the new total.
     void AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos);
-    // Launches one icon for all pieces. But if fewer than ten pieces come from the field, each gets its own icon.
+    // Launches icons for `itemCount` pieces of an item. Fewer than ten pieces from the field get one icon each.
+    // Otherwise, there is a single icon for all pieces.
     void AddItem(int32_t itemID, int32_t itemCount, int64_t usedSlots, int32_t& createIndex, bool isFieldWorldPos,
                  const glm::vec3& worldPos);
     // Launches icons for gold, cash or hearts. Does nothing for other currencies.

@@ -32,7 +32,8 @@ using Unique = CDInventory::Unique;
 
 // The inventory warns when fewer slots than this are free.
 constexpr int32_t EnoughFreeSlots = 6;
-// An absurd count from the server must not use up the memory: the last stack takes whatever is left.
+// Limits how many stacks an absurd count from the server can create, so that the memory doesn't run out. The last stack
+// takes all remaining items.
 constexpr int32_t MostStacksAtOnce = 10'000;
 
 bool IsInGuildField() { return ObjectManager::GetCurFieldType() == FieldType::Association; }

@@ -51,7 +51,7 @@ public:
     void SetByModifiedInfo(const UserStackItem* record);
     // Like SetByModifiedInfo, but updates the collection book even while the player is in the guild field.
     void SetByDonateModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
-    void SetByModifiedInfo(const ModifiedInfo<int32_t, GuildStackItem>* changes);  // changes the guild's list
+    void SetByModifiedInfo(const ModifiedInfo<int32_t, GuildStackItem>* changes);  // changes the guild's list of items
     void SetByModifiedInfo(const ModifiedInfo<int64_t, UserDressroomItem>* changes);
     void SetByModifiedInfo(const List<UserDressroomItem>& added, const List<UserDressroomItem>& updated,
                            const List<int64_t>& removed);

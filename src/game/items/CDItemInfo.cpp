@@ -226,8 +226,8 @@ void CDItemInfo::SetDyeColors(const DBC_ItemData& dye) {
     SetIsCustomColor(DyeCustomColorListData);
 }
 
-// Shows the two colours of a piece of clothing. If one of them has a palette, the palette replaces the first swatch.
-// The second swatch then shows the other colour, unless this colour has a palette, too.
+// Shows the two colours of a piece of clothing as swatches. If one colour is a palette, the palette replaces the first
+// swatch, and the other colour is on the second swatch. If both are palettes, only that of colorIdB is shown.
 void CDItemInfo::SetClothColors(int32_t colorIdA, int32_t colorIdB) {
     if (VtUtil::IsCustomColorId(colorIdB)) std::swap(colorIdA, colorIdB);
     const bool isPalette = VtUtil::IsCustomColorId(colorIdA);

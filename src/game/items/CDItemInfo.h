@@ -118,7 +118,7 @@ public:
     OBSERVABLE(bool, IsShowBuffExp, false)
     OBSERVABLE(std::string, BuffExpText, "")
 
-    // A dish: in the bag (Food), or served on the field (Eat).
+    // For dishes. IsShowFood is set for a dish in the bag, and IsShowEat for a dish that is served on the field.
     OBSERVABLE(bool, IsShowFood, false)
     OBSERVABLE(std::string, FoodCountText, "")
     OBSERVABLE(bool, IsShowEat, false)
@@ -154,7 +154,7 @@ public:
     Row<DBC_PriceType> PriceTypeData = nullptr;  // null if the item can't be bought
     int32_t CurrentGoodsId = 0;
     int32_t InvenFocusItemId = 0;              // the item to highlight when the window's link opens the bag
-    Goods_BuyPlaceType CurrentBuyPlaceType{};  // the shop sets it before it opens the window
+    Goods_BuyPlaceType CurrentBuyPlaceType{};  // set by the shop before the item's window opens
 
     // The buttons for selling and using an item that the player owns.
     OBSERVABLE(bool, IsShowButtonWidget, false)

@@ -13,7 +13,7 @@
 template <class T>
 class ItemIndex {
 public:
-    // Valid until the owner's records change.
+    // The result of a lookup, which is valid until the owner's records change.
     using Records = std::span<const std::shared_ptr<T>>;
 
     bool IsBuilt() const { return built; }

@@ -104,7 +104,7 @@ void VtUIWindowInventoryBase::UpdateInventoryTabByType(Type_InvenTapType TabType
         ForgetSearch();
         UpdateSlotInfo(false);
     }
-    ShowTab();  // resets the toggles if the tap was ignored
+    ShowTab();  // if the tab hasn't changed, resets the toggles that the tap has switched
 }
 
 void VtUIWindowInventoryBase::UpdateSlotInfo(bool IsKeepScroll) {

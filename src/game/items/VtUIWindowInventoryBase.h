@@ -40,7 +40,7 @@ public:
     void OnButton_ShowAll();
 
     // Set by the layout.
-    Ref<Button> m_InventoryExtendButton;  // enlarges the player's bag, even in the guild's storage
+    Ref<Button> m_InventoryExtendButton;  // offers the player a larger bag, even in the window of the guild's storage
     Ref<VtUILayoutScrollView> InventoryLayout;
     Ref<Node> m_widgetInventoryFilter;
     Ref<Node> m_NothingNote;   // shown when a tab, a filter or a search leaves no item

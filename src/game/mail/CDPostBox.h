@@ -58,7 +58,7 @@ public:
     void RemovePost(int64_t key) { PostDict.Remove(key); }
 
     void SetNewPostState(bool bNew);         // sets IsNewPost, and shows it on the mailbox objects
-    void SetPostBoxStateClose(bool bEmpty);  // sets IsEmpyt, and shows it on the mailbox objects
+    void SetPostBoxStateClose(bool bEmpty);  // sets IsEmpyt, and makes all mailboxes look empty or full
 
     // These update the mailbox objects on the field.
     void RefreshPostBoxObject();

@@ -13,7 +13,7 @@ public:
 
     // At the start of play: finds out whether the mailbox has new mail, and whether it is empty.
     static void LoadUnreadMessage();
-    // During play: sets the flag for new mail if this mailbox has unread mail.
+    // Called after a reconnect. Sets the new-mail flag if this mailbox has unread mail.
     static void LoadUnreadMessageCount(const std::string& messageBoxId);
     // Loads the mails of both boxes into the mailbox window, page by page. A new call stops a load that still runs.
     static void LoadMessages();

@@ -37,7 +37,7 @@ public:
     void PostLoad();
     // Rebuilds the list from the current mails.
     void UpdataPostlistInfo();
-    // Opens the info window of an attached item. Currencies have none.
+    // Opens the info window of a mail's item. Does nothing for currencies, which have no info window.
     static void ShowItemInfo(const CDPost& mail);
     static void ShowItemInfo(int32_t itemId);
 
@@ -47,7 +47,8 @@ public:
     void LoadMessageComplate(const std::string& messageBoxId);
     // Takes mails out of the list.
     void DeleteMessages(const List<PzMessage>& deleted);
-    // Removes one mail. If `result` is the reply that granted its item, the rewards fly from the mail's row to the HUD.
+    // Removes one mail. To let the rewards fly from the mail's row to the HUD, pass the reply that granted the mail's
+    // item as `result`.
     void NimboDeleteMessage(const std::string& messageId);
     void NimboDeleteMessage(const std::string& messageId, const GetAttachedBenefitRes* result, const UserMoney& gained);
 

@@ -26,7 +26,7 @@ public:
     // Take a photo of what the screen shows, or of the whole field.
     void OnScreenShot();
     void SetFullShot();
-    // Shows or hides the rewards' flying icons. Does the same to the field's balloons if Hide_UIBallons is false.
+    // Shows or hides the rewards' flying icons and, unless Hide_UIBallons is true, the field's balloons.
     void OnTogglePanelResultOBject();
     // Opens the window for writing a post, with the last photo in it.
     void OnTimeLineShare();
@@ -52,7 +52,7 @@ public:
     Ref<VtUIButton> btnCaptureFullShot;
     Ref<Toggle> ToggleBallons;
     bool Hide_UIBallons = true;                            // the field's balloons stay hidden in this window
-    float ZoomFactor_Min = 0.125f, ZoomFactor_Max = 0.9f;  // the field camera's zoom range while this window is open
+    float ZoomFactor_Min = 0.125f, ZoomFactor_Max = 0.9f;  // the field camera's zoom range in the photo window
     float duration_FadeIn = 0.2f;                          // of the flash
     int32_t OrrinFeedTextureWidth = 690, OrrinFeedTextureHeight = 380;
     List<VtFieldGroupCaptureProperty> FieldGroupCaptureProperties;  // for photos of a whole field

@@ -49,7 +49,8 @@ void VtUIUrlImageLoader::SetProfileImage(std::string ImageURL, bool waitIsNull, 
         OnLoadFinish = std::move(onFinish);
         if (!OnLoadFinish) return;
         if (shown) return SetProfileTexture(shown, true);
-        // The picture is still loading, or loading has failed. After a failure, this starts a new download.
+        // The picture is still loading, or loading has failed. After a failure, registering again starts a new
+        // download.
         UnRegister(ImageURL, true);
         return Register(std::move(ImageURL), m_UseCaching);
     }

@@ -18,7 +18,7 @@ public:
     // Set by the layout.
     Ref<Node> BGPanel, InvisiblePanel;  // everything but the picture; hidden while the picture is cropped
     Ref<Picture> image;                 // shows the picture if CropType is SelectFrame: the player moves the frame
-    Ref<Picture> image_RenderCropType;  // shows the picture if CropType isn't SelectFrame: the player moves the picture
+    Ref<Picture> image_RenderCropType;  // if CropType isn't SelectFrame, shows the picture, which the player can move
     Ref<UIWidget> SelectArea;           // the crop frame
     int32_t CropType = DefaultRenderArea;
     bool UseMipmap = false;  // large pictures are shrunk through their mipmaps

@@ -17,7 +17,7 @@ struct ServiceSettings {
     HelpDeskInstallParam supportAndroid, supportIos;
     std::string adRewardServer;  // the host name only
     std::string adRewardKeyAndroid, adRewardKeyIos;
-    int32_t messengerChannel = 0;  // the game's channel, which players can add as a friend
+    int32_t messengerChannel = 0;  // the id of the game's messenger channel, which players can add as a friend
     std::string localPassword;     // encrypts the list of banned words; has 20 characters
     std::string gameDataKey;       // for encrypted tables
     std::string developerMail;     // the address to which testers send their logs

@@ -42,8 +42,9 @@ public:
     // Drops the uploaded pictures that are not registered yet.
     void ForgetPictures();
 
-    // Computes a picture's new size. If a side is longer than maxPixelSize, shrinks the picture in proportion, until
-    // one side is resizePixelSize long. Returns whether the size has changed.
+    // Computes a picture's new size. If a side is longer than maxPixelSize, shrinks the picture in proportion, so that
+    // one side is resizePixelSize long and neither side is longer than maxPixelSize. Returns whether the size has
+    // changed.
     static bool GetResizeValue(int OrignWidth, int OrignHeight, int maxPixelSize, int resizePixelSize, int& ReSizeX,
                                int& ReSizeY);
 

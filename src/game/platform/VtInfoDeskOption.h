@@ -12,12 +12,13 @@ struct VtInfoDeskOption {
     std::string CDNAddress2;  // on iOS
     std::string imageServerAddr;
     std::string ReviewImageServerAddress;
-    // The image server's address. A version in store review uses a different one.
+    // The address of the image server: ReviewImageServerAddress while an app store reviews this version of the game,
+    // otherwise imageServerAddr.
     const std::string& ImageServerAddress() const;
 
     bool IsInviteRecommend = true;
     bool useClientExceptionLog = true;
-    static constexpr bool UseClientExceptionLog() { return false; }  // always false: useClientExceptionLog is ignored
+    static constexpr bool UseClientExceptionLog() { return false; }  // ignores the option useClientExceptionLog
     std::string TermsServiceUrl;
     bool UsePreLoading = false;  // loads characters in the background during the start
 
@@ -45,9 +46,9 @@ struct VtInfoDeskOption {
     int32_t RetryCount = 1;  // Read() changes this default to 2
 
     // What the game does after so many seconds in the background. 0 or less means never.
-    int32_t ExitSeconds = 21600;    // after so many seconds in the background, the game asks the player to quit
-    int32_t ReLoginSeconds = 3600;  // after this many seconds in the background, the game logs in again
-    int32_t ReConnectSeconds = -1;  // connects again
+    int32_t ExitSeconds = 21600;    // the game asks the player to quit
+    int32_t ReLoginSeconds = 3600;  // the game logs in again
+    int32_t ReConnectSeconds = -1;  // the game connects again
     // After a pause, the game logs in again if this value differs from the value at the last login.
     int32_t ServerRevision = 1610010000;
     bool AssetBundleUnloadWithDestroy = true;
@@ -106,7 +107,7 @@ struct VtInfoDeskOption {
     std::string ReviewAppVer2;
     std::string AppVerSvcStatus;  // "review" while this version is in review
     bool IsInReview() const;
-    std::string CDNAddress;  // the content's address for a version in review
+    std::string CDNAddress;  // the content's address while a store is reviewing this version
 
     // Reads all options from the option store. A missing option or an invalid number gets its default. A bool is true
     // only if its text is a number above 0.

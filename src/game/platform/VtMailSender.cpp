@@ -53,7 +53,7 @@ void VtMailSender::SendMailWithCallback(const std::string& url, const Closed& ca
     Services::Get().views->ShowInAppWebView(url, callback);
 }
 
-// The number of the player's account on the platform.
+// Returns the player's user id on the platform.
 static std::string GetMyUserId() {
     const VtPlatformMgr* platform = VtPlatformMgr::Get();
     if (!platform) return "";

@@ -178,7 +178,7 @@ public:
     static void Write_ActionLog_TutorialComplete(int32_t savePointId);
     static void Wirte_ActionLog(const Value& log);
     void Write_ActionLog_Exception(const std::string& message, const std::string& stackTrace,
-                                   const std::string& requestType) {}  // errors go to the crash reporter
+                                   const std::string& requestType) {}  // does nothing: errors go to the crash reporter
     void HttpPutLog(const std::string& log) {}
     // Adds one to a counter.
     static void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
@@ -248,7 +248,7 @@ public:
     std::string RoomShare_feedTitle, RoomShare_feedDsc;
 
     // Promotions, the game's channel and the device's games service (social/VtPlatformMgrPromotion.cpp).
-    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // shows promotions; `group` then opens a tapped link
+    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // shows promotions; a tapped link opens as a task of `group`
     // Shows the platform's exit screen, which asks the player whether to quit. False if the platform can't be used.
     bool DoEndingPromotion();
     // Offers to add the game's messenger channel as a friend.
@@ -357,7 +357,7 @@ private:
     std::weak_ptr<bool> newsUnderWay;  // alive while the requests of AskForNews run
 
     Text serverPlayerId;
-    mutable int64_t orrinUserId = 0, siwaUserId = 0, deviceUserId = 0;  // cached for each login
+    mutable int64_t orrinUserId = 0, siwaUserId = 0, deviceUserId = 0;  // cached until the account changes
 
     int32_t API_VERSION = 0;
     Callback<> OnSuccessCheckPermissionFunc;

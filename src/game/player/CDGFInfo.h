@@ -18,7 +18,7 @@ public:
     // Replaces the entries of these NPCs, and keeps those of the others.
     void SetByNimbo(const Dict<int32_t, UserGFInfo>& npcGoodFeelExps);
 
-    // Sets the experience with an NPC. No caller uses the result.
+    // Sets the player's experience with an NPC. No caller uses the return value.
     int32_t SetGFExp(int32_t npcId, int32_t amount);
     // The player's experience with an NPC. Returns 1 if there is none yet, or if the NPC has no levels.
     int32_t GetGFExp(int32_t npcId) const;

@@ -56,8 +56,8 @@ public:
     // Makes a field current. When the player leaves a room, the room's objects are unloaded.
     void SetCurrentField(Field field);
     void SetCurrentFieldID(int32_t fieldId) { SetCurrentField(GetFieldByFieldID(fieldId)); }
-    // Makes a field current. This is the main field if it is loaded and isGuildReload is false. Otherwise, it is the
-    // first loaded field of this type that has no price.
+    // Chooses the current field: the main field if it is loaded and isGuildReload is false, otherwise the first loaded
+    // field of the given type that has no price.
     void SettingCurrentField(Type_FieldType type, bool isGuildReload);
     int32_t MainFieldUniqueKey() const { return m_MainFieldUniqueKey; }
     void UpdateMainFieldUniqueKey(int32_t key) { m_MainFieldUniqueKey = key; }

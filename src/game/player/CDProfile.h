@@ -33,8 +33,8 @@ public:
 
     // Applying the server's records
 
-    // If `info` has both a profile and game data, it is complete. Only then does a missing expedition clear the stored
-    // one.
+    // Clears an old expedition that `info` lacks, but only if `info` is complete, that is, if it has both a profile and
+    // game data.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);
@@ -84,7 +84,7 @@ public:
     // overwrites the old balances.
     UserMoney GetAdjustValue(const UserMoney& money) const;
     UserMoney GetAdjustValue(const Box<UserMoney>& money) const;  // all 0 for a missing record
-    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // mPoint is the new balance, not the change
+    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // returns mPoint as the new balance, not the change
     UserMoney GetCurrentMoney() const;
     UserGameData GetUserGameData() const;
 
@@ -150,7 +150,7 @@ public:
     OBSERVABLE(int32_t, TodayFoodCount, 0)   // eaten in friends' homes
     OBSERVABLE(int32_t, TodayHeartCount, 0)  // harvested in friends' homes
     OBSERVABLE(int32_t, PresentAllowType, 0)
-    OBSERVABLE_AS(int32_t, RetentionType, RetentionProperty, 0)  // the kind of returning player
+    OBSERVABLE_AS(int32_t, RetentionType, RetentionProperty, 0)  // 1: new player, 2: returning player, 0: neither
 
     OBSERVABLE(Text, GuildID, "")
     OBSERVABLE(Text, GuildNick, "")
@@ -165,7 +165,7 @@ public:
     OBSERVABLE(int32_t, GuildMaxMemberCount, 0)
     OBSERVABLE(bool, IsTodayAttend, false)
     OBSERVABLE(bool, IsChangeMaster, false)
-    OBSERVABLE(bool, IsMemberRequest, false)  // someone asks to join
+    OBSERVABLE(bool, IsMemberRequest, false)  // someone has applied to join the guild
     OBSERVABLE(bool, IsGuildOfficMark, false)
 
     // Unique keys of the home's objects and main field; 0 for no object.

@@ -11,7 +11,7 @@ class CDUpdateTimer : public CDTimer {
 public:
     // Calls the callback at endTime, or at once if endTime has passed. Does nothing if endTime is the same as before.
     void SetUpdateTimer(Date endTime, Callback<> callback, eStandardTime standardTime);
-    // Replaces the callback only.
+    // Replaces only the callback, and keeps the end time.
     void SetFuncWaitEndTime(Callback<> callback) { IsWaitEndTimeFunc = std::move(callback); }
     static Date GetNowDateTime(eStandardTime standardTime);
 

@@ -14,7 +14,7 @@ class ClientData final : public Context {
 public:
     ClientData() { Init(); }
 
-    // Replaces the three members with empty ones.
+    // Replaces MyData, MyHudDisplay and FriendData with new, empty objects.
     void Init();
     // Calls Init, and resets everything else that belongs to the player (see VtGameReset).
     void Clear();

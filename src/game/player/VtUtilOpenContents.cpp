@@ -22,7 +22,8 @@ struct Opening {
     Ref_OpenType type;
     int32_t value;
 
-    // Whether this level or zone is one of the conditions of `row`, and the player now meets all of them.
+    // Whether reaching this level or opening this zone unlocks `row`. The level or zone must be one of the row's
+    // conditions, and the player must now meet all of them.
     template <class T>
     bool Opens(const T& row, bool ignoreGrade) const {
         const List<int32_t>&ids = row.OpenDataIdArray, &values = row.OpenValueArray;

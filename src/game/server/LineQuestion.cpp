@@ -21,8 +21,8 @@ constexpr float patience = 10;  // in seconds
 float waited = 0;
 const VtGameReset reset(VtGameReset::Application, [] { waited = 0; });
 
-// The question appears only while a lock or a loading screen keeps the player from playing, and never over the question
-// whether to quit.
+// Whether a lock or a loading screen keeps the player from playing. Always false while the game asks whether to quit,
+// so that no second question appears over that one.
 bool IsPlayerWaiting() {
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     return common && !common->IsHaveMsgBox(Ref_FreeBundleString::Game_Quit_Ask) &&

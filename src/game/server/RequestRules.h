@@ -55,7 +55,8 @@ bool TellIfUnsent(Ref_CmdResult cmdResult);
 // which level it takes.
 bool TellIfTooEarlyToPay(Ref_CmdResult cmdResult);
 
-// Whether the schema marks a reply as paid. Paid requests change money, items, an avatar or a guild's members.
+// Whether the schema marks the reply as `paid`. This mark means that the request changes money, items, an avatar or a
+// guild's members.
 bool IsPaidReply(const Type& replyType);
 
 }  // namespace VtRequest

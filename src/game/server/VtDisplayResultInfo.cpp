@@ -59,7 +59,7 @@ void VtDisplayResultInfo::Set(const Box<VtDBProfile>& profile, const Dict<int32_
     for (const auto& [key, count] : rewards) {
         if (key != VtNetConstants::FRIEND_VISIT_REW_HEARTID)
             AddItem(key, count);
-        else if (!profile)  // with a profile, AddMoney has already added the hearts
+        else if (!profile)  // if the reply has a profile, AddMoney has already added the hearts
             gains.Add({.rewardType = Ref_RewardType::HEART, .itemAmount = count});
     }
 }

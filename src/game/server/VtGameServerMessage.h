@@ -46,8 +46,8 @@ public:
     static VtGameServerMessage& Get();
     static bool IsInstancing() { return m_Instance != nullptr; }
 
-    // The push listener, registered with VtGameServer after each platform login. Unknown names and bodies that don't
-    // fit their record are ignored.
+    // The listener for pushes, registered with VtGameServer after each platform login. Ignores pushes of an unknown
+    // kind, and pushes whose body doesn't fit the kind's record.
     static void RecvBody(const std::string& key, const std::string& body);
 
     static void HoldLoginPushes();

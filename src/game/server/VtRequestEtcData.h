@@ -13,7 +13,8 @@ Routine _RequestEtcData_Login();
 
 namespace VtRequest {
 
-// Removes from the server the times of invitations and reminders that are so old that the friend may get another one.
+// Deletes the times of old invitations and reminders from the server. A time is old if the friend may be invited or
+// reminded again.
 Routine _RemoveEtcData_FriendInfo();
 // Removes the guide book's "new" marks from the server.
 Routine _RemoveEtcData_NPCBookTag();

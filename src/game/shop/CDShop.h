@@ -81,7 +81,8 @@ public:
     void SettingSeasonOffInfos(const GetSeasonShopSetRes& res);
     std::vector<SetOffer<DBC_GuildShopSetInfo>> GetGuildSetInfoData(Type_SetItemType kind);
     std::vector<SetOffer<DBC_SeasonShopSetInfo>> GetSeasonShopSetInfoData(Type_SetItemType kind);
-    // Whether there are several kinds of guild sets or of past seasons' sets. If so, the shop shows a filter.
+    // These tell whether the guild's sets, or the sets from past seasons, are of more than one kind. If so, the shop
+    // shows a filter.
     bool IsShowGuildOffToggleTab() const;
     bool IsShowSeasonOffToggleTab() const;
 

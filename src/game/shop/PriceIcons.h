@@ -1,4 +1,4 @@
-// The icons of a currency, for contexts that have them in three sizes.
+// Sets a currency's icons in data contexts that have a large, a medium and a small icon.
 #pragma once
 
 #include "generated/data/DBC_PriceType.h"

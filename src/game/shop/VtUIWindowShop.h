@@ -13,8 +13,8 @@ class VtUIWindowShop final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShop)
 
 public:
-    // Highlights these goods when a list of single goods (not sets) is filled next. If that list doesn't contain them,
-    // the highlight is lost.
+    // The next time the window lists single goods (not sets), highlights these goods. If that list doesn't contain
+    // them, nothing is highlighted, then or later.
     void FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option) { goods.Focus(goodsId, option); }
     // The window will show the current tab when it opens next time.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
@@ -57,10 +57,11 @@ public:
 
     Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
     // If true, the shop opens on the tab OpenTabType when it is shown next. If false, another window only covers the
-    // shop. Afterwards, the shop returns to the same tab and scroll position.
+    // shop, and the shop then returns to its last tab and scroll position.
     bool IsUpdateTab = true;
 
-    // Set by the layout. Each list has its own parent, which UpdateLayout shows or hides.
+    // Set by the layout "Windows/Shop_Main". Each list has its own parent node. UpdateLayout shows the parent of the
+    // current tab's list, and hides the others.
     Ref<Node> m_ShopTabListView, PerfumeTab, EmptyNote;
     Ref<WidgetGrid> TabGrid;
     Ref<VtUILayoutScrollView> ShopItemLayout, ShopCraftingItemLayout, ShopSetItemLayout, ShopDyeItemLayout,

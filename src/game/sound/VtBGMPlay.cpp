@@ -52,7 +52,7 @@ void VtBGMPlay::Play() {
     currentSource->loop = IsLoop;
     SetCurrentStatus(eStatus::Playing);
     currentSource->Resume();
-    if (!currentSource->IsPlaying()) currentSource->Play();  // needed if the status was already Playing
+    if (!currentSource->IsPlaying()) currentSource->Play();  // SetCurrentStatus starts it only if the status changes
     StopOtherBGM();
     CDMusicBox::Get()->OnChangedBGM();
 }

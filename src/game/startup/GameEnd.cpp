@@ -14,8 +14,8 @@
 namespace {
 
 constexpr double LongestSave = 3;
-// If the layout can't be saved, the first request to end the game doesn't end it. Only a request between DoubleClick
-// and BoxCounts seconds later does. An earlier request is ignored, and a later one counts as a first request again.
+// If the layout can't be saved, the game ends only at a second request, between DoubleClick and BoxCounts seconds after
+// the first. A request before that time is ignored, and a request after it counts as the first one again.
 constexpr double DoubleClick = 1, BoxCounts = 20;
 
 std::optional<double> savingSince, toldAt;

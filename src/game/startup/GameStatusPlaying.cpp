@@ -112,7 +112,7 @@ void VtGlobalGameStatusMgr::EnterPlayingStart() {
 }
 
 // Lets worker threads decode the items' icons during the loading, so that the bag and the wardrobe open without a wait.
-// Does nothing on devices that soon free unused icons.
+// Does nothing on devices where unused icons are soon unloaded.
 Routine VtGlobalGameStatusMgr::_LoadIcons() {
     const VtUIAtlasManager* atlases = VtUIAtlasManager::Get();
     const Ref<UIAtlas> icons = atlases ? atlases->GetAtlas(Type_AtlasType::ICONATLAS) : nullptr;

@@ -274,8 +274,8 @@ void VtGlobalGameStatusMgr::ForgetUser() {
 void VtGlobalGameStatusMgr::StopAllWork() {
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->StopAllTaskGroup();
     if (VtNetwork::IsInstancing()) VtNetwork::Get()->StopAll();
-    // After a level-up, the HUD shows the old number of gems until the level-up window has closed. That window may not
-    // open any more, so the HUD shows the new number now.
+    // After a level-up, the HUD shows the old number of gems until the level-up window has closed. Now that all tasks
+    // have been stopped, this window might never open, so the HUD shows the new number at once.
     CDLevelUpResult::Get()->ForgetReward();
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) {
         common->ClearGlobalInputLock();

@@ -57,7 +57,7 @@ public:
     static bool CurrentStatusIsPlaying() { return VtGameStatus::IsPlaying(); }
 
     int32_t deviceMemTotal = 0;              // megabytes
-    eVtMemory MemoryKind = eVtMemory::None;  // known from the version check on
+    eVtMemory MemoryKind = eVtMemory::None;  // set during the version check; None before it
     // Applies the frame rate that the player has chosen.
     void SetFrame();
 
@@ -202,7 +202,7 @@ private:
 
     RoutineHandle NoticeBarProcess_Routine;
     bool m_InitNoticeBar = false;
-    std::array<int32_t, 2> m_NoticeSequences{};  // the last shown immediate and scheduled notices
+    std::array<int32_t, 2> m_NoticeSequences{};  // `seq` of the last immediate and the last scheduled notice shown
     std::weak_ptr<void> noticeQuestion;          // alive while a request for notices waits in the queue
 
     // Seconds since each kind of clean-up.

@@ -25,7 +25,7 @@ private:
     void OnDestroyed() override;
 
     struct VtTimeScaleInfo {
-        double end;  // seconds of real time
+        double end;  // when the slow-down ends, as a value of Clock::RealTime()
         float m_Scale;
     };
     std::vector<VtTimeScaleInfo> m_GlobalTimeScaleList;

@@ -15,7 +15,7 @@ struct TutorialOpenCondition {
     int32_t StartTutorialId = 0, EndTutorialId = 0;  // the first and the last tutorial of the series
     RECORD_TYPE(TutorialOpenCondition)
 
-    // Takes the base tutorial's id and start condition from a table row.
+    // Sets BaseTutorialID and the start condition from a table row.
     void SetByDB(const DBC_TutorialData& row);
     bool Contains(int32_t tutorialId) const { return StartTutorialId <= tutorialId && tutorialId <= EndTutorialId; }
 };

@@ -36,7 +36,7 @@ class VtTutorialDragCtrl final : public Component {
 public:
     void MoveTo(glm::vec3 target, float seconds);
 
-    glm::vec3 targetPos{0};  // not a position; the velocity is targetPos * duration
+    glm::vec3 targetPos{0};  // not a position, despite its name: the object moves by targetPos * duration per second
     float duration = 0;
 
 protected:

@@ -78,7 +78,7 @@ public:
     void SetCompleteType(TCompleteType type);
     // Whether the game waits for the server's reply, or for the player's answer to a message box.
     static bool IsGameBusy();
-    // Forgets the reported actions.
+    // Forgets the player's recorded actions.
     void ResetProgress();
 
     // Gives the player the reward from the reply to a save, and shows the reward if `res.popUp` is set.
@@ -160,7 +160,7 @@ public:
     int32_t BuyItemId = 0, SellItemId = 0;                  // the items last bought and last sold
     int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;        // the crop last planted, and the number of plantings
     int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;  // the crop last harvested, and the number of harvests
-    int32_t Harvest_Now_ItemId = 0;                         // the item of the plot whose crop was instantly ripened
+    int32_t Harvest_Now_ItemId = 0;                         // item id of the plot where a crop was last ripened at once
     int32_t BuyFarmCount = 0;                               // how many plots were placed, plus how many were bought
     int32_t Drop_TargetId = 0;                              // the item that was dragged out of a list
     std::string Click_Button_Name;                          // the button that was clicked last
@@ -173,7 +173,7 @@ public:
 
     Dict<int32_t, Ref<VtNPCAICtrl>> TutorialNPCList;  // the characters that steps have spawned; the key is the NPC id
 
-    // The guides on the screen.
+    // The arrows and other hints on the screen that guide the player.
     Dict<std::string, Ref<Node>> ArrowObjectList;
     Ref<Node> mDragIndicator, ClickMask, flatTile;
     RoutineHandle dragRoutine;

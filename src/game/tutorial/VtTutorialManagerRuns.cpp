@@ -58,7 +58,7 @@ bool VtTutorialManager::CheckSavedTutorial() {
     const int32_t point = goesFurther ? GetNextSavePoint(saved) : saved;
     const VtTask_TutorialStep* step = FindMainSavePoint(point);
     if (!step) return false;
-    IsTutorialReady = true;  // the main tutorial was begun before
+    IsTutorialReady = true;  // there is a save point, so the main tutorial has already begun
     if (point != saved) return PlayNextStep(step->TutorialStepId);
     const VtTask_TutorialStep_SavePoint* savePoint = AsSavePoint(*step);
     int32_t next = savePoint && savePoint->Next_StepId > 0 ? savePoint->Next_StepId : step->TutorialStepId + 1;

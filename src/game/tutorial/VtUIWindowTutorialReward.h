@@ -40,7 +40,7 @@ public:
     void OnHideAfter() override;
 
     void OnButton_TutorialRewardWindow();
-    // Shares a box's rewards, the rarest first.
+    // Opens the window for a timeline post about the rewards from a box. The post lists the rarest rewards first.
     void OnClick_GameFeed();
     void HideShareButton();  // called after the player has shared the rewards
     void SetAnimation();
@@ -71,5 +71,5 @@ private:
     Source source = Source::Tutorial;
     std::vector<std::shared_ptr<SlotData>> rows;
     RewardFlight flight;
-    List<Reward> m_rewards;  // the rewards of a box, which the player can share
+    List<Reward> m_rewards;  // a box's rewards, kept so that the player can share them
 };

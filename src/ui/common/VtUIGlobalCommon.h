@@ -57,15 +57,17 @@ public:
     void Init();
     Camera* MyCamera();
 
-    // While any key is locked, only message boxes and other windows in front of m_GlobalInputLockPanel get touches. One
-    // call unlocks a key, even if the key was locked several times. In a routine, create a VtUIInputLock instead.
+    // Sets or removes the input lock `key`. While any lock is set, only message boxes and other windows in front of
+    // m_GlobalInputLockPanel get touches. One call removes a lock, even if it was set several times. In a routine,
+    // create a VtUIInputLock instead.
     void GlobalInputLock(eVtLock key, bool islock);
     bool IsGlobalInputLock(eVtLock key) const { return m_GlobalInputLockDic.contains(key); }
     bool IsAnyGlobalInputLock() const { return !m_GlobalInputLockDic.empty(); }
     void UpdateGlobalInputLock();
     void ClearGlobalInputLock();
 
-    // The wait indicators for the game server and for the platform. An active key also locks the input.
+    // Wait indicators for the game server and for the platform. Activating an eVtLock key shows the indicator and also
+    // locks the input.
     void SetActivePacketWaitWindow(eVtLock key, bool active);
     bool IsPacketWaitWindow(eVtLock key) const { return m_PacketWaitWindowDic.contains(key); }
     bool IsShowPacketWaitWindow() const { return !m_PacketWaitWindowDic.empty(); }
@@ -155,8 +157,8 @@ public:
     // Asks whether to repeat a failed request.
     static bool AskRetry(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer);
 
-    // A loading run shows a loading window while tasks change the scene or start a visit.
-    // During a loading run, Loading puts the new tasks right after the current task.
+    // A loading run shows a loading window while tasks change the scene or start a visit. Loading() starts such a run.
+    // If one is already in progress, Loading() puts the new tasks right after the current task instead.
     enum class eLoadingStatus : int32_t { None, Start, FadeIn, Doing, FadeOut, Complete };
     void Loading(eVtSceneType sceneType, eVtLoadingOption loadingOption, const std::vector<VtTaskPtr>& prevTasks = {},
                  const std::vector<VtTaskPtr>& nextTasks = {});
@@ -242,7 +244,7 @@ private:
 
     Ref<Camera> mMyCamera;
     Keys m_GlobalInputLockDic, m_PacketWaitWindowDic, m_PacketWaitPlatformDic;
-    uint32_t fades = 0;  // the latest fade's number; fades with lower numbers no longer affect the screen
+    uint32_t fades = 0;  // each new fade and ClearFade raise it; fades with lower numbers no longer affect the screen
     Boxes m_MessageBoxDic;
 
     List<VtUIWindowPrefab> AssetBundleLoadingWindowPrefabs;

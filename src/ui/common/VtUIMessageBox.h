@@ -59,12 +59,12 @@ public:
 
     // Sets the depths of the box's panels, beginning with `depth`. Returns the next free depth.
     int32_t SetParent(VtUIGlobalCommon* owner, int32_t depth);
-    int32_t KeyDepth() const { return m_KeyDepth; }  // what SetParent has returned
+    int32_t KeyDepth() const { return m_KeyDepth; }  // VtUIGlobalCommon's key for the box: the result of SetParent
 
     // Set by the layout. Boxes with one button use the Type1 button. Boxes with more buttons use the others.
     Ref<Label> m_MessageText;
     Ref<Button> m_Type1_Button_Ok, m_Type2_Button_Ok, m_Type2_Button_Cancel, m_Type2_Button_Close;
-    // Set by the layout. Shown to make the OK button red if this button destroys something for good.
+    // Set by the layout. Makes the OK button red. Only shown if "OK" destroys something for good.
     Ref<Node> m_Warning;
 
     void OnAwakeUI() override;

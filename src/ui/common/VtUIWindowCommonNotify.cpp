@@ -15,7 +15,7 @@ DESCRIBE(VtUIWindowCommonNotify, VtUIWindow, FIELD(Body), FIELD(Back))
 
 namespace {
 
-// How many of the areas a strip hides. An area that is partly hidden counts as a fraction.
+// The number of areas that the strip hides. An area that is partly hidden counts as a fraction.
 float CountHidden(const Rect& strip, const std::vector<Rect>& areas) {
     float sum = 0;
     for (const Rect& area : areas) {

@@ -64,7 +64,8 @@ bool PagedList::AddPage(const ListPage& page, std::vector<Row> added, size_t rec
     const size_t listed = rows.size(), offered = added.size();
     if (options.growsUp) std::ranges::reverse(added);
     Insert(std::move(added), options.growsUp ? 0 : rows.size());
-    // After a page without new rows, the next request waits for the player. This prevents endless requests.
+    // If a page has added no new rows, don't request the next page until the player touches the list. Otherwise, the
+    // requests might never end.
     const bool isRepeated = offered > 0 && rows.size() == listed;
     if (end && end->GetDrawItem() && !isRepeated) AskNext();
     return true;

@@ -67,14 +67,14 @@ public:
     eVtLayoutDir AutoLayoutDirection = eVtLayoutDir::Vertical;
     int32_t AutoLayoutItemCountForLine = 1;
     int32_t AutoLayoutGroupSpacing = 0;
-    bool AutoLayoutGroupSizeFixMode = false;  // keeps the empty slots of the last line
+    bool AutoLayoutGroupSizeFixMode = false;  // pads the last line with empty space to the length of a full line
     // The overlay is a header or footer at one end of the list. It hides when the player scrolls away from this end,
     // and appears again when the player scrolls back.
     eVtLayoutOverlayPos OverlayPosKind = eVtLayoutOverlayPos::Top;
     Ref<VtUISubState> OverlaySubState;
     std::string OverlaySubState_ShowName = "LayoutOverlay_Show", OverlaySubState_HideName = "LayoutOverlay_Hide";
     int32_t OverlaySpace = 0;          // free space in the list for the overlay
-    float OverlayApplyThreshold = 2;   // shorter movements are ignored
+    float OverlayApplyThreshold = 2;   // the overlay ignores shorter scroll movements
     bool OverlayShowPosMatch = false;  // the overlay reappears only when the player has scrolled all the way back
 
     // Starts an empty list, and opens its outermost group. The cells are placed below `target`, or below this
@@ -93,7 +93,8 @@ public:
         return Open(eVtLayoutDir::Horizontal, std::move(name), align, insertPosition, basePrefabType,
                     std::move(drawData));
     }
-    // Close the open group, if it has this direction.
+    // EndVertical closes the open group if it is vertical, and EndHorizontal if it is horizontal. Otherwise, the group
+    // stays open.
     void EndVertical() { Close(eVtLayoutDir::Vertical); }
     void EndHorizontal() { Close(eVtLayoutDir::Horizontal); }
     void SetCurrentGroup(Group group);

@@ -225,7 +225,7 @@ private:
         return nullptr;
     }
 
-    // Adds a line with gaps to `open`. Removes a full line from `open`.
+    // Adds the line to `open` if the line has gaps. Removes the line from `open` if it is full.
     void Close(const Group& line) {
         line->CalculateRelativeRect();
         const auto found = std::find(open.begin(), open.end(), line);

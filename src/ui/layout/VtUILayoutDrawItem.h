@@ -139,7 +139,7 @@ class VtUILayoutDrag final : public Component, public TouchReceiver {
     CLASS_TYPE(VtUILayoutDrag)
 
 public:
-    Ref<VtUILayout> LayoutSystem;  // if null, set to the list around the node
+    Ref<VtUILayout> LayoutSystem;  // the list to scroll; if null, set to the list that contains the node
 
     void OnPress(bool pressed) override;
     void OnDrag(glm::vec2 delta) override;

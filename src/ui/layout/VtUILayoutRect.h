@@ -44,7 +44,7 @@ public:
     eVtLayoutAlign mAlign;  // where the rectangle lies in the slot that its parent gives it
     Rect mRealRect;         // the rectangle in the layout node's space; updated only while in view
     Rect mViewRect;         // the rectangle's size, and its position in the whole content
-    Rect mRelativeRect;     // the slot that the parent gives it: the offset from the parent, and the size
+    Rect mRelativeRect;     // this rectangle's slot in its parent: the offset from the parent, and the size
 
     VtUILayoutRect* mParent() const { return parent; }
     const std::vector<std::shared_ptr<VtUILayoutRect>>& mChildRect() const { return children; }

@@ -170,7 +170,7 @@ void VtUILayoutScrollView::SetOverlaySubState(bool show, bool instant) {
 
 // Shows or hides the overlay. A movement must exceed OverlayApplyThreshold by itself; small ones don't add up.
 void VtUILayoutScrollView::MoveOverlay(glm::vec2 to, bool force) {
-    float back = 0;  // how far the view moves towards the edge with the overlay; negative if it moves away from it
+    float back = 0;  // how far the view scrolls towards the edge where the overlay is; negative if it scrolls away
     bool atEdge = false;
     switch (OverlayPosKind) {
         case eVtLayoutOverlayPos::Top:

@@ -75,7 +75,7 @@ public:
     }
 
     void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) override;
-    void SetShowPosition(glm::vec2 showPosition) { m_showPosition = showPosition; }  // only stores it
+    void SetShowPosition(glm::vec2 showPosition) { m_showPosition = showPosition; }  // takes effect at the next refresh
     // Scrolls until a rectangle is aligned in the view, as far as the scroll range allows. Always returns false.
     bool FocusLayoutRect(const VtUILayoutRect* rect, eVtLayoutAlign focusAlign, float seconds);
     void DragCenterChild();
@@ -112,7 +112,7 @@ public:
     void OnDragLayoutItem(glm::vec2) override;
     void OnScrollLayoutItem(float amount) override { Scroll(amount); }
 
-    // The data of automatically built lists: an item's index, or a line's number.
+    // In automatically built lists, AutoDrawItemData holds a cell's index, and AutoDrawGroupData a line's index.
     struct AutoDrawItemData : VtUILayoutItem::DrawData {
         explicit AutoDrawItemData(int index) : index(index) {}
         int32_t RealIndex() const override { return index; }

@@ -32,7 +32,8 @@ public:
     ~UIAtlas() override;
 
     AtlasType atlasType = AtlasType::Normal;
-    // If this is true and customMaterial is set, an atlas that forwards to another is drawn with customMaterial.
+    // Whether to draw sprites with customMaterial, if it is set, instead of the material of the atlas that this one
+    // forwards to. Ignored if this atlas doesn't forward to another.
     bool useCustomMaterial = false;
     Ref<Material> customMaterial;
     Ref<UIAtlas> grayAtlas, shineAtlas;
@@ -47,8 +48,8 @@ public:
 
     // The material with which sprites are drawn.
     Material* GetSpriteMaterial() override;
-    // Sets the material that GetSpriteMaterial returns. With bForce, sets this atlas's own `material` instead, even if
-    // the atlas forwards to another.
+    // Sets the material that GetSpriteMaterial returns, which may belong to the atlas that this one forwards to. With
+    // bForce, always sets this atlas's own `material` instead.
     void SetSpriteMaterial(Ref<Material> mat, bool bForce = false);
     Ref<Texture> GetTexture();
     bool premultipliedAlpha();
@@ -77,7 +78,8 @@ public:
     void ClearChildAtlas();
     void AddChildAtlas(Ref<UIAtlas> child);
     void InitSpriteNameToChildAtlasDic();
-    // The icon atlas also searches VtUIAtlasManager::SubIconAtlasList.
+    // Returns the child atlas that contains the picture, or null. For the icon atlas, also searches the children of the
+    // atlases in VtUIAtlasManager::SubIconAtlasList.
     Ref<UIAtlas> FindChildAtlasBySpriteName(std::string_view spriteName);
     // Fills `spriteDic` with the pictures of all children, by name. The pointers are valid until a child changes.
     // Returns false if this isn't a root atlas.

@@ -34,7 +34,8 @@ public:
 
     // The number of clip rectangles, from 0 to 2. A panel that doesn't clip doesn't count.
     int ClipCount() const;
-    // Switches the node's sprite to the materials for the current rectangles. Call it after changing the rectangles.
+    // Gives the node's sprite the material variants for the current number of clip rectangles. Call it after changing
+    // FirstRect or SecondRect.
     void UpdateMaterial();
     void OnDespawned() {}
 

@@ -40,8 +40,8 @@ public:
     void SetSpriteInfo(Sprite* sprite, Type_AtlasType atlasType, const std::string& spriteName) const;
     // Shows the small icon of a currency. Doesn't change the sprite's atlas, which must contain the icon.
     void SetBuyPriceSpriteInfo(Sprite* sprite, Ref_PriceType priceType) const;
-    // For an atlas of pre-rendered text, returns the Korean or (in all other languages) the English atlas. Returns any
-    // other atlas unchanged.
+    // If this is an atlas of pre-rendered text, returns the atlas for the current language: the Korean one for Korean,
+    // the English one for all other languages. Returns any other atlas unchanged.
     Ref<UIAtlas> GetTextAtlas(Ref<UIAtlas> atlas) const;
 
 protected:
@@ -54,7 +54,7 @@ private:
     static inline Ref<VtUIAtlasManager> m_Instance;
     static inline eVtInstanceState m_InstanceState = eVtInstanceState::Null;
     static inline std::weak_ptr<VtTask_Base> loadTask;  // the pending load
-    static inline bool loadingNow = false;              // guards against re-entry from the load
+    static inline bool loadingNow = false;              // true while Get loads the manager; a nested Get returns null
     static inline double nextTry = 0;                   // when a failed load is tried again
 
     Ref<UIAtlas> m_TextKorAtlas, m_TextEngAtlas;

@@ -32,7 +32,7 @@ public:
     // If true, the next CheckSetting searches for the renderers again.
     bool IsUpdateRenderer = false;
 
-    // Whether the panel or widget that m_SettingType needs is set.
+    // Whether m_SettingType has the panel or widget that it needs.
     bool IsValid() const;
     // Applies the drawing order if it has changed. This runs every frame; call it to apply a change at once.
     void CheckSetting();
@@ -49,8 +49,8 @@ protected:
         int queue, order;
         SortingLayer layer;
     };
-    // The drawing order directly behind or in front of m_Panel or m_Widget, whichever m_SettingType selects. Nullopt if
-    // the selected one is null, or if it is a widget that isn't drawn.
+    // The drawing order directly behind or in front of the panel or widget that m_SettingType selects. Nullopt if this
+    // panel or widget is null, or if the widget isn't drawn.
     virtual std::optional<Place> FindPlace() const = 0;
     virtual Place FixedPlace() const = 0;
     virtual void Apply(const Place& place) = 0;

@@ -70,7 +70,8 @@ int VtUIUtils::SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool
     return last + 1;
 }
 
-// A widget that covers another widget of the same atlas gets the next depth.
+// Compares each widget with the last widget before it that it overlaps. If both have the same atlas, the later widget's
+// depth becomes the earlier widget's depth plus 1.
 void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
     struct Placed {
         UIWidget* widget;

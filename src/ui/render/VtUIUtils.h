@@ -24,7 +24,7 @@ class VtUIUtils {
 public:
     // Sets the depths of a panel's widgets. With bUseOverlaps, overlapping widgets of one atlas get successive depths.
     static void ExecuteWidgetDepthInPanel(Panel& panel, bool bUseOverlaps);
-    // Sets the depths in the panel and in all panels below it, inactive ones too.
+    // Sets the depths of the widgets in the panel and in all panels below it, including inactive panels.
     static void ExecuteWidgetDepthInPanelAll(Panel& panel, bool bUseOverlaps);
     static void ExecuteWidgetDepthInPanels(const std::vector<Panel*>& panels, bool bUseOverlaps);
     // Takes the widgets' layers and levels from their names, and then sets the depths in the panel.
@@ -54,7 +54,7 @@ private:
     using FontMap = std::map<int32_t, std::vector<Label*>>;  // by font
     struct DepthInPanelInfo {
         WidgetMap widgetDepthDic;
-        WidgetMap imageTextDepthDic;  // the widgets of atlases "TEXT_..."
+        WidgetMap imageTextDepthDic;  // widgets whose atlas has a name that starts with "TEXT_"
         FontMap fontDics;
     };
 

@@ -1,5 +1,6 @@
-// Fits objects from the game world into rectangles of the UI. An object has one box for each kind of rectangle. This
-// box is centred on the rectangle, and scaled to the rectangle's longer side.
+// Fits objects from the game world into rectangles of the UI. An object has a box for each kind of rectangle. To show
+// the object in a rectangle, it is moved and scaled so that this box has the same centre as the rectangle, and is as
+// long as the rectangle's longer side.
 #pragma once
 
 #include "engine/ui/UIRect.h"
@@ -34,13 +35,14 @@ class VtDrawRectOwner {
 public:
     virtual ~VtDrawRectOwner() = default;
     virtual Component& GetDrawRectComponent() = 0;
-    // The object's box for a kind of rectangle, or null. With `make`, a missing box is made around the object.
+    // Returns the box that fits the object into rectangles of this kind, or null if there is none. With `make`, creates
+    // a missing box around the object.
     virtual VtWidgetDrawRectInfo* GetWidgetDrawRectInfo(eWidgetRectKind kind, bool make) = 0;
     virtual void SetPreviewDepth(const std::string& sortinglayerName, int depth) = 0;
 };
 
-// A rectangle in which objects are previewed, framed by their VtWidgetDrawRectInfo of the kind KindName. With UseRatio,
-// the rectangle is meant for frames with the aspect ratio xRatio : yRatio.
+// A rectangle of the UI for previews. Each object is fitted into it with the object's box for the kind KindName. If
+// UseRatio is set, the rectangle is meant for boxes with the aspect ratio xRatio : yRatio.
 struct VtWidgetDrawRectPreviewData {
     Text KindName = "Max";
     Ref<UIRect> TargetRect;
@@ -63,8 +65,8 @@ public:
 
     // Shows a copy of an object in the first preview rectangle.
     void Register(VtDrawRectOwner* fieldDepthChecker);
-    // Moves an object's copy to the preview rectangle for boxes of the given kind. If there are several, chooses the
-    // one with the closest aspect ratio. Returns false if there is none.
+    // Moves an object's copy to the preview rectangle for boxes of the given kind. If several rectangles are for this
+    // kind, chooses the one with the closest aspect ratio. Returns false if no rectangle is for this kind.
     bool SetPreviewData(VtDrawRectOwner* checker, eWidgetRectKind kind, float xRatio, float yRatio);
     Ref<Node> GetClone(const VtDrawRectOwner* checker) const;
 

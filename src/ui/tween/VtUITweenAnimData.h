@@ -31,7 +31,7 @@ public:
 
 struct VtUITweenButtonData {
     std::string TweenName;
-    bool IsEditorRemove = false;  // if true, DicToArray may drop this set: nothing has looked it up yet
+    bool IsEditorRemove = false;  // if true, nothing has looked up these animations yet, so DicToArray may drop them
     VtUITweenAnimData normalData, hoverData, pressedData, disableData, clickData;
     RECORD_TYPE(VtUITweenButtonData)
 

@@ -19,7 +19,7 @@ class VtUITweenAnimPlayer final : public Component {
 
 public:
     std::string widgetTypeName, selfTypeName;  // names of shared animation sets; empty or "None" for none
-    int32_t executeOrder = 0;                  // its place in the window's animation order
+    int32_t executeOrder = 0;                  // the element's place in the window's animation order
     float selfEnableDelaySeconds = 0, selfDisableDelaySeconds = 0;
     bool selfDisableWithInActive = true;  // deactivates the node after hiding
     Box<VtUITweenAnimData> widget_ShowData, widget_HideData, widget_ShowActionData, widget_HideActionData;
@@ -61,7 +61,7 @@ public:
     // Has no effect if the animation comes from a shared set (selfTypeName).
     void SetSelfEnableDataDuration(float duration);
     bool IsSelfTweenEnabled() const;
-    bool IsSelfTweenWaiting() const;  // whether a change by SetActiveWithTween waits for its delay
+    bool IsSelfTweenWaiting() const;  // whether the delay before showing or hiding is still running
     eTweenSelfState GetTweenSelfState() const { return tweenSelfState; }
     // Gives the node the pose and colour that it had before the animation for `state`.
     bool ApplyBeginValue(eTweenSelfState state);

@@ -28,7 +28,8 @@ public:
     // `finish` replaces the tween's old callbacks. Without `finish`, the old callbacks are called again.
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant, Callback<> finish);
 
-    // Returns the node's tween of this type. If there is none, uses a tween that isn't playing, or adds a new one.
+    // Returns the node's tween of this type. If there is none, reuses one of the node's other tweens that isn't
+    // playing, or adds a new tween.
     static VtUITweenTransform& GetTweenTransform(Node& object, float duration, eCalculateType type);
     static VtUITweenTransform* Find_SameType_TweenTransForm(const std::vector<VtUITweenTransform*>& components,
                                                             eCalculateType type);

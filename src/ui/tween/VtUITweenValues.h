@@ -1,6 +1,5 @@
-// Tweens that change a label's colours, a number, a sprite's fill amount or a widget's anchors. Begin starts a tween on
-// the node `object`. VtUITweenLabelColor needs the label's own node. For the other tweens, the widget may also be on a
-// node below `object`.
+// Tweens that change a label's colours, a number in a label, a sprite's fill amount or a widget's anchors. Pass Begin
+// the node of the label, sprite or widget. Except for VtUITweenLabelColor, a node above it works, too.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -94,7 +93,7 @@ class VtUITweenAnchor final : public UITweener {
     CLASS_TYPE(VtUITweenAnchor)
 
 public:
-    // Which numbers of the anchors the tween changes: SideAnchor::absolute or SideAnchor::relative.
+    // Which member of each SideAnchor the tween changes.
     enum class ePosType : int32_t { absolute = 0, relative = 1 };
 
     // Starts from the current anchors. The goal's order is left, right, top, bottom.

@@ -23,8 +23,8 @@ public:
     }
 };
 
-// A component on a button that stands for an item, such as goods in the shop. A tutorial can name the item instead of
-// the button: see Constants::TUTO_TargetItemId.
+// For components on a button that represents an item, such as goods in the shop. A tutorial can name this item instead
+// of the button: see Constants::TUTO_TargetItemId.
 class VtTutorialTarget {
 public:
     virtual ~VtTutorialTarget() = default;

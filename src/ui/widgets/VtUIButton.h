@@ -39,7 +39,7 @@ public:
     // Whether the button's sprites turn gray while it is disabled, and shine while it is enabled.
     bool useGrayScaleAtlasByDisable = false, useShineAtlasByEnable = false;
 
-    // The normal state's effect colour; initially the label's own.
+    // The colour of the label's outline or shadow in the normal state. The initial value comes from the label.
     const Color& GetDefaultEffectColor();
     void SetDefaultEffectColor(const Color& color);
     void ResetDefaultColor() override;

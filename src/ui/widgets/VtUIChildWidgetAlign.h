@@ -27,7 +27,7 @@ public:
         MinHeight = 2,
         MaxWidth = 4,
         MaxHeight = 8,
-        CalculateDepth = 16,         // only m_CalculateMaxDepth levels
+        CalculateDepth = 16,         // measures only the top m_CalculateMaxDepth levels of nodes
         CheckActiveInHierarchy = 32  // skips nodes with an inactive ancestor
     };
     using eOption = eChildBoundToWidgetSizeOption;

@@ -86,7 +86,7 @@ public:
     void OnClick() override;
 };
 
-// Ticks while a finger moves the slider on its object, at most 20 times from end to end.
+// Plays a ticking sound while a finger moves the slider on the same node, at most 20 times from one end to the other.
 class VtUISliderSound final : public Component {
     CLASS_TYPE(VtUISliderSound)
 

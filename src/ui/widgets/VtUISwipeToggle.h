@@ -11,12 +11,13 @@ class VtUISwipeToggle final : public Component, public TouchReceiver {
 public:
     enum class Direction : int32_t { Horizontal = 0, Vertical = 1 };
 
-    // Fire on any change, on switching on, on switching off, and on a swipe.
+    // onChangeActive fires when the toggle is switched on, and onChangeInActive when it is switched off. onChange fires
+    // in both cases, and onSwipe after a swipe.
     EventList onChange, onChangeActive, onChangeInActive, onSwipe;
     Ref<UIWidget> activeSprite;      // seen while the toggle is on
     Ref<UIWidget> backgroundWidget;  // where swipes start; if it's null or has no collider, the toggle itself is used
     Direction direction = Direction::Horizontal;
-    float dragSizeFactor = 0.325f;  // the swipe distance, as a fraction of the background
+    float dragSizeFactor = 0.325f;  // how far a swipe must go, as a fraction of the background's width or height
     bool startsActive = false;
     bool ignoreOnClick = false;            // taps do nothing
     bool updateWhenDragging = true;        // if false, a swipe counts when the player lets go

@@ -18,7 +18,7 @@ public:
     bool UseTouchEvent() const { return bool(TouchEventFunc); }
     bool UseLongTouchEvent() const { return bool(LongTouchEventFunc); }
     bool IsTouchNow() const { return isTouchNow; }          // pressed, but not yet long enough for a long press
-    bool IsLongPressNow() const { return isLongPressNow; }  // in a long press, if Consistently_LongTouchEvent is set
+    bool IsLongPressNow() const { return isLongPressNow; }  // only works if Consistently_LongTouchEvent is set
     // Cancels the press without a tap.
     void TouchCancel();
     void OnTouchProcess() { TouchEventFunc(); }

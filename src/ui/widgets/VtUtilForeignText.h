@@ -16,7 +16,7 @@ std::string Readable(std::string_view words);
 
 // Escapes markup, so that a label shows the text literally.
 inline std::string AsWritten(std::string_view text) {
-    constexpr std::string_view joiner = "\u2060";  // invisible; keeps the bracket from starting a tag
+    constexpr std::string_view joiner = "\u2060";  // invisible character; a "[" in front of it doesn't start a tag
     std::string safe;
     for (char letter : Readable(text)) {
         safe += letter;

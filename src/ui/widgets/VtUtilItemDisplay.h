@@ -13,7 +13,7 @@ struct DBC_ItemData;
 class VtFieldPreview {
 public:
     virtual ~VtFieldPreview() = default;
-    // Spawns the item's object, and fits it into this place in the window.
+    // Spawns the item's object, and fits it into this preview.
     virtual void SpawnFieldObjectInUI(int32_t itemId) = 0;
     // Removes the object and forgets its item.
     virtual void DespawnObject() = 0;

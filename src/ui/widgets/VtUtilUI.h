@@ -24,7 +24,7 @@ namespace VtUtil {
 // Activates or deactivates a node, or a component's node.
 void SetActive(const Component* component, bool active);
 void SetActive(Node* object, bool active);
-bool GetActive(const UIWidget* widget);  // its node's own active flag
+bool GetActive(const UIWidget* widget);  // whether the widget's node is active; ignores the node's ancestors
 void SetEnable(Button* button, bool usable);
 void SetToggle(Toggle* toggle, bool value);
 void SetSwipeToggle(VtUISwipeToggle* toggle, bool value);
@@ -38,7 +38,7 @@ void SetLabelColor(Label* label, const Color& color);
 void SetLabelEffectColor(Label* label, const Color& color);
 // Sets a widget's colour. If the widget has a VtUISpriteColors, calls its SetSecondColor instead.
 void SetWidgetColor(UIWidget* widget, const Color& color);
-// Fades a widget to a colour, or sets it at once if the widget is hidden.
+// Fades a widget to a colour. If the widget is hidden or `instant` is true, changes the colour at once.
 void FadeWidget(UIWidget& widget, const Color& color, float seconds, bool instant = false);
 void SetTexture(Picture* picture, Ref<Texture> texture);
 void SetSpriteName(Sprite* sprite, const std::string& name, bool makePixelPerfect = false);
@@ -61,7 +61,7 @@ glm::vec3 CalcWorldToWidget(const glm::vec3& worldPosition);
 
 // Reapply the draw order of effects (VtUIRenderQueueSetting).
 void RenderQueueReSet(const Node* object);      // for the node and all nodes below it
-void RenderQueueReSet(const UIWidget* widget);  // for this widget only
+void RenderQueueReSet(const UIWidget* widget);  // reapplies only the VtUIRenderQueueSetting on the widget's node
 // Draws the outline of the node's rectangle, or of all rectangles below the node, for debugging layouts.
 void SetUIRectDebugMode(const Node* object, bool on, bool recursive);
 

@@ -20,7 +20,7 @@ protected:
     bool ListensWhileOff() const override { return Object == &GetNode(); }
 };
 
-// Realigns an aligner one frame after this binding is enabled, if the value is true.
+// If the bound value is true when this binding is enabled, realigns the children of `Align` one frame later.
 class VtWidgetAlignBinding final : public PathBinding {
     CLASS_TYPE(VtWidgetAlignBinding)
 

@@ -1,4 +1,5 @@
-// Bindings to two numbers of data contexts at once: their sum, difference, quotient... as a text, or as a condition.
+// Bindings that calculate with two numbers from data contexts, for example add or divide them. The result is shown as a
+// text, or checked against a condition.
 #pragma once
 
 #include "engine/ui/Binding.h"

@@ -50,7 +50,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     static std::vector<Rect> taken;  // static, to keep its memory
     taken.clear();
     if (menu && menu->IsActiveInScene()) {
-        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // the menu's uppermost TopBar units are empty
+        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // includes an empty strip at the top, TopBar high
         if (!area.IsEmpty())
             taken.push_back({area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y - TopBar});
     }
@@ -141,7 +141,8 @@ void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<
     const auto place = [&](VtUIWindowBalloonDialog& balloon, bool ofTitle) {
         const std::optional<Rect> area = balloon.GetLineArea(ofTitle, space);
         if (!area) return;
-        // A title needs its player's name beside it, or it would seem to belong to another player.
+        // If a player's name is hidden, the title is hidden, too. On its own, it would seem to belong to another
+        // player.
         const auto isOwn = [&](const auto& other) { return other.second == &balloon; };
         const bool isFree = (!ofTitle || std::ranges::any_of(taken, isOwn)) &&
                             std::ranges::none_of(

@@ -21,7 +21,7 @@ public:
     static VtUIGlobalWindowMgr* Get();
     static bool IsInstancing();  // whether the manager exists; false while the application quits
     static bool IsVtUIGlobalWindowMgrExist() { return IsInstancing(); }
-    // Makes BuildLimitOption compute its value again. Call it after a login.
+    // Discards the cached result of BuildLimitOption, which depends on the player's account. Call Init after a login.
     static void Init() { mInitBuildLimitOption = false; }
     // The task group that runs window batches.
     VtTaskGroup* UITaskGroup();
@@ -64,7 +64,7 @@ public:
     std::string GetCustomSubStateByCurrentUIMode(const std::string& windowName) const;
     bool Mode_Have_WindowType_None() const;
 
-    // Flags for the build and the player's login.
+    // The flags that describe this build and how the player has logged in.
     static eVtUILimitOption BuildLimitOption();
     // Whether BuildLimitOption blocks the window or mode. If so, fires OnEvent_CheckedLimitOption, whose listener tells
     // guests that they need an account. With `callback`, also fires the event that names the window or the mode.

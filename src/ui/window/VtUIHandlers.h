@@ -52,7 +52,7 @@ public:
     void BeginMode();
     void EndMode();
     void ForceEndMode();  // ends the top mode, whichever it is
-    void SecondMode();    // returns to the bottom mode, and begins modeName on top of it
+    void SecondMode();    // ends every mode above the bottom one, and then begins modeName
 
 protected:
     void OnCreated() override;
@@ -91,7 +91,7 @@ private:
     Ref<VtUISwipeToggle> swipeToggle;
 };
 
-// A mode that layouts store by its name.
+// A UI mode that is stored by name in layouts.
 struct eVtUIModeSelect {
     std::string enumName;
     eVtUIMode enumValue{};  // Get returns this value if enumName is unknown

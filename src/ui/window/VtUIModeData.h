@@ -6,12 +6,12 @@
 struct VtUIModeWindowInfo {
     std::string WindowName = "None";
     eVtWindowType WindowType{};           // an entry with the type None is ignored
-    bool IsDefaultShow = true;            // if false, the mode begins without the window, but may restore it later
+    bool IsDefaultShow = true;            // if false, the mode opens the window only to restore it after another mode
     bool UseSubState = false;             // the game doesn't read it
     std::string CustomSubState;           // the window's sub-state when the mode begins
     std::string CustomSubStateByEndMode;  // the window's sub-state when a mode on top of this one ends
 
-    // Whether to show the window again when the mode `prevMode` ends and this mode is on top again.
+    // Whether the window comes back when `prevMode`, a mode on top of this one, ends.
     void SetPrevModeShow(eVtUIMode prevMode, bool show) { PrevModeShowDic[prevMode] = show; }
     bool IsPrevModeShow(eVtUIMode prevMode) const {
         auto found = PrevModeShowDic.find(prevMode);

@@ -196,7 +196,8 @@ void VtUIWindow::EnterShowAction(const Change& change) {
             return;
         const bool isMeasured = AnimationType == eUIAnimationType::TweenPlayer && !UseForceActionMode;
         if (isMeasured) {
-            // OnShowAfter needs the window as it looks after the show animation.
+            // Puts the window into its state after the show animation, because OnShowAfter needs this state. After
+            // OnShowAfter, the change is undone, and the animation starts.
             BackupSubStateByShowAction();
             if (!change.Run([&] { SettingSubState_WindowShow(true); }, [&] { OnTweenPlayShowAction(true); })) return;
         } else if (!change.Run([&] { SettingSubState_WindowShow(false); })) {

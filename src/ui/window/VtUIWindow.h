@@ -50,7 +50,7 @@ public:
     VtUIWindow();
     ~VtUIWindow() override;
 
-    // Show and close requests. The static ones accept a null window.
+    // These functions ask the window to open or close. The static functions accept a null window.
     void ShowWindow() { SetCurUIState(UIState::ShowAction); }
     void CloseWindow() override;  // ignored while the window is locked
     void ToggleWindow();
@@ -106,7 +106,7 @@ public:
     bool TakesClicks() const;
 
     // Set by the layout.
-    bool ApplyShowHideBatchProcessing = true;  // if false, the window opens and closes at once, even during a batch
+    bool ApplyShowHideBatchProcessing = true;  // if false, showing or hiding the window never waits for a batch
     bool ComesUnasked = false;                 // the window opens by itself, so it ignores clicks for a moment
     eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
     eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
@@ -191,7 +191,8 @@ private:
     void CollectSubStates();
     // Plays a state's animation on every element.
     void OnTweenPlay(UIState uiState, bool immediate);
-    // Start the window's animation, or show its end if `immediate`. True if the animation sets the next UIState.
+    // Start the window's animation, or show its end if `immediate`. If they return true, the animation sets the next
+    // UIState, and the caller must not set it.
     bool OnTweenPlayShowAction(bool immediate) { return PlayAction(UIState::ShowAction, immediate); }
     bool OnTweenPlayHideAction(bool immediate) { return PlayAction(UIState::HideAction, immediate); }
     bool PlayAction(UIState action, bool immediate);

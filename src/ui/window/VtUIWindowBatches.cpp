@@ -29,8 +29,8 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Called when a window is shown without a batch. If the latest batch was closed in this frame, keeps all waiting
-// batches from hiding the window.
+// Called when a window is shown outside a batch. If the latest batch was closed in this same frame, removes the window
+// from the lists of windows that the waiting batches will hide.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;
@@ -114,8 +114,8 @@ struct VtUIGlobalWindowMgr::Batch : Plan {
 
     ~Batch() { Complete(); }  // so that no task waits forever for a cancelled batch
     void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
-    // Looks for the latest batch that will still change the window. Returns true if this batch will show the window,
-    // false if it will hide the window, and nullopt if there is no such batch.
+    // Looks for the latest batch that has yet to show or hide the window. Returns true if that batch will show the
+    // window, false if it will hide the window, and nullopt if there is no such batch.
     static std::optional<bool> FindPlanFor(int32_t windowId);
     // Whether a waiting batch will hide the window. If so, the current batch needn't show the window.
     static bool IsAboutToHide(int32_t windowId);

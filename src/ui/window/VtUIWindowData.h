@@ -9,7 +9,7 @@ struct VtUIWindowData {
     std::string PrefabName;          // the path of the window's layout in the UI bundle
     std::string GroupName = "None";  // for editing the table only
     eVtWindowGroup GroupType{};
-    eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;              // window won't open in these builds or logins
+    eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;              // builds and logins without this window
     eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;  // what isn't drawn or moved behind the window
     bool UseAutoDestroyWhenHide = false;
 

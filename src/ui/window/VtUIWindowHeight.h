@@ -11,7 +11,7 @@ class VtUIWindowHeight final : public Component {
     CLASS_TYPE(VtUIWindowHeight)
 
 public:
-    // How much farther the window's body is from the screen's lower and upper edges than in the layout.
+    // The extra space between the window's body and the screen's lower or upper edge, compared with the layout.
     int32_t GetFreeBelow() const { return freeBelow; }
     int32_t GetFreeAbove() const { return freeAbove; }
 
@@ -31,8 +31,8 @@ private:
     int32_t freeBelow = 0, freeAbove = 0;
 };
 
-// Moves the top and bottom of its widget along with the top and bottom of a window. Notes that explain the window are
-// anchored to the widget.
+// Moves the top and bottom edges of this component's widget as far as a window's edges move. Notes that explain the
+// window are anchored to this widget.
 class VtUIWindowOverlay final : public Component {
     CLASS_TYPE(VtUIWindowOverlay)
 

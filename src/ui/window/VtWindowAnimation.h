@@ -7,7 +7,7 @@
 
 #include "engine/ui/Animator.h"
 
-// On one layer of an animation, the state endHash ends and the state startHash starts.
+// A change of state on one layer of an animation. endHash is the state that ends, and startHash the one that starts.
 struct VtAnimChangeInfo {
     int32_t layerIndex = 0;
     int32_t endHash = 0;

@@ -31,9 +31,9 @@ DESCRIBE(GoalRecord, void, FIELD(pastQuests), FIELD(comingAchievements), FIELD(l
 
 namespace {
 
-constexpr int32_t mostSteps = 3;  // of a quest
+constexpr int32_t mostSteps = 3;  // the highest number of steps in a quest
 
-// Advances one step. Returns false if the step stays as it was.
+// A function that updates the progress of one step towards its goal. Returns false if the progress hasn't changed.
 using Advance = std::function<bool(StepProgress& step, const StepGoal& goal)>;
 
 // Returns the count to show for a step. A complete step shows the goal's count, even if the player has done more.
@@ -220,7 +220,8 @@ bool IsOutgrown(const DBC_DailyMissionInfoTable& mission, const std::vector<Row<
            }) >= choice;
 }
 
-// The day's missions in the order in which they are dealt: those that belong to every day first.
+// Lists the missions that suit the player's level, in the order in which DealMissions tries them. The order changes
+// each day, but essential missions always come first.
 std::vector<Row<DBC_DailyMissionInfoTable>> ShuffleMissions(int32_t level, int64_t day) {
     std::vector<Row<DBC_DailyMissionInfoTable>> open, missions;
     for (const Row<DBC_DailyMissionInfoTable> row : DBC_DailyMissionInfoTable::GetAll())

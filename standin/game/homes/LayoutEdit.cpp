@@ -98,8 +98,8 @@ void LayoutEdit::Take(int32_t itemId, int32_t count) {
     *held -= count;
 }
 
-// Sells items from the stock. The client may also count dishes that this edit has thrown away (see `cleared`). These
-// dishes aren't in the stock and can't be sold, so the function leaves them out.
+// Sells items from the stock. The client's `count` may include dishes that this edit has thrown away (see `cleared`).
+// The function leaves these dishes out, because they aren't in the stock and can't be sold.
 void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Require(count > 0);
     const int32_t* held = stock.Find(itemId);

@@ -82,8 +82,8 @@ public:
     }
 
 private:
-    // Whether the player has moved the object itself. If only the table under the object was moved or removed, the
-    // object doesn't count as moved.
+    // Whether the object is new, or the player has moved it. If only the table under the object was moved or removed,
+    // the object doesn't count as moved.
     bool HasMoved(const UserFieldObject& object) const {
         const UserFieldObject* old = Find(before, object.id);
         if (!old) return true;

@@ -69,8 +69,8 @@ int32_t FindDish(const PlayerState& writer) {
     return 0;
 }
 
-// DescribeWish returns false if the writer has no item request, DescribeZone if the writer has bought no zone. A
-// neighbour has no `fields` until somebody needs the neighbour's home.
+// Describe the writer's item request, or the zone that the writer has bought last. Return false if there is none. A
+// neighbour's `fields` is null until somebody needs the neighbour's home.
 
 bool DescribeWish(const PlayerState& writer, WriteGameFeedArticleReq& post) {
     const auto isBoard = [](const UserFieldObject& object) {

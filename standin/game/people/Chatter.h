@@ -24,5 +24,6 @@ void AwaitShare(RequestContext& context, const Post& post, const List<Text>& rea
 // Called after the player has commented on a post. The post's writer answers. If the writer is a real player, the last
 // made-up player who commented on the post answers instead.
 void AwaitAnswer(RequestContext& context, PostSite site, const Post& post);
-// Called after an entry in a made-up player's guest book. The host answers, unless the host is a villager.
+// Called after a new entry in a guest book. If the book belongs to a made-up player who isn't a villager, this player
+// writes an answer.
 void AwaitReply(RequestContext& context, const Text& hostId, const Text& guestBookId);

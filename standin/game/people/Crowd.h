@@ -29,7 +29,7 @@ private:
         Date freeAt;      // when this person next does something
         size_t outfit = 0;
         bool hasPet = true;
-        Text seat;  // where they sit down next
+        Text seat;  // the seat that this person is about to take; empty for none
     };
     struct Line {
         Date time;

@@ -13,7 +13,7 @@ constexpr double walkingSpeed = 5;   // of avatars, in world units a second
 // Straight ways from spot to spot, each walked in both directions.
 using Way = std::vector<std::pair<int32_t, int32_t>>;
 
-// Players arrive at the first spot of the first path.
+// Players arrive at the first spot of the first way.
 const std::vector<Way> squareWays{
     {{20, 7}, {20, 9}, {20, 15}, {13, 15}, {13, 26}, {19, 25}},
     {{20, 9}, {13, 9}, {16, 20}, {13, 15}},
@@ -24,7 +24,7 @@ const std::vector<Way> squareWays{
     {{24, 26}, {26, 23}},
     {{27, 9}, {26, 14}, {26, 17}},
     {{32, 20}, {28, 20}}};
-// Most of these ways lead round the guild hall's rooms, since furniture may stand inside them.
+// Most of these ways avoid the guild hall's rooms, since furniture may stand there.
 const std::vector<Way> hallWays{
     {{17, 8}, {12, 8}, {10, 9}, {10, 14}, {10, 20}}, {{17, 8}, {25, 8}, {25, 14}, {25, 20}}, {{17, 8}, {17, 11}}};
 
@@ -55,7 +55,7 @@ glm::dvec2 WorldOf(const WalkingSpot& spot) { return glm::dvec2(spot.x - spot.y,
 
 // Returns the spots from `from` to `to`, both included, on the way with the fewest spots.
 std::vector<size_t> FindSpots(const std::vector<WalkingSpot>& spots, size_t from, size_t to) {
-    std::vector<size_t> onward(spots.size(), spots.size());  // from each spot to the next one towards `to`
+    std::vector<size_t> onward(spots.size(), spots.size());  // for each spot, the next spot on the way to `to`
     std::deque<size_t> open{to};
     onward[to] = to;
     while (!open.empty() && onward[from] == spots.size()) {

@@ -96,7 +96,7 @@ void OpenMadeUpGuilds(RequestContext& context) {
         PlayerState& master = context.players.Get(IdOf(i, 0));
         GuildHall& guild = master.Own<GuildHall>();
         const Text guildId = "guild-" + master.playerId;
-        if (!guild.guildId.empty() || Exists(context, guildId)) continue;  // exists already, maybe with another master
+        if (!guild.guildId.empty() || Exists(context, guildId)) continue;  // the guild exists, maybe with a new master
         guild.guildId = guildId;
         guild.name = plan.name;
         guild.message = plan.message;
@@ -171,7 +171,7 @@ void PlanGuildDay(RequestContext& context) {
     TransferGuildMasterReq lead;
     KickOutGuildMemberReq remove;
     lead.playerId = remove.playerId = me;
-    // Hands the guild to the player only once. A player who hands it back doesn't want to lead it.
+    // The master hands the guild over to the player only once. If the player hands it back, they don't want to lead it.
     if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(context) >= 3)
         context.server.ActAt(soon, masterId, lead);
     // If the player has been away for more than two weeks, the master removes the player at once, because

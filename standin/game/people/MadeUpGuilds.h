@@ -1,5 +1,5 @@
-// Guilds that exist from the start, so that somebody who plays alone can join one. Their members are made up, too: each
-// has a home like one of the neighbours, but another name and other looks.
+// Guilds that exist from the start, so that somebody who plays alone can join one. Their members are made up, too. Each
+// member's home is the same as one of the neighbours' homes, but the member has another name and other looks.
 #pragma once
 
 #include "standin/game/Rules.h"
@@ -12,7 +12,7 @@ struct MadeUpMember {
     int32_t level;
     size_t number;  // unique
 };
-// Finds a member of a made-up guild or a wanderer (see GetWanderer). Returns none for all other players.
+// Finds a wanderer (see GetWanderer) or a member of a made-up guild. Returns none for all other players.
 std::optional<MadeUpMember> FindMadeUpMember(const Text& playerId);
 // Returns the id of a wanderer: a made-up player without a guild, who may apply to a player's guild.
 Text GetWanderer(size_t number);

@@ -163,8 +163,8 @@ List<PlayerNotice> ReadNotices(RequestContext& context, NoticeGroup group, int32
         const auto notice = std::ranges::find(record.notices, std::stoll(number), &PlayerNotice::noticeSeq);
         if (notice == record.notices.end()) continue;
         PlayerNotice& shown = page.emplace_back(*notice);
-        // Updates the player's name, level and picture. The notice keeps the old ones if it comes from a guild, or if
-        // the player has left the game.
+        // Updates the name, level and picture of the player who caused the notice. The notice keeps the old ones if it
+        // comes from a guild, or if the player has deleted their account.
         const std::optional<UserProfile> who = FindProfile(context, shown.noticePlayerId);
         if (!who) continue;
         shown.noticePlayerNickname = who->nickname;

@@ -47,8 +47,8 @@ void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     for (const Writing& writing : writings)
         if (!IsMadeUp(writing.writerId)) ++counts[writing.writerId];
     const auto busiest = std::ranges::max_element(counts, {}, &std::pair<const Text, int32_t>::second);
-    // If the busiest player has written at least half of the list and a real player writes the new entry, the busiest
-    // player's oldest entry is removed, even if made-up players have entries.
+    // Made-up players' entries are spared if a real player writes the new entry and at least half of the list is by the
+    // busiest player. In that case, the busiest player's oldest entry is removed.
     const bool isTooMuch = busiest != counts.end() && busiest->second >= most / 2 && !IsMadeUp(writerId);
     auto oldest = std::ranges::find_if(writings, IsMadeUp, &Writing::writerId);
     if (isTooMuch || oldest == writings.end()) oldest = std::ranges::find(writings, busiest->first, &Writing::writerId);
@@ -100,7 +100,8 @@ void Posts::Forget(const std::string& place, const Text& playerId) {
 }
 
 void Posts::Save() {
-    // If a file can't be written, its place stays in `changed`, and the next Save tries again.
+    // If the posts of a place can't be written to their file, the place's name stays in `changed`, and the next Save
+    // tries again.
     std::erase_if(changed, [this](const std::string& place) {
         return WriteRecordFile(PathOf(place), TypeOf<PostPlace>(), &places.at(place));
     });

@@ -12,7 +12,7 @@
 struct Writing {
     Text writerId, content;
     int64_t regTime = 0, modTime = 0;
-    Dict<Text, int32_t> marks;  // ReadingHistory::PreferenceType by reader
+    Dict<Text, int32_t> marks;  // how each reader marked the text: a ReadingHistory::PreferenceType by player id
     RECORD_TYPE(Writing)
 };
 
@@ -53,8 +53,8 @@ public:
     void Forget(const std::string& place, const Text& playerId);
     void Save();
 
-    // Returns a page of a list. Calls makeList for offset 0, and keeps the result, so that the later pages
-    // skip and repeat no entry if somebody writes meanwhile.
+    // Returns a page of a list. For offset 0, calls makeList and keeps the whole list. Later pages come from the kept
+    // list, so no entry is skipped or repeated if somebody writes meanwhile.
     using Ids = List<Text>;
     Ids TurnTo(const Text& readerId, const std::string& list, int32_t offset, int32_t limit,
                const std::function<Ids()>& makeList);
@@ -66,7 +66,7 @@ private:
     std::string folder;
     std::map<std::string, PostPlace> places;
     std::set<std::string> changed;
-    std::map<std::pair<std::string, std::string>, Ids> readings;  // the ids in each list, by reader and list name
+    std::map<std::pair<std::string, std::string>, Ids> readings;  // the lists that TurnTo keeps, by reader and name
 };
 
 // What differs between the timeline, guild boards and guest books.
@@ -87,8 +87,8 @@ public:
     const Post& Get(const Text& id) const;
     // The ids of matching posts, the newest first, without those that the player has reported or discarded.
     Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
-    // Returns a page of the ids of matching posts. Offset 0 stores all these ids under the name `list`.
-    // Later pages come from the stored ids.
+    // Returns one page of the list of matching posts' ids. Offset 0 makes a new list and stores it under the name
+    // `list`. Later pages come from the stored list.
     Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
                       const std::function<bool(const Post&)>& suits) const;
     // Like TurnTo, but returns descriptions of the posts instead of their ids.
@@ -105,8 +105,9 @@ public:
     Posts::Ids ListNewIds() const;
     void NoteReading();
 
-    // If a reply is lost, the game sends the same text again. FindRepeated returns the player's latest post, and
-    // FindRepeatedComment the last comment on a post, if the player wrote this text there in the last minutes.
+    // If a reply is lost, the game sends the same text again. These functions return the post or comment that the
+    // player has already written with this text in the last minutes, if there is one. FindRepeated checks only the
+    // player's latest post, and FindRepeatedComment only the last comment on the post.
     const Post* FindRepeated(const Text& content) const;
     std::optional<Comment> FindRepeatedComment(const Text& id, const Text& content) const;
 
@@ -135,8 +136,8 @@ void RequireWords(const Text& text, int32_t longest);
 // Fills the entry with the id, nickname, picture and level of a player.
 void Sign(const RequestContext& context, BriefPlayer& entry, const Text& playerId);
 
-// Both counts leave out players whom the requesting player blocks, and players who block the requesting player.
-// CountComments also leaves out comments that the requesting player has reported or discarded.
+// CountLoves and CountComments leave out players whom the requesting player blocks, and players who block the
+// requesting player. CountComments also leaves out comments that the requesting player has reported or discarded.
 int32_t CountLoves(const RequestContext& context, const Writing& writing);
 int32_t CountComments(const RequestContext& context, const Post& post);
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);

@@ -26,7 +26,7 @@
 
 namespace {
 
-constexpr int32_t female = 2;  // the value in profiles
+constexpr int32_t female = 2;  // the value of UserProfile::gender
 
 using Share = std::pair<Account, void (*)(RequestContext&)>;
 std::vector<Share>& Shares() {

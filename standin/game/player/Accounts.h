@@ -26,9 +26,9 @@ AccountHolder HolderOf(Account account);
 // Finds an account by its name on the command line, such as "rich".
 std::optional<Account> ReadAccount(std::string_view name);
 
-// Registers `give`, which adds things to new accounts. These already have a wallet, a bag and a home. A function for
-// Account::New is called for every account, a function for Known also for Rich and Member, and a function for Rich also
-// for Member. Functions with the same `account` are called in the order of their files' names.
+// Registers `give`, which adds things to new accounts. These already have a wallet, a bag and a home. `account` says
+// which accounts get the things: New stands for all accounts, Known also includes Rich and Member, and Rich also
+// includes Member. Functions with the same `account` are called in the order of their files' names.
 class StartsWith {
 public:
     StartsWith(Account account, void (*give)(RequestContext& context));

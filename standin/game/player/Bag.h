@@ -17,8 +17,8 @@ public:
     // Takes items out. Refuses the request when there are too few.
     void Take(int32_t itemId, int32_t count);
     void Add(int32_t itemId, int32_t count);
-    // Whether the items fit into the bag's slots. If the player's items already took too many slots, they still count
-    // as fitting as long as they take no more than before. If HasSpace is false, RequireSpace refuses the request.
+    // HasSpace returns whether the items fit into the bag's slots. If the bag was already overfull, it is enough that
+    // the items take up no more slots than before. RequireSpace refuses the request if HasSpace is false.
     bool HasSpace() const;
     void RequireSpace() const;
     // Checks the space, writes the changes into the player's record, and returns them for the reply.

@@ -67,7 +67,7 @@ static int64_t CountNeglected(const UserPetInfo& pet, Date now) {
 }
 
 int32_t FeelingOf(const UserPetInfo& pet, Date now) {
-    const int32_t points = std::max(pet.petGFPoint, GetPetFeelings().PetGFMinPoint);  // the table may have changed
+    const int32_t points = std::max(pet.petGFPoint, GetPetFeelings().PetGFMinPoint);  // the minimum may have risen
     return NeglectPet(points, CountNeglected(pet, now), petNeglectPoints);
 }
 

@@ -75,7 +75,8 @@ void TakeNext(const std::string& path) {
     Files::Rename(path + next, path);
 }
 
-// After a crash: finishes a change if all new states have been written, or forgets it.
+// Ends a change of the players' files that a crash has interrupted. If all new files have been written, they replace
+// the old ones. Otherwise, they are deleted.
 void Recover(const std::string& folder) {
     const bool isWhole = Files::Exists(folder + allNext);
     for (const std::string& name : Files::List(folder)) {

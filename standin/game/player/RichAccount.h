@@ -1,4 +1,5 @@
-// Fills the wallet, bag and home of the test account Account::Rich. Other files add more with StartsWith.
+// Fills the wallet, bag and home of the test account Account::Rich. Other files use StartsWith to give more things to
+// this account.
 #pragma once
 
 struct RequestContext;

@@ -29,7 +29,7 @@
 #include "standin/game/Rules.h"
 
 struct AvatarRecord {
-    Dict<int32_t, UserAvatar> resting;  // all but the one in use
+    Dict<int32_t, UserAvatar> resting;  // all of the player's avatars except the one in use
     RECORD_TYPE(AvatarRecord)
 };
 DESCRIBE(AvatarRecord, void, FIELD(resting))

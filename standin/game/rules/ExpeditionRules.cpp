@@ -263,7 +263,8 @@ int32_t TakeReward(RequestContext& context, RES& res, int32_t criteriaType) {
         RefuseUnless(reward && reward->type == type, HAB_NOT_REWARD_PERIOD);
     }
     HandOver(context, res, reward->items);
-    // Marks the reward as taken only now. If HandOver refuses, the player can still take it later.
+    // The reward is marked as taken only after HandOver. If HandOver refuses, the player can still take the reward
+    // later.
     if (type == SeasonRewardType::Expedition_Count_Reward)
         record.countRewardPoint = int32_t(reward->from);
     else if (type == SeasonRewardType::Develop_Reward)

@@ -185,8 +185,8 @@ ContinuousBuyGoodsRes ContinuousBuy(RequestContext& context, const ContinuousBuy
     Require(!copies.empty() && copies.size() <= mostCopies);
     const DBC_ShopGoods& goods = RequireGoodsToPlace(copies[0].itemId);
     const DBC_ItemData& item = RequireItem(goods);
-    // Refuses goods that the NPC doesn't offer. This purchase doesn't make the goods sold out, because the reply
-    // couldn't report that.
+    // Refuses goods that the NPC shop doesn't offer. Doesn't mark the bought goods as sold out, because the reply
+    // couldn't tell the game about it.
     if (goods.ShopType == Type_ShopType::NPCSHOP) FindNpcOffer(context, goods.ShopID);
     RequireBuyable(context.player, item, int64_t(copies.size()));
     int64_t total = 0;

@@ -24,7 +24,7 @@ namespace {
 using enum Ref_CmdResult;
 using State = GuildMember::UserGuildState;
 
-constexpr size_t recommended = 6;  // guilds at a time
+constexpr size_t recommended = 6;  // the most guilds that one reply recommends
 
 bool IsIn(RequestContext& context, State state) { return MembershipOf(context).state == int32_t(state); }
 

@@ -62,7 +62,7 @@ AttendGuildRes Attend(RequestContext& context, const AttendGuildReq&) {
 
 int64_t CountDecoPoints(const PlayerState& master) {
     const GuildHall& guild = master.Own<GuildHall>();
-    if (guild.fields.empty()) return guild.exp / 20;  // estimated, since an unvisited hall has no furniture yet
+    if (guild.fields.empty()) return guild.exp / 20;  // an estimate: before the first visit, the hall has no furniture
     const auto pointsOf = [](int32_t itemId) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
         return item ? int64_t(item->DecoPoint) : 0;

@@ -19,7 +19,7 @@
 struct LoginBonusRecord {
     int64_t lastCheckIn = 0;              // Unix milliseconds, like the other times
     int32_t weekDays = 0, monthDays = 0;  // rewards received in the current round, and in the month of lastCheckIn
-    int64_t returnEndTime = 0;            // when the welcome event ends; returnClaims lists the event's rewards so far
+    int64_t returnEndTime = 0;            // when the welcome event ends; returnClaims lists the rewards received in it
     List<UserPromotionHistory> returnClaims;
     RECORD_TYPE(LoginBonusRecord)
 };
@@ -164,7 +164,8 @@ CheckInGamePromotionRes CheckIn(RequestContext& context, const CheckInGamePromot
     return res;
 }
 
-// Lists today's promotions. The game may ask for several types, but this server only has one for returning players.
+// Lists today's promotions. The game may ask for several types, but this server only has a promotion for returning
+// players.
 GetTodayInGamePromotionsRes GetTodaysPromotions(RequestContext& context, const GetTodayInGamePromotionsReq& req) {
     Require(!req.types.empty());
     for (const Text& type : req.types) Require(TypeOf<PromotionMaster::PromotionType>().ValueOf(type).has_value());

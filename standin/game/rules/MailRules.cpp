@@ -90,7 +90,7 @@ void SendMail(RequestContext& context, const NewMail& mail) {
 
 namespace {
 
-// Gives items to the player, and lists in the reply's records what came in.
+// Gives items to the player, and records in the reply what the player has received.
 class Grant {
 public:
     Grant(RequestContext& context, AttachedBenefit& benefit)
@@ -178,8 +178,8 @@ private:
         stack.itemId = itemId;
         stack.count += amount;
     }
-    // Lists an item in `beside`. There, `count` is the added amount and not the player's total, because the client adds
-    // it to the bag.
+    // Records a given item in `beside`. The client adds each `count` in `beside` to the bag, so `count` is the amount
+    // given, not the player's total.
     static void TellBeside(Dict<int32_t, UserStackItem>& beside, int32_t itemId, int32_t amount) {
         UserStackItem& stack = beside[itemId];
         stack.itemId = itemId;
@@ -249,8 +249,9 @@ AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlon
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
     benefit.itemAmount = int32_t(mail->items[0].quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    // The client adds the items in `beside` to the bag. For a single mail, it also adds the mail's own item. So that
-    // nothing is added twice, `beside` then lists only the items in a bundle (MONEYITEM).
+    // The client adds the items in `beside` to the bag. If the player takes a single mail, the client also adds the
+    // mail's own item, so `beside` must not repeat this item. In this case, `beside` lists only the contents of a
+    // bundle (MONEYITEM).
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
     Grant(context, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
     mails.erase(mail);

@@ -89,8 +89,8 @@ void MarkSold(RequestContext& context, UserMarketSale& sale, const UserProfile& 
 
 int64_t GetUseTime(const UserMarketSale& sale) { return sale.itemCount * dayLength / usedADay; }
 
-// Schedules a neighbour's purchase of the player's goods. Cheap goods sell sooner, and overpriced goods never. No
-// neighbour buys an item while the neighbours' stock of it will last for more than a day.
+// Schedules a neighbour's purchase of the player's goods. Cheap goods sell sooner, and overpriced goods never sell. The
+// neighbours buy more of an item only when their supply of it lasts for no more than a day.
 void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const UserMarketSale& sale) {
     const int64_t lowest = MarketPrices::GetRange(item).minimum, fair = FairPrice(item);
     if (sale.itemPrice > fair) return;

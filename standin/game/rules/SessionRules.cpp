@@ -105,7 +105,7 @@ Login2Res Login(RequestContext& context, const Login2Req& req) {
     if (player.fields) res.userInfo->decoInfo = CalculateDecoInfo(*player.info, *player.fields);
     res.userDailyMissionInfo = player.dailyMission;
     res.periodicAchievements = ListLimitedAchievements();
-    // Comes last, because the reply contains the time of the previous login.
+    // Set the new login time only after filling the reply, which must contain the time of the previous login.
     player.info->profile.Make().lastLoginTime = context.now.ToUnixMilliseconds();
     return res;
 }

@@ -260,7 +260,7 @@ TEST_F(EngineTest, ListenersAreToldFromACopy) {
         Shop other;
         shop.sold.Add({&other, &Shop::Count});
     }
-    shop.sold(1);  // its listener is gone
+    shop.sold(1);  // the event's only listener has been destroyed
     EXPECT_EQ(shop.sum, 10);
 
     // A new listener at the address of a destroyed one is a different listener.

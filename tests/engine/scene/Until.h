@@ -9,7 +9,7 @@
 template <class Done>
 [[nodiscard]] bool Until(Done done, float seconds = 0) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-    // Sockets and worker threads need real time to answer before the game's requests time out.
+    // Sleep after each frame, so that sockets and worker threads can answer before the game's requests time out.
     const std::chrono::duration<float> rest(std::max(seconds / 10, 0.001f));
     while (!done()) {
         if (std::chrono::steady_clock::now() > end) return false;

@@ -235,7 +235,8 @@ TEST_F(Pose, QueuedEntriesFadeIn) {
     Step(0.125f);
     EXPECT_EQ(root.x, 2);
 
-    // "rest" is still more visible than "steps". So the fade to "move" begins at "rest", not at "steps".
+    // The fade from "rest" to "steps" is less than half finished, so the fade to "move" begins at "rest", not at
+    // "steps".
     mixes->defaultMix = 1;
     EXPECT_EQ(state.SetAnimation(0, "move", true)->previous, first.lock());
     Step(1);

@@ -87,7 +87,7 @@ TEST_F(ChannelRulesTest, MembersShareSeatsAndSeeEachOtherAsTheServerKnowsThem) {
     EXPECT_EQ(Try(nell, leave), SUCCESS);
     EXPECT_TRUE(Look().channelObject.empty());
 
-    SendAction2Req wave;  // at Nell, who has just left the channel
+    SendAction2Req wave;  // from Bori to Nell, who has just left the channel
     wave.channelId = 7;
     wave.type = "Emotion";
     wave.emotionId = std::to_string(int32_t(Ref_UserEmotion::HI));

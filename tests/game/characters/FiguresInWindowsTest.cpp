@@ -18,10 +18,10 @@ namespace {
 
 class FiguresInWindowsTest : public GameTest {
 protected:
-    // Opens the mailbox. The tests fill its list with figures.
+    // Opens the mailbox. Instead of mails, the tests fill its list with animated characters.
     void SetUp() override {
         Play("open Postbox_main");
-        VtObjectHandler::UniqueRoomCharHandler->SetIsObjectActive(false);  // keeps the avatar silent
+        VtObjectHandler::UniqueRoomCharHandler->SetIsObjectActive(false);  // so that the avatar makes no sounds
         for (Panel* panel : Panel::GetAll())
             if (!list && panel->IsRunning() && !panel->GetDraws().empty()) list = panel->Get<VtUILayoutScrollView>();
         ASSERT_TRUE(list);

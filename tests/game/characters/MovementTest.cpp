@@ -100,7 +100,7 @@ TEST_F(MovementTest, ASteadyWalkAllocatesNothing) {
         Play("wait 2");
         return allocations;
     };
-    size_t fewest = walk();  // a buffer may grow or another character may allocate, so try several walks
+    size_t fewest = walk();  // a growing buffer or another character may allocate memory, so try several walks
     for (int i = 0; i < 8 && fewest > 0; ++i) fewest = std::min(fewest, walk());
     EXPECT_EQ(fewest, 0u);
 }

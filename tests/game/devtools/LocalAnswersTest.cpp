@@ -330,7 +330,7 @@ TEST_F(LocalAnswersTest, APetHelpsAtTheWorkbenchUnlessItIsAngry) {
         GivePet(*ari.PetHouse, 1);
         auto& [key, pet] = *ari.PetHouse->PetDic.begin();
         pet.PetBuffId = 4;
-        pet.PetEvolutionStep = 3;  // the player can craft two more items at once
+        pet.PetEvolutionStep = 3;  // at this step, the pet lets the player craft two more items in one go
         ari.PetHouse->EquipPetUid = key;
     });
     REQ_CRAFTING_MAKEITEM req;
@@ -867,7 +867,7 @@ TEST_F(LocalAnswersTest, AccessoriesStayInTheirPlaces) {
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory1].Item_UniqueKey, keys[2]);
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory2].Item_UniqueKey, keys[1]);
 
-    wear({keys[1], keys[0]}, {VtDBChar_eEquip::Accessory3, VtDBChar_eEquip::Hair});  // Hair isn't for accessories
+    wear({keys[1], keys[0]}, {VtDBChar_eEquip::Accessory3, VtDBChar_eEquip::Hair});  // Hair isn't an accessory slot
     ari = Load("Ari");
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory3].Item_UniqueKey, keys[1]);
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory1].Item_UniqueKey, keys[0]);

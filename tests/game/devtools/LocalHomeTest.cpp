@@ -133,7 +133,7 @@ TEST_F(LocalHomeTest, ClearingAnEmptyPlateBringsHearts) {
     for (auto& [fieldKey, field] : record.Home->FieldDic)
         for (auto& [key, object] : field.FieldObjectDic) {
             if (object.Item_ID != bread) continue;
-            object.EaterList.resize(size_t(std::exchange(object.RemainCount, 0)));  // guests have eaten it up
+            object.EaterList.resize(size_t(std::exchange(object.RemainCount, 0)));  // guests have eaten all the bread
         }
     VtNetFunction::SaveUserInfo(record, true);
     const int32_t hearts = Me().Profile->Heart();

@@ -123,7 +123,8 @@ protected:
     }
 
 private:
-    // Whether an object stands on the tile that the server has stored. For gathering spots, the client chooses a tile.
+    // Whether the client keeps an object on the tile that the server has stored. False for gathering spots, because the
+    // client chooses their tiles.
     static bool IsKept(int32_t itemId) {
         return DBC_ItemData::GetData(itemId, true)->FarmType != Type_FarmType::COLLECTTYPE;
     }

@@ -29,7 +29,7 @@ protected:
         EXPECT_TRUE(Bag().EditMode_RemoveItem(itemId));
         return Field().EditMode_PlaceItem(itemId, parent ? parent->FieldObject_ClientKey : 0, false, {1, 1});
     }
-    // Stores an object, and puts another one of the same item in its place.
+    // Puts an object into the bag, and places another one of the same item where the object stood.
     static FieldObject PutBack(FieldObject object) {
         Store(object);
         const FieldObject other = Place(object->Item_ID());

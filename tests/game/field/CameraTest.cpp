@@ -49,7 +49,7 @@ protected:
 
     Ref<CameraCtrl> camera;
     Ref<Node> target;
-    glm::vec2 ground{0};  // the position of the tile Lane on the screen
+    glm::vec2 ground{0};  // the screen position of the tile `Lane`
 };
 
 TEST_F(CameraTest, ATallScreenBeginsWithTheSameWidthOfTheField) {

@@ -212,7 +212,8 @@ TEST_F(Effects, AWidgetShowsOnlyItsLatestEffectsAndInFrontOfItsPanel) {
         button.SetActive(true);
     }
 
-    // Spawn reuses one of the button's effects. It must have the template's layers and size again.
+    // The pool now lends an effect that the button has used. The effect must have the layers and size of its template
+    // again.
     const ParticleSystem* system = Spawn("eff_Twinkle")->GetBelow<ParticleSystem>();
     Frames(1);
     EXPECT_EQ(system->GetSortingLayer(), SortingLayer::FieldOver);

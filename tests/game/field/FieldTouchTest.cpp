@@ -78,7 +78,8 @@ TEST_F(GardenTouch, AHastyTapForAListThatStillSlidesInLeavesItOpen) {
         EXPECT_EQ(VtUIMode::Current(), mode);
         Play("back\nuntil Room_Hud_Menu");
     }
-    // The player taps a bed and at once a workbench. Closing the workbench's window must not open the seed list.
+    // The player taps a garden bed and, right afterwards, a workbench. When the workbench's window closes, the seed
+    // list must not open.
     TouchPlayer().Tap(Targets::Reach("tile:16,18").point).Wait(0.22f);
     TouchPlayer().Tap(Targets::Reach("item:4501").point).Wait(1);
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select);

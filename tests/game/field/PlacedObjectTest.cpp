@@ -290,7 +290,7 @@ TEST_F(PlacedObject, SummonedVillagersOutliveAWindowAndANewRecord) {
     table.OnReleaseObject(false);
     const size_t summoned = countOut();
     EXPECT_GT(summoned, 0u);
-    table.OnReleaseObject(false);  // ignored, because the villagers are still arriving
+    table.OnReleaseObject(false);  // ignored, because the villagers were summoned only a moment ago
     Objects().SetObjectActiveAll(false);
     game.Wait(1);
     Objects().SetObjectActiveAll(true);

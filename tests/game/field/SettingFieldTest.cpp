@@ -161,7 +161,7 @@ TEST_F(SettingField, NoObjectIsLeftInTheSceneUnregistered) {
 TEST_F(SettingField, SpawningIsSpreadOverFramesOnlyBehindALoadingBar) {
     ClearHome();
     for (int32_t x = 16; x < 23; ++x) Put(Fence, {x, 20});
-    Start();  // seven fences, and a parking sign that the game adds
+    Start();  // the field now has eight objects: the fences, and a parking sign that the game adds
     const auto countsByFrame = [this](VtProgress print) {
         Objects().ResetField();
         const RoutineHandle run = Routines::Free().Start(VtTask_Base::Run(

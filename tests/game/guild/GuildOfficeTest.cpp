@@ -202,7 +202,7 @@ TEST_F(GuildOfficeTest, NewApplicantsJoinTheOpenListOfRequests) {
             hurry tap Guild_Office_Main/Members
             wait 3
             line good
-            expect Guild_Office_Main/Remove)");  // the late list of applicants mustn't switch back to the Requests tab
+            expect Guild_Office_Main/Remove)");  // a late reply with applicants mustn't reopen the Requests tab
     EXPECT_EQ(countShown(), before + 3);
 
     // A new login doesn't change the number on the guest book's badge.
@@ -376,7 +376,7 @@ TEST_F(GuildOfficeTest, TheMastersDecisionsReachAMemberInTheHallAtOnce) {
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
     Play("tap Guild_hud_main/Home\n expect Select_Move_Space2");
     Server().Act(bori, About<KickOutGuildMemberReq>(me));
-    Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // the window that asked where to go has closed
+    Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // the tap works because Select_Move_Space2 has closed
 }
 
 TEST_F(GuildOfficeTest, APlayerWhoMissesTheNewsOfTheExpulsionIsSoonTakenHome) {

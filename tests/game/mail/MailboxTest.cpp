@@ -130,7 +130,7 @@ TEST_F(MailboxTest, AsksBeforeSomethingIsLost) {
 
         {10, 1, [&] { FillBag(20, 1); }, "box7051 ", false, false},
         {10, 5'000'000'000, nothing, "box7052 ", false, false},  // too large a count for a request
-        {99, 1, nothing, "box7052 ", false, false},              // an item of a later version
+        {99, 1, nothing, "box7052 ", false, false},              // an item that this version of the game doesn't know
     };
     for (const Case& wanted : cases) {
         for (bool agrees : {false, true}) {

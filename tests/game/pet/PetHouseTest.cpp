@@ -36,7 +36,7 @@ protected:
         Player().info->userPetInfo.Set(pet.petUid, pet);
         ServerWallet().petHouseId = 3;
     }
-    // The kinds of the listed pets, in their order.
+    // The PetId of each pet in the window's list, in the order of the list.
     static std::vector<int32_t> Listed() {
         std::vector<int32_t> ids;
         for (const VtUILayout::Item& item : VtUIMode::WindowPetHouse()->LayoutScroll->GetLayoutItems())
@@ -100,7 +100,7 @@ TEST_F(PetHouseTest, PetsAreListedInTheChosenOrder) {
 TEST_F(PetHouseTest, ASearchFindsNamesEffectsAndWhatPetsBring) {
     AddPet({.petId = Cat, .evolutionStep = 1, .buffId = 1, .petName = "Momo"});  // brings wildflowers
     AddPet({.petId = Dog, .evolutionStep = 2, .buffId = 2, .petName = "Bo"});    // helps at the workbench
-    AddPet({.petId = Fox, .evolutionStep = 1, .buffId = 7, .petName = "Fox"});   // lets crops grow faster
+    AddPet({.petId = Fox, .evolutionStep = 1, .buffId = 7, .petName = "Fox"});   // the buff makes crops grow faster
     Play("open Pet_House");
     EXPECT_THAT(Find("MO"), ElementsAre(Cat));
     EXPECT_THAT(Find("강아지"), ElementsAre(Dog)) << "the kind's name";

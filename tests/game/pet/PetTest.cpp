@@ -279,7 +279,7 @@ TEST_F(PetTest, BringsWhatItHasFoundUnlessItRestsOrSulks) {
     VtTask::Request(VtRequest::_EquipPet(petUid, true));
     Settle();
     EXPECT_TRUE(HasBalloon());
-    // While the pet is angry, the player can't collect its find.
+    // While the pet is angry, the player can't collect the item that the pet has found.
     Companion().petGFPoint = AngryPetPoints + 1;
     Play("restart\n skip 3700\n wait 1");
     EXPECT_TRUE(Mine()->IsAngry());

@@ -147,7 +147,7 @@ TEST_F(ViewsTest, LinksLeadIntoTheGame) {
         SCOPED_TRACE(c.link);
         VtUIMode::WindowShop()->OpenTabType = {};
         EXPECT_EQ(VtDeepLinkUrl::VelmoraDeppLinkUrl(c.link), c.isDone);
-        if (VtUIWindowShop& shop = *VtUIMode::WindowShop(); shop.OpenTabType != Type_ShopTapType{}) {  // it has opened
+        if (VtUIWindowShop& shop = *VtUIMode::WindowShop(); shop.OpenTabType != Type_ShopTapType{}) {  // shop opened
             shop.SaveCurrentTabType();
             Tell("shop", int(shop.OpenTabType));
         }

@@ -22,7 +22,7 @@ protected:
     enum Item : int32_t {
         Wood = 1,   // 99 to a stack
         Stone = 2,  // 10 to a stack
-        Hat = 3,    // unique; in colour 7 or 0, it is undyed
+        Hat = 3,    // unique; a hat with colour 0 or 7 is undyed
         Chair = 4,  // a player can own 5, or 30 from level 20; 12 decoration points; counts as 30 filled tiles
         Oven1 = 5,  // Oven1 and Oven2 are grades of one item; a player can own 3 in total
         Oven2 = 6,

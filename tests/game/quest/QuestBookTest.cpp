@@ -222,7 +222,7 @@ TEST_F(QuestBook, WhatIsCollectedOpensItsPageOfTheGuideBook) {
             expect Quest_main)");
 }
 
-// The avatar waits until the villager has come.
+// The avatar appears only after the villager has walked in.
 TEST_F(QuestBook, AStorysSceneBeginsWithoutTheAvatar) {
     Player().info->quests[1001].readState = UserQuest::UNREAD_STATE;
     Play("tap Room_Hud_Quest/Story\nhurry tap Room_Hud_Quest/Tap\nwait 0.4");
@@ -257,7 +257,7 @@ TEST_F(QuestBook, AQuestSaysForASecondThatItsTimeIsUp) {
         quest->IsEnableComplete = false;
         VtUIMode::WindowRoomQuest()->UpdateQuestList();
         Play("skip 7200\nuntil text:\"기간 끝\"");
-        quest->IsEnableComplete = isReadyThen;  // the quest can still become ready while it says that time is up
+        quest->IsEnableComplete = isReadyThen;  // a quest can still become ready while the list shows it as expired
         Play(R"(wait 0.5
                 expect text:"기간 끝"
                 wait 1)");

@@ -69,7 +69,8 @@ protected:
         return VtUIGlobalCommon::Get()->IsAnyGlobalInputLock() ||
                VtUIBackButtonHandler::BlockExecuteBackButtonHandler::IsBlocked();
     }
-    // The notes on the request board in the home, as the numbers of their animations.
+    // The notes on the home's request board. Each is represented by the number in its animation's name, such as 3 for
+    // "so_state03_stand01".
     static std::vector<int> GetNotes() {
         std::vector<int> notes;
         for (SkeletonAnimation* note : Board().RequestBoardObject->GetNode().GetAllBelow<SkeletonAnimation>(true))
@@ -255,8 +256,8 @@ TEST_F(RequestBoardTest, TheServerRefusesRequestsAgainstItsTerms) {
     EXPECT_EQ(ask(Carrot, 1, lowest), SUCCESS);
     EXPECT_EQ(ask(Carrot, 1, lowest), SOCIAL_OVER_MAX_SLOT_SIZE);
 
-    // A new request replaces a declined one, keeps its id, and has to wait. Meanwhile the new request can't be served,
-    // and ending the wait costs gems.
+    // Declining a request replaces it with a new one that has the same id. At first, the new request can't be served.
+    // The player can wait, or pay gems to end the wait.
     ChangePlayer([](RequestContext& context) { LookAtBoard(context); });
     const int64_t id = ServerBoard().npcRequests[0].id;
     GiveUpUserNpcRequestReq decline;

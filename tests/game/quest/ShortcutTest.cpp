@@ -59,8 +59,8 @@ protected:
     ChangedRow<DBC_QuestStepTable> row{StepId};
 };
 
-// Whether the home lacks the object that a quest step needs. Either an earlier step of the story brings this object,
-// such as the market stall, or the step needs a workbench on the square.
+// Whether the home lacks the object at which a quest step is done. An earlier step of the story brings some of these
+// objects, such as the market stall. Others are workbenches on the square.
 bool IsPlaceMissing(const DBC_QuestStepTable& step) {
     const Row<DBC_StepType> kind = DBC_StepType::GetData(int32_t(step.StepType), true);
     const Row<DBC_UiLinkType> link = DBC_UiLinkType::GetData(kind->UILink, false);

@@ -1,6 +1,6 @@
 // A fixture that sends the client's requests to the stand-in server over a real socket. `events` records the message
-// boxes and the results passed to the common post-hook. A result gets there when the request's own handler returns
-// NextExecute.
+// boxes, and the results that reach the common post-hook. A result reaches this hook only if the request's own handler
+// returns NextExecute.
 #pragma once
 
 #include <gmock/gmock.h>

@@ -64,7 +64,7 @@ TEST_F(VtNetworkEtcDataTest, WritesToTheServerAndRemembers) {
     Wait(Store::RequestSetEtcData(eEtcDataType::FavoriteItem, "2", "e", finish));
     EXPECT_EQ(finished, 4);
     EXPECT_EQ(Store::TryGetLoadedEtcData(eEtcDataType::FavoriteItem, "2"), "c");
-    EXPECT_EQ(Told(), "");  // no message box tells the player
+    EXPECT_EQ(Told(), "");  // no message box reports the refusal
 
     Wait(Store::RequestRemoveEtcDataList(eEtcDataType::FavoriteItem, {"1", "4", "5"}, finish));
     EXPECT_EQ(finished, 5);

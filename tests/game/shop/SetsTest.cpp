@@ -186,7 +186,7 @@ TEST_F(GuildShop, HighlightsGoodsWhenTheirListIsFilledNext) {
     CDShop::Get()->CheckShopItemInfo();
     const int32_t goods = CDShop::Get()->GetShopItemDictByTab(int32_t(Type_ShopTapType::CRAFT))->back()->ShopID;
     shop.FocusSlotByShopGoodsId(goods, eVtIndicatorOption::DespawnByTouch);
-    Play("tap Guild_hud_main/Shop");  // the shop opens with its sets
+    Play("tap Guild_hud_main/Shop");  // the shop opens on the tab "Sets"
     EXPECT_TRUE(shop.IsActiveTab(Type_ShopTapType::CRAFT));
     EXPECT_FALSE(shop.IsActiveTab(Type_ShopTapType::DYE));
     Play("tap Guild_Shop/Furniture");

@@ -25,7 +25,7 @@ using enum NimboSocialEntity::RelationType;
 
 class RelationRules : public GameTest {
 protected:
-    const Text friendly = GetNeighbours()[0], distant = GetNeighbours()[2];  // the first follows everybody
+    const Text friendly = GetNeighbours()[0], distant = GetNeighbours()[2];  // `friendly` follows everybody
 
     void SetUp() override {
         LogIn(Account::Known);
@@ -146,9 +146,10 @@ TEST_F(RelationRules, WhoSpeaksThePlayersLanguageIsRecommendedFirst) {
     const struct {
         const char *language, *neighbour;
         std::set<Text> guilds;
-    } cases[] = {{"en", "Juniper", {"Teapots", "Driftwood", "Slowpokes", "PumpkinPie"}},
-                 {"ja", "Kiko", {"고양이손", "Wildflower"}},
-                 {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};  // only Bori speaks Korean
+    } cases[] = {
+        {"en", "Juniper", {"Teapots", "Driftwood", "Slowpokes", "PumpkinPie"}},
+        {"ja", "Kiko", {"고양이손", "Wildflower"}},
+        {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};  // no neighbour except Bori speaks Korean
     for (const auto& [language, neighbour, guilds] : cases) {
         Play(std::string("language ") + language + "\n restart");
         GetRelationsRes friends;

@@ -15,7 +15,8 @@ namespace {
 struct FieldChangeTest : GameTables {
     void SetUp() override { OpenWorld(); }
 
-    // Replaces the loaded field. Returns what happened, and the seconds it took, as in "gone template 1".
+    // Replaces the loaded field. Returns what happened, and how many seconds it took. For example, "gone template 1"
+    // means that the old field was removed and a template was loaded, in one second.
     std::string Change(int32_t fieldId) {
         Ref<VtFieldTileMgr> before;
         if (loaded) {

@@ -229,7 +229,7 @@ TEST_F(StartupTest, SurvivesPausesAnywhere) {
     EXPECT_EQ(Told(), "Game_Update ");
 }
 
-// After a pause of hours the game logs in again, whatever its status.
+// The game is paused for two hours once in every status, and must still reach Playing in the end.
 TEST_F(StartupTest, SurvivesLongPauses) {
     world->MakeHome(Known);
     world->RememberAccount(Known);

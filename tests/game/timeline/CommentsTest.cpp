@@ -124,7 +124,7 @@ TEST_F(CommentsTest, CommentsAreLovedAndRemovedInBothPlaces) {
         Play("tap " + window + "/Comment/Love\nexpect " + window + "/Comment/Lovers 1");
         Play("tap " + window + "/Comment/Love\nexpect " + window + "/Comment/Lovers 0");
 
-        // If the server refuses, the window takes the change back.
+        // If the server refuses a like for the comment or the post, the window stops showing the like.
         for (const std::string& love : {window + "/Comment/Love", window + "/Like/Tap"})
             Play("fail NIMBO_FAILURE\ntap " + love + "\ntap QvGameServer_Error/One\nexpect " + window +
                  "/Comment/Lovers 0\nexpect " + window + "/Like/Count 0\nexpect !" + window + "/Like/On");

@@ -44,7 +44,7 @@ protected:
         Text post;
         Text share;
     };
-    // Somebody writes a post, and Bori passes it on with the word "Look".
+    // Lets `writer` post these words. Bori then shares the post and adds the text "Look".
     PassedOn WriteAndPassOn(const Text& writer, const char* words) {
         WriteUserArticleReq post;
         post.content = words;

@@ -88,7 +88,7 @@ TEST_F(TutorialTest, AStepWaitsForJustWhatItAsks) {
         {"'completeType':'BUY_ITEM','Target_ObjectId':12", report(&M::BuyItemId, 13), report(&M::BuyItemId, 12)},
         {"'completeType':'SELL_ITEM','Target_ObjectId':12", report(&M::SellItemId, 13), report(&M::SellItemId, 12)},
         {"'completeType':'PLANT_CROPS','Target_ObjectId':811,'Target_Amount':3", plant(811, 2),
-         plant(811, 2)},  // makes four crops in all; the step asks for three
+         plant(811, 2)},  // now four crops are planted; the step asks for three
         {"'completeType':'HARVEST','Target_ObjectId':811,'Target_Amount':3", harvest(811, 2), harvest(811, 4)},
         {"'completeType':'HARVEST_NOW','Target_ObjectId':2100", report(&M::HarvestOne_ItemId, 2100),
          report(&M::Harvest_Now_ItemId, 2100)},

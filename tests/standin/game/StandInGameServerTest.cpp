@@ -109,7 +109,7 @@ TEST_F(StandInGameServerTest, ANewPlayerGetsWhatTheTablesSay) {
     EXPECT_EQ(home["zones"].At(1)["zoneId"].ToInt(), 11);
     const Value& objects = home["velmoraFieldObjects"];
     ASSERT_EQ(objects.size(), 2u);
-    EXPECT_EQ(objects.At(1)["itemId"].ToInt(), 3002);  // the chosen star tree, on which item 40 stands
+    EXPECT_EQ(objects.At(1)["itemId"].ToInt(), 3002);  // the chosen star tree; objects.At(0) stands on it
     EXPECT_EQ(objects.At(0)["parentId"], objects.At(1)["id"]);
 }
 
@@ -240,7 +240,7 @@ TEST_F(StandInGameServerTest, DatesFromAClockThatWasFastMoveBackWithIt) {
     later.val = "done";
     server->ActAt(server->Now() + std::chrono::minutes(10), playerId, later);
 
-    setClock(-1);  // a small correction doesn't move the end of the week
+    setClock(-1);  // setting the clock back by one second doesn't move the end of the week
     EXPECT_EQ(server->players.Get(playerId).Own<PromotionRecord>().weekEnd, weekEnd);
     setClock(-300 * 86'400);
     const UserInfo& info = *server->players.Get(playerId).info;
@@ -261,7 +261,7 @@ TEST_F(StandInGameServerTest, AClockThatStartsIn1970TakesNobodysGold) {
     server->players.Save(player);
     const int64_t seconds = server->Now().ToUnixMilliseconds() / 1000 - 600;
     server.reset();
-    Clock::Manual::MoveUtc(-seconds * Clock::TicksPerSecond);  // ten minutes after the start of 1970
+    Clock::Manual::MoveUtc(-seconds * Clock::TicksPerSecond);  // sets the clock to ten minutes after the start of 1970
     StartServer();
     const UserInfo& info = *server->players.Get(playerId).info;
     EXPECT_EQ(info.gameData->gold, 1'000'000);

@@ -45,7 +45,7 @@ TEST_F(SmallWindowsTest, AHintPointsAtItsWidget) {
 
     slot.SetLocalPosition({355, -100, 0});
     Run(2);
-    EXPECT_NEAR(PlaceOf(*hint->m_DownArrow).x, 360 - hint->m_ArrowSize / 2, 5);  // the arrow stays at the hint's box
+    EXPECT_NEAR(PlaceOf(*hint->m_DownArrow).x, 360 - hint->m_ArrowSize / 2, 5);  // the hint's edge stops the arrow
     EXPECT_LT(PlaceOf(*hint->m_DownArrow).y, 0);
 
     TouchPlayer().Tap({10, 10});

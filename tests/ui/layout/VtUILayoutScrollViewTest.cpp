@@ -445,9 +445,9 @@ TEST_F(VtUILayoutScrollViewTest, EqualCellsAreArrangedInLines) {
     const List<VtUILayout::Item> items = view->AutoSettingLayout(false, 10);
     ASSERT_EQ(items.size(), 10u);
     EXPECT_EQ(items[5]->mViewRect, (Rect{100, 50 + 120, 100, 100}));
-    EXPECT_EQ(items[9]->mViewRect, (Rect{100, 50 + 240, 100, 100}));  // the last line also has two empty places
+    EXPECT_EQ(items[9]->mViewRect, (Rect{100, 50 + 240, 100, 100}));  // two empty places fill up the last line
     EXPECT_EQ(view->TotalHeight(), 50 + 340);
-    EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // SizeList's size for 3 lines
+    EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // 400 x 200 is the size for 3 lines
     EXPECT_EQ(items[4]->GetDrawItem()->RealIndex(), 4);
     const UIWidget& behind = *view->FindDrawItems<VtUILayoutDrawGroup>(true, false).front()->mWidget();
     EXPECT_EQ(behind.GetSize(), glm::ivec2(396, 92));
@@ -487,7 +487,7 @@ TEST_F(VtUILayoutScrollViewTest, CellsOfDifferentSizesFillEachGap) {
          {Case{Vertical, {{2, 2}, {1, 1}, {1, 1}, {1, 1}, {1, 1}}, {{0, 0}, {2, 0}, {3, 0}, {2, 1}, {3, 1}}, 0, {4, 2}},
           Case{Vertical, {{2, 2}, {1, 1}, {1, 1}, {1, 1}}, {{0, 0}, {2, 0}, {3, 0}, {2, 1}}, 1, {4, 2}},
           Case{Vertical, {{3, 1}, {2, 1}, {1, 1}}, {{0, 0}, {0, 1}, {3, 0}}, 2, {4, 2}},
-          Case{Vertical, {{9, 1}, {0, 0}}, {{0, 0}, {0, 1}}, 3, {4, 2}},  // wider than a line
+          Case{Vertical, {{9, 1}, {0, 0}}, {{0, 0}, {0, 1}}, 3, {4, 2}},  // the first cell is wider than a line
           Case{Horizontal, {{2, 2}, {1, 1}, {1, 1}, {1, 1}}, {{0, 0}, {0, 2}, {0, 3}, {1, 2}}, 1, {2, 4}},
           Case{Vertical, {}, {}, 0, {0, 0}}}) {
         std::vector<std::shared_ptr<RowData>> data;

@@ -144,7 +144,7 @@ TEST_F(VtUILayoutTest, ACellThatNeverRestsDoesNotHangTheGame) {
         VtUILayoutItem* row = slot.OwnerItem();
         view->onLayoutEvent = [&, row](eVtLayoutEvent, VtUILayoutItem*, VtUILayoutDrawItem*) {
             if (++fills > 10000) return;
-            row->SetVisibleRecursively(false);  // the list shows the row again
+            row->SetVisibleRecursively(false);  // the list reacts by showing the row again
         };
     };
     Fill(1);

@@ -16,7 +16,7 @@ public:
         return bundle;
     }
 
-    std::string quality = ".high";  // Open appends this to the name of a bundle that has two qualities
+    std::string quality = ".high";  // ".high" or ".low"; Open() adds it to the name of a bundle that exists in both
 
 private:
     std::map<std::string, std::shared_ptr<Bundle>> open;

@@ -151,7 +151,7 @@ TEST_F(AnimPlayerTest, AWindowThatShowsTakesOverFromAPieceThatGoes) {
     EXPECT_TRUE(player->Play_Window_ShowActionShow());
     Run(1.1f);
     Run(1.1f);
-    EXPECT_EQ(Size(), 3);  // widget_ShowData comes last
+    EXPECT_EQ(Size(), 3);  // widget_ShowData plays after widget_ShowActionData
     player->Play_Window_ShowAction(false);
     Run(2);
     EXPECT_EQ(Size(), 2);

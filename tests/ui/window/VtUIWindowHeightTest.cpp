@@ -46,7 +46,7 @@ object Body
     window.SetActive(true);
     Step(2);
     EXPECT_EQ(body.GetHeight(), 1208);
-    Step(30);  // once fully open, the window grows gradually
+    Step(30);  // from now on, the window grows gradually instead of jumping to the needed height
     fill(3000);
     EXPECT_GT(body.GetHeight(), 1208);
     EXPECT_LT(body.GetHeight(), 1400);

@@ -23,7 +23,7 @@ public:
     // Takes the server's answer: updates the players on the field and, while the window is shown, its list.
     void SetChannelInfo_New(const GetChannelInfo2Res& res);
     void UpdateLayoutScroll();
-    // Opens the window for a timeline post that invites friends to the channel.
+    // Opens the window for writing a timeline post that invites friends to the channel.
     void OnButton_Timeline();
 
     Ref<VtUILayoutScrollView> m_SlotLayout;  // set by the layout

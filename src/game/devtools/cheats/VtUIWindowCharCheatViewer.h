@@ -49,7 +49,7 @@ public:
     void SetItemListByShopCategory(Shop_Category category);
     void GetCharSkinByGender();
     const Items& GetItems(Play_SkinType slot) const { return m_playSkinTypeDic[slot]; }
-    int32_t GetIndex(Play_SkinType slot) const { return m_currIndex[slot]; }  // in GetItems(slot); starts at -1
+    int32_t GetIndex(Play_SkinType slot) const { return m_currIndex[slot]; }  // index in GetItems(slot); -1 at first
 
     // Set by the layout.
     Ref<VtObjectHandler> m_charFrontObj, m_charBackObj;
@@ -90,7 +90,7 @@ private:
     void SetDefaultChar(int32_t bodyType);
 
     bool m_isRandomPlaying = false;
-    int32_t m_speedValue = 1;  // seconds between two items
+    int32_t m_speedValue = 1;  // how many seconds each item is shown
     float m_deltaTime = 0;     // seconds since the latest item appeared
     std::map<Type_ItemCharSkinType, Items> m_charSkinAllItems;
     std::map<Ref_AccPartType, Items> m_charAccSkinAllItems;

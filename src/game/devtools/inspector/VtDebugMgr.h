@@ -24,7 +24,7 @@ public:
     static void OnGUI();
     // Counts everything that is loaded, and writes the result to ObjectDebugInfos.xml.
     static void CollectObjectInfos();
-    // Lists the objects of DetailType by their flags.
+    // Lists the names of all objects of the type DetailType, grouped by their eHideFlags.
     static void CollectObjectDetails();
     static std::string GetHideFlagsString(eHideFlags flags);
     // The page number after a step. It wraps round at both ends.
@@ -41,11 +41,11 @@ public:
     static inline std::map<eHideFlags, std::vector<std::string>> DetailNameDic;
     static inline int32_t DetailTotalCount = 0;
     static inline int32_t DetailLineCount = 20;
-    static inline std::map<std::string, std::map<eHideFlags, int32_t>> PlacementObjectDic;  // counts for each root node
+    static inline std::map<std::string, std::map<eHideFlags, int32_t>> PlacementObjectDic;  // counts by root and flags
     static inline DOInfo Info;
 
 private:
-    // Tells which lines are on a page.
+    // One page of a long list. Tells whether a line of the list is on this page.
     class Page;
 
     static void CountNode(Node& node);

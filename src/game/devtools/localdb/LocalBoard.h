@@ -38,9 +38,9 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Sets when a request's wait ends. The caller must also set the request's state to Wait.
 void SetWaitEndTime(VtDBRequestItem& request);
-// Returns true if a friend's request is still open, or if another friend's request can replace it. `replacement` is
-// null in the first case. In the second case, it is the other request, which is already on the board. The caller must
-// remove the request that is no longer open.
+// Checks whether a friend's request is still open. If it is, returns true and sets `replacement` to null. If not, adds
+// another request from a friend to the board, and sets `replacement` to this new request. Returns false if there is
+// none to add. The caller must remove the request that is no longer open.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // The friends whose requests are on the board, by the keys of the requests.

@@ -11,8 +11,8 @@ namespace LocalDB {
 // request or a condition involves the villager.
 void Meet(VtDBGFInfo& feelings, int32_t npcId);
 
-// How much a villager likes the player, in points. Villagers without such points have 0.
-// Until the villager meets the player, this is a starting value from the tables.
+// Returns how much a villager likes the player, in points. Until the player meets the villager, this is a starting
+// value from the tables. Always 0 for villagers without IsGFTable in the table NpcData.
 int32_t GetGFExp(const VtDBGFInfo& feelings, int32_t npcId);
 // Adds points for how much a villager likes the player. Returns the new sum.
 int32_t AddGFExp(VtDBGFInfo& feelings, int32_t npcId, int32_t amount);

@@ -9,7 +9,8 @@ struct VtDBPerfume;
 
 namespace LocalDB {
 
-// Puts on `itemId`. Takes off `removeItemId` and the perfume of the same buff group. The bag doesn't change.
+// Puts on the perfume `itemId`, which replaces any worn perfume of its buff group. Also takes off `removeItemId`. The
+// bag doesn't change.
 RES_USE_PERFUME_eResult UsePerfume(VtDBPerfume& perfumes, int32_t itemId, int32_t removeItemId = 0);
 RES_REMOVE_PERFUME_eResult RemovePerfume(VtDBPerfume& perfumes, int32_t itemId);
 // Marks perfumes that have expired, and returns whether it has marked any. The buff of a marked perfume still works

@@ -51,7 +51,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     }
     LocalDB::FinishAnswer(*user, res, levelBefore);
     if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
-    if constexpr (requires { res.stackItemInventory->AddItemList; })  // this field has another type in some replies
+    if constexpr (requires { res.stackItemInventory->AddItemList; })  // stackItemInventory's type depends on RES
         res.stackItemInventory = user->Inventory->ModifiedInfo;
     VtNetFunction::SaveUserInfo(*user, true);
     if constexpr (requires { res.Profile; })

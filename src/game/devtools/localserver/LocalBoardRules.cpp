@@ -108,7 +108,7 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
         if (req.RequestType == eRequestType::Npc) {
             if (VtDBRequestItem* next = AddNewRequest(user, eRequestType::Npc)) {
                 const int64_t nextKey = next->UniqueKey;
-                user.Request->RequestItems[eRequestType::Npc].Remove(req.RequestUniqueKey);  // may come up again later
+                user.Request->RequestItems[eRequestType::Npc].Remove(req.RequestUniqueKey);  // the NPC may ask again
                 request = FindRequest(*user.Request, eRequestType::Npc, nextKey);
             } else {
                 request = FindRequest(*user.Request, eRequestType::Npc, req.RequestUniqueKey);

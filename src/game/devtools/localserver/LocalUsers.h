@@ -50,7 +50,8 @@ bool InventoryExpandPayment(VtDBUser& user, const DBC_InventoryExpandData& step)
 bool AddMoney(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // Adds the free cash for the level-ups that the reply lists.
 void GetLevelUpResultReward(VtDBUser& user, const Res_Base& response);
-// Gives the player what is in a post, and removes the post. False if the post doesn't exist or can't be received.
+// Gives the player what a mail contains, and deletes the mail. Returns false if the mail doesn't exist or can't be
+// received.
 bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response);
 
 // Whether the player reaches the required value in each condition. Ids that DBC_OpenData lacks are skipped.

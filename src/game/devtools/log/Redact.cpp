@@ -115,7 +115,8 @@ private:
         shown += Mask;
         at = end;
     }
-    // After "name=", the value is a single word. After "name = ", it goes on until the next name.
+    // In "name=value", the value is a single word. In "name = value", with spaces, the value goes on until the next
+    // name.
     size_t FindValueEnd(size_t value) const {
         if (line[value] == '"') return FindQuoteEnd(line, value);
         if (isJson || line[value - 1] != ' ') return std::min(line.find_first_of(",;&)}] \n", value), line.size());

@@ -15,7 +15,7 @@ void FMDisplayFPS::OnFirstFrame() {
 
 void FMDisplayFPS::OnFrame() {
     const float now = float(Engine::TimeInScene());
-    if (now < timeA) timeA = now;  // another scene was loaded
+    if (now < timeA) timeA = now;  // TimeInScene restarts at 0 with each scene
     if (now - timeA <= 1) {
         ++fps;
         return;

@@ -7,7 +7,7 @@ class FMDisplayFPS final : public Component {
     CLASS_TYPE(FMDisplayFPS)
 
 public:
-    // Begins a new second, but keeps the frames that are counted already.
+    // Restarts the current second without resetting its frame count.
     void InitTime();
 
 protected:

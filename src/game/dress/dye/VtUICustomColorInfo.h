@@ -14,7 +14,8 @@ public:
     // Shows a palette. Null and plain colours hide the widget.
     void SetCustomColor(Row<DBC_ColorListData> dbcColorListData, bool isUseLensColor);
     void SetCustomColor(Row<DBC_ColorListData> color) override { SetCustomColor(color, false); }
-    // Shows the palette that a piece of clothing is dyed with. For lenses, 0 stands for the item's own colour.
+    // Shows the palette that a piece of clothing is dyed with. For lenses, a colour id of 0 stands for the item's own
+    // colour.
     void SetItemColors(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB);
     void OnButton_ColorTooltip();
 

@@ -62,7 +62,7 @@ void VtUIWindowPerfumeChange::OnHideAfter() {
 
 void VtUIWindowPerfumeChange::OnIconClick(int32_t slotIndex) {
     const CDUser* me = CDUser::Mine();
-    if (const int32_t free = me ? me->Perfume->GetEmptySlot() : -1; free >= 0) slotIndex = free;  // no need to replace
+    if (const int32_t free = me ? me->Perfume->GetEmptySlot() : -1; free >= 0) slotIndex = free;  // prefer a free slot
     SelectedIndex = slotIndex;
     PerfumeToggles::Show(SlotToggles, slotIndex);
     if (!me) return;

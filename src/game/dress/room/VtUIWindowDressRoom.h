@@ -67,10 +67,10 @@ public:
     // Leaves the AVATAR_PRESET scene. If stayAtHome is true and the player is at home, shows the DRESS_ROOM scene.
     // Otherwise closes the dress room.
     void LeaveAvatarPreset(bool stayAtHome);
-    // The close button calls this function with bClose = true. The scene buttons call it with false if there are
-    // unsaved changes. Asks the player about unsaved changes. Unless the player cancels, closes the dress room or
-    // switches the scene. In the scene AVATAR_PRESET, calls LeaveAvatarPreset(bClose) instead, and shows the player's
-    // avatars.
+    // Called with bClose = true by the close button, and with false by the scene buttons while there are unsaved
+    // changes. Closes the dress room or switches the scene. If there are unsaved changes, asks about them first, and
+    // does nothing if the player cancels. In the scene AVATAR_PRESET, only calls LeaveAvatarPreset(bClose) and shows
+    // the player's avatars.
     void OpenComfirmPopup(bool bClose);
     // Depending on the scene, saves the outfit, buys the body, or asks for the new avatar's name.
     void OnCharPreviewItemEquip();
@@ -105,15 +105,16 @@ public:
     void OnClick_ShowAll() { SelectSkinType(Type_ItemCharSkinType::ALL); }
     void OnDressroomSearch(const std::string& searchKeyword);
     void OnDressroomFilterSelected(const VtFlagFilterInfo<eDressroomFilterFlag>& flagFilterInfo);
-    // Highlight items each time the list is filled, until the window is hidden.
+    // Choose the items that are highlighted whenever the list is filled. Hiding the window clears this choice.
     void FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option);
     void FocusIndicatorByItemID(const List<int32_t>& itemIDList, eVtIndicatorOption option);
     void FocusIndicatorByItemType(Ref_ItemType itemType, eVtIndicatorOption option);
 
     // Trying on, selling and saving (DressRoomEquip.cpp)
 
-    // Tries an item on. For an accessory, Equip is the slot that the player has chosen, or Max for none. If bDrag is
-    // true, Equip only tells where the player has dropped the accessory. It may then go into another slot.
+    // Tries an item on. Equip matters only for accessories: it is the slot that the player has chosen, or Max for none.
+    // If bDrag is true, Equip is the slot on which the player has dropped the accessory, but the accessory may still go
+    // into another slot.
     void ItemEquip(Unique inventoryItem, eEquip Equip, bool bDrag);
     // Take an item off. Return false if the avatar doesn't wear the item, or if the dress room has no free slot for it.
     bool EquipItemClear(eEquip ClearEquip);
@@ -160,7 +161,7 @@ public:
     Ref<Toggle> ToggleEditBodyType, ToggleEditSkinType, ToggleEditFaceType;
     Ref<VtUIListView> m_BuffListView;
     Ref<VtUITweenAnimPlayer> BuffTweenAnimPlayer;
-    // The colours of VtUIListViewItemBuff, in all windows.
+    // VtUIListViewItemBuff uses these colours in all windows, not only in this one.
     Color BuffPlusColor{1}, BuffMinusColor{1}, BuffZeroColor{1};
     Color BuffBgPlusColor{1}, BuffBgMinusColor{1}, BuffBgZeroColor{1};
 

@@ -22,7 +22,7 @@ public:
         Error_DecoPenalty = 4,
         Error_WorngPosition = 5,
         Unknown = 6,
-        Error_DecoPoint = 7  // the home would lack points
+        Error_DecoPoint = 7  // the home's decoration points would fall below 0
     };
 
     // Checks whether the room can be swapped. If so, fills in the values that the window shows.
@@ -32,7 +32,8 @@ public:
     void ShowErrorMsgBox() const;
     // Asks the server to swap the room and the home.
     void RoomSwap() const;
-    // The music action of the playing music box if the swap would take the box out of the home, otherwise null.
+    // If the swap would take the playing music box out of the home, returns the VtFieldActionCtrl that plays the box's
+    // music. Otherwise returns null.
     VtFieldActionCtrl* GetActiveMusicBoxActionCtrl() const;
 
     // Returns an arrow up or down and the number, or an empty text for 0.

@@ -1,4 +1,5 @@
-// The HUD inside a room: the room's name, a button to leave, and one to swap furniture with the home.
+// The HUD inside a room: the room's name, a button to leave, and a button to swap the room's furnishings with the
+// home's.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -60,7 +60,7 @@ public:
 
     // Called when the player lifts an object. `zoneId` is the object's zone, or -1.
     void OnReleaseObject(int32_t zoneId);
-    // Called when the player has put an object down or away.
+    // Called when the player has placed an object, put it away or sold it, or cancelled moving it.
     void ResetBallonOnHideCircleUI(bool needRefresh);
     void SetNormalMode();
     void SetFocusEditMode();

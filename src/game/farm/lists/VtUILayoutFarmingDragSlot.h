@@ -19,7 +19,7 @@ struct FarmingSlotData final : VtUILayoutItem::DrawData {
     static std::shared_ptr<FarmingSlotData> OfPotion(const DBC_ItemData& potion);
 
     bool IsFarmingItem() const { return FarmData != nullptr; }
-    // The potion, or the item that the seed uses up; 0 for a seed with a price.
+    // The id of the potion, or of the item that the seed uses up. 0 if the seed has a price instead.
     int32_t UseItemId() const;
     // Updates ItemCount from the bag, and IsLock from the conditions that unlock the seed.
     void Recount();
@@ -42,7 +42,7 @@ public:
     void OnDespawnedDrawItem() override;
     // Shows the row's ItemCount.
     virtual void UpdateCount();
-    // Shows or removes the highlight that the row asks for.
+    // Highlights the cell if the IndicatorOption in its data asks for that. Otherwise, removes the highlight.
     virtual void UpdateIndicator(const TIndicatorOption* tutorialOption = nullptr);
     // Handles a tap: shows a tooltip and, for a seed, how to drag the cell. If the cell can't be dragged, shows why.
     void ItemClick();

@@ -15,7 +15,7 @@ enum class eVtRayCastKind : int32_t;
 enum class eVtUIMode : int32_t;
 enum class Type_FarmType : int32_t;
 
-// Returns after how many idle seconds a drag ends. The developer mode uses ownSeconds.
+// Returns how many seconds a drag can be idle before it ends. In the developer mode, returns ownSeconds.
 float GetFarmingDragDelay(float ownSeconds);
 
 class VtUIWindowFarmingDragList : public VtUIWindow {

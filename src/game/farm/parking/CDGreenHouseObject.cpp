@@ -18,7 +18,7 @@ void CDGreenHouseObject::SetGreenHouseObjectContext(const GuildFieldObject& obje
 void CDGreenHouseObject::UpdateGreenHouseObjectContext(int32_t fieldId) {
     const CDUser* me = CDUser::Mine();
     const int64_t key = me ? me->Profile->GreenHouseObjectUniqueKey() : 0;
-    // Looks only in the hall, since the guild's keys may also occur in the player's home.
+    // Searches only the guild's hall, because an object in the player's home may have the same key.
     const CDHome::Field hall = key >= 1 ? me->Home->GetFieldByFieldGroupType(Ref_FieldGroup::Guild) : nullptr;
     GreenHouseObjectContext =
         SpotArea{fieldId, GreenHouseZone_GroupID}.Show(hall ? hall->GetFieldObjectByFieldObjectUniqueKey(key) : nullptr,

@@ -19,8 +19,9 @@ struct SpotArea {
     Row<DBC_ZoneAreaInfo> DrawArea() const;
     // A new record for an object on the spot, not saved yet. Null if the item is unknown or the spot has no area.
     Record CreateRecord(int32_t itemId) const;
-    // Returns the record to show on the spot: `object` itself if the spot's field belongs to `ownGroup`, otherwise a
-    // copy. The copy is kept in `copy` for the next call. Null if nothing can be shown.
+    // Returns the record to show on the spot, or null if nothing can be shown. If the spot's field belongs to
+    // `ownGroup`, this is `object` itself. Otherwise it is a copy, which is also stored in `copy` so that the next call
+    // can reuse it.
     Record Show(const Record& object, Ref_FieldGroup ownGroup, Record& copy) const;
 
     int32_t fieldId, zoneGroupId;

@@ -34,7 +34,7 @@ void VtUIFieldBalloon::OnSpawned() {
     ResetSpriteDepth();
     for (UITweener* tween : GetNode().GetAllBelow<UITweener>())
         if (tween->style != TweenStyle::Once) tween->ResetToBeginning();
-    SetTweenSelfAnimationInstant(eTweenSelfState::Enable);  // a hide animation may have played last
+    SetTweenSelfAnimationInstant(eTweenSelfState::Enable);  // undoes the hide animation of a reused balloon
 }
 
 void VtUIFieldBalloon::Init(Ref_BalloonIconType kind, int64_t key, const VtBalloonCallbacks& callbacks) {

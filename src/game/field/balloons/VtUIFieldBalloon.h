@@ -35,7 +35,8 @@ public:
 
     // Hides the balloon if `wanted` is false. The balloon's animations go on.
     void SetNearView(bool wanted);
-    // Hides a bed's balloon while another bed's balloon marks the whole patch of beds.
+    // If `wanted` is true, hides the balloon of a garden bed, because another bed's balloon marks the whole patch of
+    // beds.
     void SetFolded(bool wanted);
 
     // Gives the balloon's parts consecutive depths from `depth` on, and sets `depth` to the next free one.

@@ -28,7 +28,7 @@ public:
 
     const Ref_BalloonIconType Kind;
     const int64_t UniqueKey;        // an object's client key, or the id of a zone, a pet or a dialog handler
-    Ref<VtUIFieldBalloon> Balloon;  // null while the kind has no template
+    Ref<VtUIFieldBalloon> Balloon;  // null if there is no template for Kind
     VtBalloonCallbacks Callbacks;   // copied to the widget when the widget is spawned
     bool IsRemoveFlag = false;
 

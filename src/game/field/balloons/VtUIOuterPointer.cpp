@@ -19,7 +19,7 @@ namespace {
 
 constexpr float HalfWidth = 32;                       // half a pointer's width, with a margin
 constexpr float BelowHud = 186, AboveMainMenu = 176;  // from the screen's upper and lower edge
-constexpr float FromSide = 20;                        // from the left or right edge, clear of the HUD's trays
+constexpr float FromSide = 20;                        // a pointer's distance from either side; avoids the HUD's trays
 constexpr float ScreensPerSecond = 1;                 // how fast a pointer slides to another place
 
 // Returns the free place that is nearest to `wanted`. A place is free if no stretch in `taken` contains it.
@@ -37,7 +37,7 @@ std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<
 
 // Like FindFree, but avoids small moves away from `present`.
 std::optional<float> FindNearby(float wanted, float present, glm::vec2 within, const std::vector<glm::vec2>& taken) {
-    constexpr float Hardly = 0.05f;  // how much closer to `wanted` a move must get, as a fraction of the screen
+    constexpr float Hardly = 0.05f;  // a move must bring the pointer this fraction of the screen closer to `wanted`
     const std::optional<float> nearest = FindFree(wanted, within, taken), here = FindFree(present, within, taken);
     return here && std::abs(*here - wanted) < std::abs(*nearest - wanted) + Hardly ? here : nearest;
 }
@@ -141,7 +141,7 @@ glm::vec2 VtUIOuterPointer::FindStretch(const Camera& camera, float place, float
         const glm::vec3 point = neighbour->GetNode().ToWorld({0, fromFace, 0});
         return camera.WorldToViewport(VtCamera::UIPos_To_FieldPos(point, true)).y;
     };
-    const float below = heightAt(-72 - HalfWidth), above = heightAt(62 + HalfWidth);  // clear of the friend's button
+    const float below = heightAt(-72 - HalfWidth), above = heightAt(62 + HalfWidth);  // just below and above the button
     return place < (below + above) / 2 ? glm::vec2(bottom, below) : glm::vec2(above, top);
 }
 

@@ -72,9 +72,10 @@ public:
     void OnTweenDisable_DefaultBalloonIcon(Kind kind, int64_t key) { RemoveBalloon(kind, key); }
     void OpenItemUpgradeUI(const Record& fieldObject);
 
-    // These functions decide which objects get a balloon (VtUIPanelFieldBalloonRules.cpp). A Setting function replaces
-    // all balloons of its kinds. If IsEditMode is true, most Setting functions only remove balloons. Callers also pass
-    // true during visits. If showAction is true, a new balloon appears with an animation.
+    // These functions decide which objects get a balloon (VtUIPanelFieldBalloonRules.cpp). A function whose name begins
+    // with "Setting" replaces all balloons of its kinds. If IsEditMode is true, most of these functions only remove
+    // balloons. Most callers also set IsEditMode during visits. If showAction is true, a new balloon appears with an
+    // animation.
 
     // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
@@ -108,7 +109,8 @@ public:
     void SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit = false);
     void CheckUpgradeBalloon(const Record& fieldObject, bool IsNpcVisit);
     VtUIFieldBalloonInfo* AddCraftingBalloon(VtPlacementObject& object, bool showAction, bool IsNpcVisit);
-    // Shows the upgrade progress of this object only. A second call hides the progress, except with IsForceAdd.
+    // Shows the upgrade progress over `fieldObject`, and over no other object. If it is already shown there, hides it,
+    // unless IsForceAdd is set.
     void SettingUpgradeProgressBalloon(const Record& fieldObject, bool IsRemoveOnly, bool IsForceAdd);
     void ChangeUpgradeProgressToFinish(const Record& fieldObject);
 
@@ -132,7 +134,8 @@ public:
     void SettingHottimeEventBalloon(bool IsEditMode);
     void AddHottimeEventBalloon(VtPlacementObject& object, bool showAction);
 
-    // Balloons over the hot-air balloon and the ship. Only the player's own home shows them.
+    // Icon balloons over the hot-air balloon and the ship, from which expeditions start. They appear only in the
+    // player's own home.
     void SettingExploreBalloons(bool isEditMode);
     void AddBalloonAirBalloon(VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);
     void AddBalloonVoyage(VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);

@@ -23,10 +23,11 @@ constexpr float FocusSeconds = 1;
 constexpr float ReturnSeconds = 0.3f;   // how long the view takes to return to its bounds after an object is put down
 constexpr float SettleSpeed = 25;       // for scrolling to an object that was put down
 constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in world units
-constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // per side; less than fieldbaker's VIEW_MARGIN and `photo` option
+constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // per side; must be below fieldbaker's VIEW_MARGIN (x), `photo` (y)
 constexpr float ZonesInScrollArea = 0.85f;          // how much of the scroll area's width the zones take
 
-// Returns the area that the skin editor shows, with all walls and floors of open zones. Null if the field has none.
+// Returns the area that the skin editor shows: all walls and floors of the open zones, with a margin. Null if there are
+// no such walls or floors.
 std::optional<Rect> FindSkinFrame() {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!tiles) return std::nullopt;
@@ -160,7 +161,8 @@ void CameraCtrl::CheckEdgeFollow() {
 
     const bool isDragged = ObjectManager::instance->IsDragging();
     const glm::vec3 centre = LeaveOutEntry(held->GetColliderCenter(), isDragged);
-    // While fingers touch the screen, the field scrolls only during a drag without a pinch.
+    // While fingers touch the screen, the field scrolls only if the player is dragging the held object and isn't
+    // pinching.
     if (Touch::Count() > 0) isStartFollow = false;
     if (Touch::Count() > 0 && (!isDragged || (Touch::Count() > 1 && nowZooming))) return;
     if (!isDragged && IsBehindList(*held)) isStartFollow = true;
@@ -201,7 +203,7 @@ bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
     const glm::vec3 before = CalculateConstrainOffset(leftTop, rightBottom);
     followCam.StartFollow(point, GetNode(), wasDragged ? followSpeed : SettleSpeed, mOffset);
     const glm::vec3 after = CalculateConstrainOffset(leftTop, rightBottom);
-    // Takes back the part of the motion that leaves the scroll area.
+    // Undoes the part of the movement that took the view beyond the scroll area.
     glm::bvec3 isOutwards = glm::greaterThan(glm::abs(after), glm::abs(before));
     // The view may go below the scroll area to show an object that the furniture list covers.
     if (!wasDragged && after.y < 0) isOutwards.y = false;
@@ -266,9 +268,10 @@ void CameraCtrl::RollBackCaputure() {
     SetProperty(std::exchange(tempProp_Capture, std::nullopt).value_or(OriginCamProperty));
 }
 
-// The photo mode can zoom out farther than play, but must never show anything beyond the drawn ground. If the view is
-// larger than the scroll area, the player can drag it until one of its edges meets an edge of this area. The view then
-// extends beyond the area only on the opposite side, so `ground` includes the margin GroundBeyondScrollArea just once.
+// The photo mode can zoom out farther than play, but must never show anything beyond the drawn ground. On each side,
+// this ground extends beyond the scroll area by the margin GroundBeyondScrollArea. If the view is larger than the
+// scroll area, the player can drag the view until, for example, the left edges of both meet. The view then extends
+// beyond the area only on the right, so `ground` includes just one margin.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||

@@ -264,7 +264,8 @@ void VtInputManager::Release() {
     }
     if (selectDepthCheckerCanceled) return;
     if (hasSelectTile) Raise(eVtInputEvent::OnDownUp_Ground);
-    // A drag moves the field with the finger. TapGround would take the drag for a tap.
+    // A drag moves the field with the finger, so the finger stays on the same tile. TapGround would take this for a
+    // tap.
     if (isDragged || !CanWalk() || !VtFieldTileMgr::Get()) return;
     if (hasSelectTile)
         TapGround();

@@ -26,7 +26,7 @@ DESCRIBE_EMPTY(VtRoomHudClickCtrl, Component)
 
 namespace {
 
-constexpr double DoubleClickGrace = 0.1;   // seconds after a double tap begins a panorama before a touch can end it
+constexpr double DoubleClickGrace = 0.1;   // for how many seconds a panorama begun by a double tap ignores touches
 constexpr float DoubleClickReach = 0.04f;  // how far apart the two taps may be, in screen heights
 
 const VtGameReset reset(VtGameReset::Field, [] {
@@ -67,8 +67,8 @@ void VtPanoramaManager::OnFrame() {
     const double now = Clock::GameTime();
     const bool isTouched = VtInputManager::PrimaryPointer();
     if (isModeCovered && VtUIMode::Current() == eVtUIMode::HideAll) PanoramaOff();
-    // Doesn't check StartPanorama, which only enables the countdown below. A touch must also end a panorama that was
-    // begun by a double tap.
+    // StartPanorama isn't checked here, because it only enables the countdown below. A touch must also end a panorama
+    // that a double tap has begun.
     if (onPanorama) {
         if (isTouched && (!isDobleClick || now - lastTouchTime > DoubleClickGrace)) PanoramaOff();
         return;

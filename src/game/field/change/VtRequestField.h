@@ -1,5 +1,5 @@
 // The requests that take the player to another field of a home, into a room and out of it. Every such move is a
-// VtFieldChange. Also buys the villa, and chooses the car that drives there.
+// VtFieldChange. Other requests in this file buy the villa, and choose the car that drives there.
 #pragma once
 
 #include "data/store/Row.h"
@@ -12,8 +12,8 @@ struct DBC_ShopGoods;
 
 namespace VtRequest {
 
-// Takes the player home, to the field on which logins start.
-// If `group` is given, logins start on that group's field from now on.
+// Takes the player home, to the field on which logins start. If `group` is given, first makes that group's field the
+// one on which logins start.
 Routine _GoToVelmora(Ref_FieldGroup group = Ref_FieldGroup::Max);
 // Goes to another main field of the same home. If this is the player's own home, later logins start on that field.
 Routine _Field_Visit(int32_t fieldUniqueKey);

@@ -77,7 +77,8 @@ public:
 
     // Gives an effect back to the pool: now, or in the pool's next frame.
     static void DeSpawn(VtEffectControl* effect, bool lateDespawn = false);
-    // Despawns an effect and clears the reference. OnlyLoop lets an effect without a loop play to its end.
+    // Despawns an effect and clears the reference. With OnlyLoop, an effect that doesn't loop isn't despawned, but
+    // plays to its end.
     static void DeSpawnEffectCtrl(Ref<VtEffectControl>& effect, bool OnlyLoop = true, bool lateDespawn = false);
     static void DeSpawnEffectCtrl(VtEffectControl* effect, bool OnlyLoop = true);
 };

@@ -14,7 +14,7 @@ class FlatTileCtrl final : public VtFieldDepthChecker, public TouchReceiver {
     CLASS_TYPE(FlatTileCtrl)
 
 public:
-    // Takes the shape of an unflipped object of this kind and size. Does nothing without a field.
+    // Gives the tile the shape of an unflipped object of this kind and size. Does nothing without a field.
     void SetFlatTile(eVtFieldObjectKind objectKind, int32_t width, int32_t height);
     // The footprint of an unflipped object of this size, at tile (0, 0).
     static const VtFieldAreaInfo& GetFieldAreaInfo(eVtFieldObjectKind kind, int32_t width, int32_t height);
@@ -58,8 +58,8 @@ private:
     eLayerKind layerKind = eLayerKind::FlatTile;
 };
 
-// Tells parentObject when other colliders enter or leave this object's collider. If parentObject isn't set, it becomes
-// the VtFieldDepthChecker on this object or, if there is none, on the nearest parent.
+// Tells parentObject when other colliders enter or leave this node's collider. By default, parentObject is the nearest
+// VtFieldDepthChecker, on this node or above it.
 class FlatTileColliderCtrl final : public Component {
     CLASS_TYPE(FlatTileColliderCtrl)
 

@@ -11,7 +11,8 @@ class VtFieldObject;
 
 class FootprintIndex {
 public:
-    // Adds an object, or updates its blocks after its footprint has changed.
+    // Adds an object to the list of each block that it touches. Call this again after the object's footprint has
+    // changed.
     void Put(VtFieldObject& object);
     void Remove(const VtFieldObject& object);
 

@@ -14,7 +14,8 @@ class OutlineCtrl final : public Component {
     CLASS_TYPE(OutlineCtrl)
 
 public:
-    // Sets up the line round a footprint and returns the line's object, still hidden. Null if `line` isn't set.
+    // Sets up the line around a footprint, but leaves it hidden. Returns the line's node, or null if the member `line`
+    // isn't set.
     Node* DrawFloorGrid(const VtFieldAreaInfo& areaInfo, const DBC_ItemData* itemData, VtFieldTileMgr& MyTileMgr);
     // Moves the line to another footprint.
     void SetOutline(const VtFieldAreaInfo& areaInfo, VtFieldTileMgr& MyTileMgr);

@@ -28,7 +28,7 @@ class VtFieldAreaInfo {
     int32_t GridYCount() const { return mGridYCount; }
     int32_t TileCount() const { return mGridXCount * mGridYCount; }
     TileCoord CenterCoord() const { return {(StartCoord.x + EndCoord.x) / 2, (StartCoord.y + EndCoord.y) / 2}; }
-    // Halfway between the world positions of the two corner tiles on the loaded field.
+    // The world position halfway between the tiles StartCoord and EndCoord, on the loaded field.
     glm::vec2 GetCenterPosition() const;
     // Whether the footprint is larger than any field, because its record is broken. Its lists of tiles are then empty.
     bool IsOversized() const;

@@ -15,7 +15,8 @@ class VtFieldTileMgr;
 class VtRendererClippingByWidget;
 class VtUIFieldBalloonInfo;
 
-// An object is tinted with the product of two colours: one from the field, one from the game's code.
+// An object's tint is the product of two colours. Field depends on the zones, for example on whether the object's zone
+// is open. InGame is for effects on the object itself, for example to let it fade away.
 enum class eVisibleColor : int32_t { Field = 0, InGame = 1, Max = 2 };
 // Which objects a ray can hit: any object, or only farms that can be planted, treated with an ampoule or harvested.
 enum class eVtRayCastKind : int32_t { Normal = 0, FarmingSelect = 1, FarmingAmplue = 2, FarmingHarvest = 3 };
@@ -82,9 +83,10 @@ public:
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
     static inline bool ForceFieldOption = false;  // if true, every move of a character sorts the whole field
 
-    // Find the first object at a point of the screen, or all. Objects whose picture is there come before objects that
-    // have only a collider there. `shotKinds` are the groups to search, in this order. If it is empty, the functions
-    // search all groups that can be touched, except that ShotRayCastToDepthCheker doesn't search NoSettingChar.
+    // Find the objects at a point of the screen. ShotRayCastToDepthCheker returns only the first one. Objects whose
+    // picture covers the point come before objects that have only a collider there. `shotKinds` lists the groups to
+    // search, in this order. If it is empty, the functions search all groups that can be touched, but
+    // ShotRayCastToDepthCheker leaves out NoSettingChar.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
@@ -113,19 +115,20 @@ public:
     // while others walk about.
     virtual const VtFieldDepthChecker* WorksAt() const { return nullptr; }
     virtual VtFieldDepthChecker* GetParentDepthChecker() const { return nullptr; }          // what this stands on
-    virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // `other` stands on this
+    virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // is `other` on this one?
     // Objects with a lower priority are drawn first.
     int32_t DepthPriority() const;
-    // The object's group. ResetRoomLayerKind and the depth sort update it from GetRoomLayerKind. If ResetRoomLayerKind
-    // changes the group, it also requests a depth sort that rebuilds all groups.
+    // The group in which the depth sort orders this object. ResetRoomLayerKind sets the group to GetRoomLayerKind(). If
+    // the group changes, ResetRoomLayerKind also requests a depth sort that rebuilds all groups. A rebuild updates the
+    // group in the same way.
     eLayerKind CurrentRoomLayerKind() const { return m_CurrentRoomLayerKind; }
     void SetCurrentRoomLayerKind(eLayerKind kind);
     void ResetRoomLayerKind() { SetCurrentRoomLayerKind(GetRoomLayerKind()); }
 
     // Gives the object's parts sorting orders from `depth` on. Afterwards, `depth` is the next free order.
     virtual void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {}
-    // With Constants::UseSortingOrder, SetSpriteDepth gives each part its own order. Otherwise, this function gives all
-    // parts the same order, `depth`.
+    // Replaces SetSpriteDepth if Constants::UseSortingOrder is false. Gives all parts of the object the same sorting
+    // order, `depth`.
     virtual void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) {}
     virtual Color GetSpriteVisibleColor(eVisibleColor kind) const { return Color(1); }
     virtual void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) {}
@@ -164,7 +167,8 @@ public:
     void SetSpawnType(eVtSpawnType spawnType);
     // Whether a part of the object is hidden while a window shows the object.
     virtual bool IsHideRendererByUI(const Node& object) const { return false; }
-    // The parts of the object that windows clip, and the parts that windows hide. `init` makes missing lists.
+    // Return the parts of the object that are clipped, or the parts that are hidden, while a window shows the object.
+    // With `init`, the lists are filled first if necessary.
     const std::vector<Ref<VtRendererClippingByWidget>>& GetClippingByWidgets(bool init);
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);
     void InitClippingByWidgets();  // makes the lists of clipped and hidden parts
@@ -232,9 +236,9 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // The lists are filled on first use. Then collidersLoan (for mMyColliders) and clippingLoan (for the other two
-    // lists) refer to this object. They become null when the object returns to its pool, so the next use fills the
-    // lists again.
+    // These lists are filled on first use, and again on the first use after the object has been in its pool. While
+    // collidersLoan is set, mMyColliders is filled. While clippingLoan is set, the other two lists are filled. Both
+    // become null when the object returns to the pool.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

@@ -43,7 +43,7 @@ bool HasTurnedAway(const VtFieldActionCtrl& spot, eVtUIMode modeAtStart) {
 
 void VtFieldDepthTrigger::OnEnabled() {
     VtFieldDepthChecker::OnEnabled();
-    if (IsMoveRoutine) StopAndStand();  // the walk's routine ended when the object was switched off
+    if (IsMoveRoutine) StopAndStand();  // disabling the object ended the walk's routine, but left this flag set
 }
 
 void VtFieldDepthTrigger::MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds) {

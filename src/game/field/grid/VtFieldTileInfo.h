@@ -9,9 +9,9 @@
 enum class eVtTileStatus : int32_t {
     None = 0,
     Walkable = 1 << 0,
-    RoomFloor = 1 << 1,  // the tile is on a room's floor; in StatusByObject: an object stands on the tile
+    RoomFloor = 1 << 1,  // on a room's floor. In a tile's StatusByObject, this bit means that an object stands there
     RoomFloorSide = 1 << 2,
-    RoomWallLeft = 1 << 3,  // RoomWallLeft and RoomWallRight are also set by objects that hang here
+    RoomWallLeft = 1 << 3,  // in StatusByObject, RoomWallLeft and RoomWallRight mean that an object hangs on the tile
     RoomWallRight = 1 << 4,
     RoomWallLeftSide = 1 << 5,
     RoomWallRightSide = 1 << 6,

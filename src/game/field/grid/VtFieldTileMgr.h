@@ -56,7 +56,7 @@ public:
     // The world position of a tile's bottom corner.
     glm::vec3 GetWorldPosByTileCoord(TileCoord coord, eVtFieldZValue zValueType);
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos);
-    // Like the function above, but also writes the place within the tile into x and y of `remainPos`.
+    // Returns the tile at a local position. Sets x and y of `remainPos` to the position's offset within that tile.
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos, glm::vec3& remainPos);
     // The tile under a point of the screen. Without a camera, it is the tile of the world's origin.
     TileCoord GetTileCoordByScreenPos(glm::vec2 screenPos);
@@ -197,8 +197,8 @@ public:
     std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const {
         return GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord, 0, maxFindSide);
     }
-    // Returns a random tile in or near an area of these kinds. If the field has no such area, returns a door tile for
-    // characters (CharObject), or else null.
+    // Returns a random tile in or near an area of these kinds. If the field has no such area, returns a door tile if
+    // `kind` is CharObject, and null otherwise.
     std::optional<TileCoord> GetRandomWalkableTileCoord(eVtWalkableKind kind, bool ignoreZoneVisible,
                                                         AreaKinds areaKinds);
     // At most `count` free spots of the open beaches or forests.
@@ -242,7 +242,8 @@ public:
 
     // True in a tool for authoring fields. There, objects can also be placed in closed zones.
     bool IsAuthoring = false;
-    // With IsAuthoring, lets objects be moved to any kind of ground. Furniture for walls still needs a wall.
+    // If both IsAuthoring and DontDestoryObject are true, objects can be moved to any kind of ground. Furniture for
+    // walls still needs a wall.
     bool DontDestoryObject = false;
     TileCoord EditStartCoord{-10, -10}, EditEndCoord{10, 10};
     std::string GamePrefabSavePath;
@@ -276,7 +277,7 @@ private:
     Dict<int64_t, Ref<VtFieldObject>> FieldObjectDic;  // the placed objects, by the component's id
     std::vector<Ref<VtFieldObject>> PlayingFieldObjectsAll, PlayingFieldObjectsWithZone;
     std::unique_ptr<FootprintIndex> footprints;
-    std::optional<bool> objectStatusKind;  // whether StatusByObject includes animals; empty if outdated
+    std::optional<bool> objectStatusKind;  // whether StatusByObject includes animals; nullopt if the status is outdated
 
     std::optional<std::vector<Ref<VtFieldArea>>> mFieldAreas;
     VtFieldZoneMap mZoneDic;

@@ -35,7 +35,8 @@ class VtFieldVisible final : public Component {
 public:
     enum class eKind : int32_t { ToggleActive = 0, ColorTint = 1 };
 
-    // Shows, hides or tints this part of the field, depending on the conditions. `bAssociation` means the guild hall.
+    // Shows, hides or tints this part of the field, depending on whether the conditions in ConditionList are met.
+    // `bAssociation` means that the field is the guild hall.
     void SettingVisible(const VtFieldZoneMap& zoneDic, bool bAssociation);
     bool IsConditionOk(const VtFieldZoneMap& zoneDic) const;
     bool IsHaveZoneIDInCondition(int32_t zoneID) const;

@@ -86,11 +86,11 @@ constexpr Checker::eLayerKind sSquareShotRayCastKinds[] = {
 constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds).subspan(1);
 
 constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // lifts a standing object above what is behind it
-constexpr int32_t SPARE_ORDERS = 100;  // a gap between the sorting orders of standing objects, for later objects
+constexpr int32_t SPARE_ORDERS = 100;  // sorting orders left free after each standing object, to fit another one in
 // Lifts a walking object above what is behind it, but not above what stands in front of it.
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;
 
-// The sorting layer in which a kind is drawn; null if the depth sort skips the kind.
+// The sorting layer in which objects of this kind are drawn; null if the depth sort skips them.
 const char* SortingLayerOf(Checker::eLayerKind kind) {
     if (kind >= NoSetting && kind <= TouchTrigger) return nullptr;
     if (kind <= Image_FloorOver) return VtSortingLayer::Background;
@@ -345,7 +345,8 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-// Adds the priorities of all objects behind `from` to the sort key of `object`.
+// Appends the priorities of all objects behind `from`, raised by LIFT, to the sort key of `object`. Leaves out raised
+// priorities that don't exceed `least`.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
@@ -475,7 +476,7 @@ void VtFieldDepthChecker::Register() {
     if (std::exchange(IsRegistered, true)) return;
     LastApplyRoomLayerKind = NoSetting;
     VtGlobalSettingDepthMgr::Get().RegistryDic.Set(GetId(), this);
-    // Depth sorts leave out disabled objects. Request a sort that includes this object.
+    // Depth sorts leave out disabled objects. This object has just been enabled, so request a new sort.
     if (IsUseDepthChecker()) SettingDepth(CalculateLayerKind);
 }
 

@@ -46,7 +46,8 @@ public:
                 cell = offset += side & turns;
                 error += 2 * rise - (2 * length & turns);
             }
-            // The cells of this step lie in one tile or in two neighbouring tiles.
+            // The cells of one step lie in one tile or in two neighbouring tiles, so it is enough to test the tiles of
+            // the first and the last cell.
             if (!test(id + (offsets[0] >> 2) * acrossStride, id + (offsets[cells - 1] >> 2) * acrossStride))
                 return false;
         }

@@ -30,8 +30,8 @@ constexpr std::pair<eVtFieldAreaKind, eVtPlaceOption> GridKinds[] = {
     {eVtFieldAreaKind::RegionFloor, eVtPlaceOption::IsGround},
 };
 
-// The four sides of every cell on which an object can stand, each as two points. On a floor, every tile is a cell. On a
-// wall, the left and right sides of a cell are the vertical diagonals of two neighbouring tiles.
+// Returns the outlines of all cells on which an object can stand. Each side of a cell is a pair of points. On a floor,
+// every tile is a cell. On a wall, a cell's left and right sides are the vertical diagonals of two neighbouring tiles.
 std::vector<glm::vec2> OutlineCells(const VtFieldTileMgr& field, const VtFieldAreaInfo& area, eVtPlaceOption option) {
     std::vector<glm::vec2> points;
     const eWallKind wall = area.WallKind();

@@ -175,8 +175,9 @@ public:
     // is true, first clears the lists of guests who have eaten from this field's dishes.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
-    // Add the field's decoration points, or its tile counts, to the numbers that the caller passes. Leave out the
-    // objects and skins whose client keys are in `ignore`.
+    // The first two functions add the field's decoration points to the numbers that the caller passes, and
+    // CalculateDecoPenalty adds the field's tile counts. Objects and skins whose client keys are in `ignore` don't
+    // count.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int64_t>& ignore = {}) const;
     void CalculateSkinDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos,
                                 const List<int64_t>& ignore = {}) const;

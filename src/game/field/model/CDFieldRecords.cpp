@@ -1,4 +1,4 @@
-// Fills a field from records, and applies the changes that replies report.
+// The CDField functions that load a field's data from records and apply the changes that replies report.
 #include "core/diagnostics/VtDebug.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/edit/CDSkinItem.h"
@@ -97,7 +97,7 @@ void CDField::SetByDB(const UserField& field, const RecordRefs<UserZone>& zones,
     Field_ID = field.fieldId;
     Field_UniqueKey = field.fieldSeq;
     Fill(zones, records, ignoreCollectObject);
-    if (ignoreCollectObject) SkinObjectDic.clear();  // in a friend's field, skins give the player no points
+    if (ignoreCollectObject) SkinObjectDic.clear();  // the skins in a friend's field give no decoration points
 }
 
 void CDField::SetByDB(const GuildField& field, const RecordRefs<GuildZone>& zones,

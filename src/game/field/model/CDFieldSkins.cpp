@@ -21,7 +21,7 @@ int64_t SkinMapKey(int32_t zoneUniqueKey, int32_t itemId) { return int64_t(zoneU
 
 int64_t SkinMapKey(const CDSkinItem& skin) { return SkinMapKey(skin.Zone_UniqueKey, skin.Item_ID); }
 
-// The zone's member for a type of skin, or null. CEILINGSKIN means the wall's skin.
+// Returns the zone's wall skin for CEILINGSKIN, its floor skin for FLOORSKIN, and null for all other types.
 Skin* SlotOf(CDZone& zone, Type_ItemPlaceSkinType skinType) {
     if (skinType == Type_ItemPlaceSkinType::CEILINGSKIN) return &zone.Skin_Wall;
     return skinType == Type_ItemPlaceSkinType::FLOORSKIN ? &zone.Skin_Floor : nullptr;

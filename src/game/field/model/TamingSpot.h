@@ -4,5 +4,6 @@
 
 class CDFieldObject;
 
-// The record of a spot at which a pet can be tamed, still without a tile. The server knows nothing of these spots.
+// Makes the record of a spot where the player can tame a pet. The record has no tile yet. The server doesn't know about
+// these spots.
 std::shared_ptr<CDFieldObject> MakeTamingSpot();

@@ -1,4 +1,5 @@
-// A drag on a furniture sprite moves the held object, or else the camera. The mouse wheel zooms.
+// Dragging a furniture sprite moves the object that the player holds or, if there is none, the camera. The mouse wheel
+// zooms.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -67,7 +67,8 @@ void ObjectManager::SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, 
     if (dynamicIsFirstSet) option = option | DynamicIsFirstSet;
     if (!isEditMode && room && room->FieldType() == Type_FieldType::Field) option = option | FriendAvatarInit;
     const auto setting = std::make_shared<VtTask_SettingField>(room, option, nullptr, nullptr, isEditField);
-    // If the field is loaded, run the task now. Objects that the player moves before the task runs would jump back.
+    // If the field is already loaded, run the task at once. If it ran later, objects that the player has moved in the
+    // meantime would jump back.
     if (room && VtTask_SettingField::IsLoaded(*room))
         VtTask::StartRoutine(setting);
     else

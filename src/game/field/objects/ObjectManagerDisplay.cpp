@@ -1,4 +1,4 @@
-// Shows the placed objects as the view mode requires, and checks whether they stand where they may.
+// Shows the placed objects as the view mode requires, and checks whether their positions are allowed.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "data/text/VtString.h"
 #include "game/edit/CDEditMode.h"

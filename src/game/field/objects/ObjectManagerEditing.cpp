@@ -150,7 +150,8 @@ void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get())
         for (const VtPlacementObject* changed : {previous.Get(), object})
             if (changed) tiles->CalculateStatusByFieldObject(changed->AreaInfo, true);
-    // If the player held another object before, Field puts that object back into the field's drawing order.
+    // If the player held another object before, Depth::Field is needed to put that object back into the field's drawing
+    // order.
     if (object) Depth::SettingDepth(previous ? Depth::Field | Depth::CalculateLayerKind : Depth::CalculateLayerKind);
 }
 

@@ -114,7 +114,7 @@ void BuyVilla() {
     if (!villa) return;
     const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
     if (!ContextUtills::IsCheckOpenCondition(villa->OpenTypeArray, villa->OpenValueArray, conditions.get())) {
-        if (CDParkingObject::Get()->ParkingObjectContext) ShowVillaConditions(conditions);  // no car: the garage opens
+        if (CDParkingObject::Get()->ParkingObjectContext) ShowVillaConditions(conditions);  // else the garage opens
         return;
     }
     for (const Row<DBC_ShopGoods> goods : *VtNetGameData::Get().GetRoomShopGoodsData())

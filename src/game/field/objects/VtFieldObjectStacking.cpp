@@ -101,8 +101,8 @@ void VtFieldObject::InitPutonTrans() {
         m_PutonTrans->GetOrAdd<VtFieldObjectPutOn>();
         if (const VtFieldTileMgr* field = MyTileMgr()) m_PutonTrans->SetLocalAngles(field->FieldRotation);
     }
-    // Mirroring an object moves its surface for stacked objects to the other side. PutonRoot is mirrored back, so that
-    // the tiles on the surface keep their order.
+    // In a mirrored object, the surface on which other objects stand lies on the other side. PutonRoot is mirrored a
+    // second time, so that the surface's tiles keep their order.
     const bool isMirrored = GetNode().GetLocalScale().x < 0;
     if (isMirrored == (m_PutonRoot->GetLocalScale().x < 0)) return;
     const glm::vec3 scale = isMirrored ? PutonTransScaleMinus : PutonTransScalePlus;

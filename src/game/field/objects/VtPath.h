@@ -1,5 +1,5 @@
-// Names the template file of a placeable object, such as "furnitures/furniture_clock.template". For tools; the game has
-// no code that uses this class.
+// Tells tools where the template of a placeable object is in the content's sources, for example at
+// "furnitures/furniture_clock.template". The game itself doesn't use this class.
 #pragma once
 
 #include <string>

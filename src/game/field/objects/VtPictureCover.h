@@ -6,8 +6,8 @@
 #include "engine/base/Type.h"
 
 struct VtPictureCover {
-    glm::vec2 Corner{0};  // the upper left corner of the first square, in the collider's space
-    float Square = 0;     // the side of a square
+    glm::vec2 Corner{0};  // the upper left corner of the mask, in the collider's space
+    float Square = 0;     // the side length of the mask's squares
     int32_t Columns = 0;  // 0 if the cover is unknown
     std::string Rows;     // row by row; each hexadecimal digit stands for four squares of a row
     RECORD_TYPE(VtPictureCover)

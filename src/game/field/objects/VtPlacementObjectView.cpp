@@ -170,7 +170,7 @@ void VtPlacementObject::SetSpriteDepth(const std::string& sortinglayerName, int3
     MyLastSortingLayerName = sortinglayerName;
     MyStartSortingOrder = depth;
     const std::string& groundLayer = OwnSortingLayer(sortinglayerName);
-    // The flat tile and the outline share the first sorting order.
+    // The flat tile and the outline share one sorting order. The rest of the object gets the following ones.
     if (int32_t order = depth; flatTile) flatTile->SetSpriteDepth(groundLayer, order);
     if (outLine) outLine->SetSortingOrder(groundLayer, depth);
     ++depth;

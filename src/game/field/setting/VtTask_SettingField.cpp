@@ -235,7 +235,8 @@ void VtTask_SettingField::AddItem(const Record& record) {
         std::erase(UniqueKeyZeroFieldObjectList, unsaved);
 }
 
-// Finds the object that the player placed and the server then saved as this record.
+// Finds the placed object that the server has saved as `record`, but that still counts as unsaved here. Returns null if
+// there is none.
 VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObject& record) const {
     VtPlacementObject* own = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey);
     if (own && IsUnsaved(*own)) {
@@ -258,7 +259,7 @@ void VtTask_SettingField::AddSpotObjects() {
     if (greenHouse.IsCloneObject()) AddItem(greenHouse.GreenHouseObjectContext);
 }
 
-// Passes the record's object to the class that animates such objects, for example CDRequest.
+// If a class such as CDRequest animates the record's object, passes the object to that class.
 void VtTask_SettingField::CheckAnimationState(const CDFieldObject& record) {
     VtPlacementObject* object = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey, true);
     if (!object) return;

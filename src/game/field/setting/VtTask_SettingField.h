@@ -92,7 +92,8 @@ private:
     };
     std::optional<Changes> changes;
 
-    // Reset: the record already has an object. Add: it needs a new one. PutOn: the object stands on another object.
+    // The records in the Reset lists already have an object on the field. Those in the Add lists need a new one. The
+    // objects in the PutOn lists stand on other objects.
     Records ResetNormalItems, ResetPutOnItems, ResetCollectFarms;
     Records AddNormalItems, AddPutOnItems, AddCollectFarms;
     ObjectsByKey RemoveFieldObjectDic, RemoveCollectFarmDic;

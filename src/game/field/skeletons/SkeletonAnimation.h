@@ -30,12 +30,12 @@ public:
     void UpdateAnimation(float deltaTime) { Update(deltaTime, true); }
     // Finds the cached frame for the pose after deltaTime seconds.
     void UpdateCashingInfo(float deltaTime);
-    // Puts the skeleton's parts in the draw order with which the playing animations begin.
+    // Applies the first draw order key of each playing animation to the skeleton.
     void ApplyFirst();
 
     float timeScale = 1;
     bool loop = false;              // loops the animations that are started from now on
-    std::string InitAnimationName;  // the animation's name at creation
+    std::string InitAnimationName;  // the name of the animation with which the component was created
 
     // Called before and after Reset replaces the animation state. OnResetBefore passes the old state or null.
     // OnResetAfter passes the new state.

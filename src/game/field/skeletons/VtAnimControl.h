@@ -16,7 +16,7 @@ public:
 
 // The clips of one state.
 struct VtAnimClip {
-    // The clips of a layer's current state, or nullopt if it has none.
+    // The clips of a layer's current state, or nullopt if there are no clips.
     static std::optional<VtAnimClip> Create(const Animator& animator, int layerIndex);
 
     float timeLength = 0;  // of the longest clip
@@ -44,7 +44,7 @@ public:
     // The animator, or null.
     Animator* anim();
     void Init();
-    // Forgets the states that were seen, so that the present ones are reported again.
+    // Makes the next frame report the current state of every layer to the listeners again.
     void ResetStateInfo();
 
     // Registers a state. While the state plays, the animator parameters named by BoolFlagName and IntFlagName are reset

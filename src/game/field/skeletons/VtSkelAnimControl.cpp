@@ -278,7 +278,7 @@ Routine VtSkelAnimControl::_RandomAnimation(std::string aniStateName) {
                 variations[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(variations.size())))];
             const std::string current = m_CurrentAniStateName;
             SkelAnimOwner->OnSkelAnimEvent(eSkelAnimEvent::WithRandom, current, name);
-            co_await SetAniStateWaitComplete(name, current, false);  // going back to `current` restarts this routine
+            co_await SetAniStateWaitComplete(name, current, false);  // the return to `current` starts this routine anew
         }
         co_await NextFrame();
     }

@@ -99,7 +99,8 @@ public:
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
     // Calls SetPartsSkin with reset = true. Ignores eParts::attached while nothing is attached.
     void SetAnimationPartsSkin(eParts partsEnum, std::string_view skinName);
-    // Sets the skin that the attached part, such as a tool, has while a state plays. An empty name removes the skin.
+    // Chooses the skin of the attached part, such as a tool, for one animation state. An empty skin name removes the
+    // choice.
     void SetAttachedSkinAtAniState(const std::string& stateName, std::string attachedSkinName);
     void SetAttachedSkinAtAniState(Ref_AnimationLists state, std::string attachedSkinName);
     void ClearAttachedSkinAtAniState() { AniStateToAttachedSkin.clear(); }

@@ -38,7 +38,8 @@ void VtSkelAnimControl::ExecuteEventAction(VtSkel::AnimationState& state, int tr
     if (e.EventType == eEventType::sui_) SwitchInterface(e);
     if (e.EventType != eEventType::eff_) return;
 
-    // PoseFirstFrame sets ignoreEffect. An animation of length 0 has no other frame, so its effects appear anyway.
+    // PoseFirstFrame sets ignoreEffect, so that the first frame adds no effects. But an animation of length 0 has no
+    // other frame, so its effects are added anyway.
     const auto entry = state.GetCurrent(trackIndex);
     if (ignoreEffect && !(entry && entry->animation->duration == 0)) return;
     if (!e.IsAddTemplate) return RemoveEffectInfo(e.TemplateName, e.UniqueKey);

@@ -1,5 +1,5 @@
 // Reads the JSON of skeleton assets on a worker thread, with one load for each asset name. The game never starts such a
-// load, since each SkeletonDataAsset reads its own JSON. Start-up would wait for all running loads.
+// load, since each SkeletonDataAsset reads its own JSON. If there were any loads, start-up would wait for them.
 #pragma once
 
 #include "engine/scene/Routine.h"

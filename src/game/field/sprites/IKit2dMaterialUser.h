@@ -17,7 +17,7 @@ public:
     virtual void OnMaterialSetting(kit2dSpriteCollectionData& collection, std::string_view spriteName,
                                    VtKit2dMaterialInfo& info) = 0;
     // Called when the sprite's material was missing and has now been loaded. If VtKit2dMaterialMgr::LoadType is Normal,
-    // the call comes while the user is being registered.
+    // this happens during the registration.
     virtual void OnMaterialLoaded(kit2dSpriteCollectionData& collection, VtKit2dMaterialInfo& info) = 0;
     virtual bool IsDebug() const { return false; }
 };

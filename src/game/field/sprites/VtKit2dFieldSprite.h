@@ -35,8 +35,8 @@ public:
 
     // Lays the sprite over an area, and moves the object to the middle. Pass the corners in order around the area.
     void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
-    // Stores the vector from each corner to the middle of all four, so opposite corners change places. If IsSettingPos
-    // is true, also moves the object to the middle. Builds the mesh unless OnlySetting is true.
+    // Stores the corners relative to their middle, but with reversed signs, so that opposite corners change places. If
+    // IsSettingPos is true, also moves the object to the middle. Builds the mesh unless OnlySetting is true.
     void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
     // Lays the sprite over a footprint. The corners are in the object's own space, in any order. Builds the mesh.
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);
@@ -101,7 +101,7 @@ public:
     // The widths of the picture's borders: left and right as fractions of the picture's width, then bottom and top as
     // fractions of its height.
     glm::vec4 Boarder{0.1f};
-    bool BoarderOnly = false;  // without the middle
+    bool BoarderOnly = false;  // draws only the borders of the picture, not the middle
 
     glm::vec3 boundsCenter{0}, boundsExtents{0};
     bool UseAdjustedMeshBounds = false;  // takes the bounds' depth from the sorting order

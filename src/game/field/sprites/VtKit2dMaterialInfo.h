@@ -17,7 +17,7 @@ public:
         WaitLoading = 1,  // in the queue
         Loading = 2,
         Complete = 3,
-        WaitReLoading = 4,  // the material is there, but its textures were freed by force
+        WaitReLoading = 4,  // the material still exists, but _ForceUnLoadAll has freed its textures
         Failed = 5          // the load has failed, and isn't tried again
     };
     enum class eLoadType : int32_t { Resources = 0, AssetBundle = 1, WidgetAtlas = 2 };
@@ -44,12 +44,12 @@ public:
     int UserCount() const;
     bool IsUserZero() const;
     void ForgetDeadUsers();
-    double UserZeroElapsedSeconds() const;  // since the last UnRegister call that left no user
+    double UserZeroElapsedSeconds() const;  // the time since the number of users last fell to 0
 
     // Tells each User that the material is loaded.
     void OnMaterialLoaded(kit2dSpriteCollectionData& collection);
-    // Destroys the textures, and also the material if onlyTexture is false. For an interface atlas, destroys only the
-    // material.
+    // Destroys the textures and, unless onlyTexture is true, the material. For an interface atlas, always destroys the
+    // material and keeps the textures.
     void DestoryInfo(bool onlyTexture, bool allowDestroyingAssetMaterial);
 
     std::string MaterialName;

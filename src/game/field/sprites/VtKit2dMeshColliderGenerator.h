@@ -28,7 +28,8 @@ class VtKit2dMeshColliderGenerator final : public Component {
     CLASS_TYPE(VtKit2dMeshColliderGenerator)
 
 public:
-    // Passes colliderVertices to the node's HullCollider. If the node has no such collider, adds one first.
+    // Passes the vertices that colliderIndicesFwd selects to the node's HullCollider. If the node has no such collider,
+    // adds one first.
     void CreateCollider();
 
     List<glm::vec3> colliderVertices;

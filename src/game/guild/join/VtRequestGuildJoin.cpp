@@ -150,7 +150,7 @@ eCommonResponse Res_CancelGuildJoinNimbo(Ref_CmdResult cmdResult, CancelJoinGuil
 eCommonResponse Res_ConfirmRejectJoinGuild(Ref_CmdResult cmdResult, ConfirmRejectJoinGuildRes& res) {
     const CDUser* me = CDUser::Mine();
     if (!me) return eCommonResponse::NextExecute;
-    if (cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_REJECT)  // the player has already confirmed the refusal
+    if (cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_REJECT)  // the player has already acknowledged the guild's refusal
         me->Profile->SetGuildState(int32_t(State::alone));
     else if (cmdResult != Ref_CmdResult::SUCCESS)
         return eCommonResponse::NextExecute;

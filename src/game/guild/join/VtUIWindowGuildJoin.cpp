@@ -165,7 +165,7 @@ Routine VtUIWindowGuildJoin::_UpdateStockProcess() {
         }
     }
     CDGuildJoin::Get()->RecommendGuild();
-    while (VtTask::CanAddTask()) co_await NextFrame();  // CanAddTask is true until the new list has arrived
+    while (VtTask::CanAddTask()) co_await NextFrame();  // CanAddTask is true while the request for the new list runs
     SetStockSubState(false);
 }
 

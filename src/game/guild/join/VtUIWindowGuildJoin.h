@@ -15,8 +15,8 @@ class VtUIWindowGuildJoin final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildJoin)
 
 public:
-    // Shows the guilds from the last recommendation or search. If there are none, or if the guild that the player
-    // applied to is missing, requests new recommendations.
+    // Opens the window in its own UI mode. The window shows the guilds from the last recommendation or search. If there
+    // are none, or if the guild that the player applied to is missing, it requests new recommendations.
     void OnShowWindow();
 
     // Shows the last list. If the list is empty or lacks the guild that the player applied to, requests a new list.

@@ -33,7 +33,7 @@ void CDGuild::SetNimboGuild(const List<GuildMember>& members) {
 }
 
 void CDGuild::SetGUildMemberMaxCount(const GuildMember& member) {
-    constexpr int32_t withoutRow = 9;  // the limit for an unknown level
+    constexpr int32_t withoutRow = 9;  // the member limit if the guild's level isn't in the table
     if (!member.profile) return;
     const VtGuildMgr* hall = VtGuildMgr::Get();
     SetMaxGuildCount(GetGuildMemberLimit(hall && hall->GuildInfo ? hall->GuildInfo->level : 0).value_or(withoutRow));

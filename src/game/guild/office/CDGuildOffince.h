@@ -18,7 +18,7 @@ public:
     void SetGuildOfficeInfo(const GuildProfile& guild);
     void SetMaxGuildCount(int32_t level);
     void SetGuildGameData(const GuildGameData& progress);
-    // Stores the other members. Leaves out members without a profile.
+    // Stores the guild's members, except the player and members without a profile.
     void SetGuildMemberList(const List<GuildMember>& members);
     void SetGuildRequestJoinList(const List<GuildMember>& applicants);
     void UpdateRequestJoinList(const Text& playerId);

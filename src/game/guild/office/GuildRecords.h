@@ -8,7 +8,7 @@
 struct GuildMember;
 struct GuildProfile;
 
-// Translates a cell of the tables of guild levels and positions. Such a cell holds the name of an interface text.
+// The tables of guild levels and positions contain names of interface texts. Returns the text for such a name.
 Text TranslateGuildText(const Text& cell);
 
 // A member's position: its name and its bonuses.

@@ -18,7 +18,7 @@ public:
     void OnToggle_KickOutGuildMember() { Open(Type_TabLayout::KickOutGuild); }
     void OnClick_Disband();
 
-    // Called when the applicants have been loaded because of the master's tap. Selects the applicants' tab.
+    // Selects and fills the applicants' tab. Called when the applicants have been loaded at the master's request.
     void SetRequestGuildList();
     bool IsShowingRequests() const { return m_currentTabType == Type_TabLayout::RequestGuild; }
     // Shows what CDGuildOffince has now, and keeps the scroll position.

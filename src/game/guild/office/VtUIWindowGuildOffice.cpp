@@ -106,7 +106,7 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster() && isLoaded);
     VtUtil::SetSwipeToggle(Toggle_Member_Accept.Get(), CDGuildOffince::Get()->IsAcceptMember());
     VtUtil::SetProfileImage(CDGuildOffince::Get()->GuildMarkURL(), m_GuildMainUrlLoader.Get(), nullptr);
-    if (IsMaster() && m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // a master can't leave the guild, so don't ask
+    if (IsMaster() && m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // the player is now the master and can't leave
     ShowManager(GetManager() != nullptr);
     if (VtUIWindowGuildMangerPopup* manager = GetManager()) manager->Refresh();
 }

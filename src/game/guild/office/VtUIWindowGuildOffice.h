@@ -29,7 +29,8 @@ public:
     // The master's panel, or null while the panel is hidden.
     VtUIWindowGuildMangerPopup* GetManager() const;
 
-    // Asks a player who has just left the guild whether to buy their contribution back. After the answer they go home.
+    // Asks a player who has just left the guild whether to buy back their contribution points. After answering, the
+    // player goes home.
     void SelectRecoverContribution();
 
     // The master's buttons

@@ -27,7 +27,7 @@ public:
     Ref<Label> m_AmountLabel;
     Ref<Node> m_EffectGroup;
     Ref<Label> m_EffectLabel;  // the bonus from buffs; without this label, m_AmountLabel includes the bonus
-    Ref<Node> m_Affection;     // marks a villager's affection
+    Ref<Node> m_Affection;     // shown only if the reward is a villager's affection
 
     int32_t itemId = 0;  // 0 if the reward is not an item
     bool hasReward = false;

@@ -24,7 +24,7 @@ public:
     // 0 means the item's own colour. Only reformed items have reformData.
     void InitItemSlot(Row<DBC_ItemData> item, int32_t Item_Count, int32_t SkinColorAId = 0, int32_t SkinColorBId = 0,
                       Row<DBC_ReformItemData> reformData = nullptr);
-    // Updates the numbers that the slot shows: its count, and how many of the item the player owns.
+    // Sets the slot's count, and updates how many of the item the player owns.
     void UpdateItemSlotCount(int32_t Item_Count);
     bool bReform() const { return bool(dbcReformmData); }
 

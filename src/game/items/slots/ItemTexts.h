@@ -19,7 +19,7 @@ std::string GetReformMark(Row<DBC_ReformItemData> reformData);
 
 std::string GetName(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);
 std::string GetDescription(const DBC_ItemData& item);
-// The name of the sprite, or of the stand-in icon if the atlas lacks it.
+// Returns `name`, or the stand-in icon's name if the atlas has no such sprite.
 std::string GetIconName(Type_AtlasType atlasType, const std::string& name);
 // "2X3".
 std::string GetSize(int32_t width, int32_t height);

@@ -34,7 +34,7 @@ public:
         UIRect* parentRect = nullptr;                // clips the icons of a dish's bonus items
         bool isNewItemMark = false;
         Row<DBC_ReformItemData> reformData = nullptr;  // a reformed item's row
-        int32_t Item_Id = 0;                           // instead of reformData, a reformed item's id can be given
+        int32_t Item_Id = 0;                           // a reformed item's id, as an alternative to reformData
     };
 
     // These functions change nothing if the item is null or unknown.

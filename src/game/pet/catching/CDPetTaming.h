@@ -17,7 +17,7 @@ public:
     static std::shared_ptr<CDPet> tempPet();
 
     // Set by the window.
-    OBSERVABLE(bool, IsEquipPet, false)  // another pet walks with the player
+    OBSERVABLE(bool, IsEquipPet, false)  // a pet from the player's pet house is walking with the player
     OBSERVABLE(int32_t, PetSlotCount, 0)
     OBSERVABLE(int32_t, PetSlotMaxCount, 0)
     OBSERVABLE(bool, IsMaxSlotCount, false)  // the pet house can't grow any more

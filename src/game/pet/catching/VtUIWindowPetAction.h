@@ -22,7 +22,8 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    // Two buttons share a place: the first is shown while the pet looks up, the second at other times.
+    // Handlers of two buttons in the same place. OnButton_Hit's button is shown while the pet looks up, and
+    // OnButton_Normal's at all other times.
     void OnButton_Hit();
     void OnButton_Normal();
     // Asks whether to give up.

@@ -99,8 +99,8 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
                                                                          : eExploreState::CashExplorable;
 }
 
-// Checks not only the season's dates, but also the timers. When a timer runs out, the estimated server time can still
-// be slightly before the timer's end.
+// Checks the timers as well as the season's dates, because the estimated server time can still be slightly before the
+// end of a timer that has just run out.
 bool CDExpedition::isWaitingRewardTime() const {
     return season && VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime() + countingTime) &&
            !isRemainSeasonTime() && m_rewardWaitingTimer.IsRunning();

@@ -39,11 +39,11 @@ public:
     double GetDevelopPart() const;
     int32_t GetDevelopPercent() const;  // at most 100
 
-    // The player's own results in the current season. All are 0 after the time for taking the season's rewards.
+    // The player's own results in the current season. All are 0 once the season's rewards can no longer be claimed.
     int32_t seasonExploreCount() const { return Mine().ecount; }
     int64_t seasonExplorePoint() const { return Mine().epoint; }
     int32_t seasonExploreTodayCount() const { return Mine().todayECount; }
-    // The player has taken the rewards for up to this many expeditions.
+    // The number of expeditions that was required for the last reward the player took; 0 if the player has taken none.
     int32_t countRewardPoint() const { return Mine().countRewardPoint; }
 
     bool IsHaveExpedition() const { return expedition.has_value(); }

@@ -142,7 +142,8 @@ void Res_GetHabEPointRank(CDUser&, const GetHabEPointRankRes& res) {
 
 // Handlers of the replies with a season's reward
 
-// A reward for the number of expeditions flies to the HUD from its row in the list. Other rewards get their own window.
+// A reward for reaching a number of expeditions flies to the HUD from its row in VtUIWindowExploreCountReward. Other
+// season rewards are shown in the result window.
 template <class RES>
 void ShowSeasonReward(CDUser& me, const RES& res, ExpeditionKind kind, int32_t rewardId, SeasonRewardType type) {
     const std::optional<SeasonReward> row = FindSeasonReward(kind, rewardId);

@@ -12,7 +12,8 @@ public:
     // Shows a blue ring for 100 %, a green ring from 50 %, a red ring below 50 %, and no ring for 0 %.
     void SetPercent(int32_t percent);
 
-    // Set by the layout. For a chance of 70 %, m_filledRing covers 30 % of the coloured ring.
+    // Set by the layout. m_filledRing covers part of the coloured ring: if the chance of the reward is 70 %, it covers
+    // 30 % of the ring.
     Ref<Node> m_blueRing, m_greenRing, m_redRing;
     Ref<Sprite> m_filledRing;
 };

@@ -102,7 +102,7 @@ private:
     void Ask(Ref_MessageBox question, int32_t price, Callback<> onPaid);
     void CloseOldQuestion();
 
-    std::vector<int32_t> m_getRewardItemIds;  // the boxes that a crew may bring
+    std::vector<int32_t> m_getRewardItemIds;  // the item ids of the boxes that a crew may bring back
     Ref<VtUIMessageBox> m_messageBox;         // the last question; closed when the state changes
     Ref_MessageBox question{};
     eExploreState askedIn = eExploreState::Max;

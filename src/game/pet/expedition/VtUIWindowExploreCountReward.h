@@ -1,4 +1,5 @@
-// The rewards for a number of expeditions within the season. They are taken one after the other.
+// The rewards for reaching certain numbers of expeditions within the season. The player takes these rewards one after
+// the other.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"

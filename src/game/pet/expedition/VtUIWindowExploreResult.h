@@ -36,7 +36,7 @@ public:
     // Set by the layout.
     Ref<VtObjectHandler> m_myCharHandler;
     Ref<Label> m_titleLabel, m_subTitleLabel;
-    Ref<Label> m_rewardDescLabel;  // the item's name if there is only one
+    Ref<Label> m_rewardDescLabel;  // the item's name if there is only one reward
     List<Ref<VtUIRewardInfoSetter>> m_itemSlots;
     Ref<Node> items;  // the parent of the slots
 

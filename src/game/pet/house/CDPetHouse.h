@@ -49,7 +49,7 @@ public:
     std::shared_ptr<CDPet> GetEquipPet() const;
     // The pets that stay in the house, in the order in which they came.
     std::vector<std::shared_ptr<CDPet>> GetPetList() const;
-    // Appends the id of the equipped pet if it gives its owner a visible effect.
+    // Appends the id of the equipped pet (not of a PetBuffPresetData row) if the pet gives its owner a visible effect.
     void GetEffectBuffPresetDataIDList(List<int32_t>& ids) const;
     // Stores whether these pets are away on a trip in the hot-air balloon.
     void UpdatePetTakePareHEState(const List<int64_t>& petUids, bool isTaking);
@@ -70,8 +70,8 @@ public:
     OBSERVABLE(bool, IsHaveTempPet, false)    // the player hasn't yet kept or released a caught pet
     OBSERVABLE(bool, EnableEvolution, false)  // set by the pet house's window
     // All values below describe the equipped pet's buff.
-    OBSERVABLE(bool, IsShowBuffType1, false)  // a buff that hands out items
-    OBSERVABLE(bool, IsShowBuffType2, false)  // whether the equipped pet's buff helps with crafting or farming
+    OBSERVABLE(bool, IsShowBuffType1, false)  // the buff hands out items
+    OBSERVABLE(bool, IsShowBuffType2, false)  // the buff helps with crafting or farming
     OBSERVABLE(Text, EquipPetBuffText, "")
     OBSERVABLE(int32_t, EquipPetCraftingCount, 0)
     OBSERVABLE(Text, PetCraftingBuffText, "")

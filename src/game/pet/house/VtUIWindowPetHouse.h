@@ -70,7 +70,7 @@ public:
     Ref<Button> ExtendButton, FeedButton;
     Ref<VtUILayoutScrollView> LayoutScroll;
     Ref<VtObjectHandler> PetObjectHandler;
-    Ref<Label> NobodyNote;  // shown instead of the pet
+    Ref<Label> NobodyNote;  // shown when no pet accompanies the player
     List<Ref<VtUIBaseItemSlotInfo>> PetBuffItems;
     Ref<VtUISubState> uiSubState;
     List<Ref<Node>> uiSortTypeButtons;  // in the order of SortType; the current one is shown

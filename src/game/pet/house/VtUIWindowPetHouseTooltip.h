@@ -1,5 +1,5 @@
-// The small menu that opens when the player taps a pet. Its buttons take the pet along, put the pet into the house,
-// lock it, feed it or let it go.
+// The small menu that opens when the player taps a pet. Its buttons lock or unlock the pet, take it along, put it into
+// the house, feed it or let it go.
 #pragma once
 
 #include "game/player/SharedContext.h"
@@ -53,7 +53,7 @@ public:
 
     void OnButton_Equip();
     void OnButton_Storage();
-    void OnButton_Send();  // not for a locked pet
+    void OnButton_Send();  // does nothing if the pet is locked
     void OnButton_Info();
     void OnButton_Lock();
     void OnButton_Feeding();

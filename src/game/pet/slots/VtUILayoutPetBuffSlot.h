@@ -15,7 +15,7 @@ public:
             : ItemId(item.ItemId), ItemCnt(item.ItemCnt), ItemAddCnt(item.ItemAddCnt), IsNewBadge(item.IsNew) {}
 
         int32_t ItemId, ItemCnt;
-        int32_t ItemAddCnt;  // by how much the pet's next evolution raises the count to ItemCnt; 0 for a new item
+        int32_t ItemAddCnt;  // how much of ItemCnt the pet's next evolution adds; 0 for a new item
         bool IsNewBadge;
     };
 

@@ -33,7 +33,7 @@ struct CDAchievementInfo {
     int64_t mStartLimitTime = 0, mEndLimitTime = 0;
 };
 
-// All achievements by id. The countdown runs until the next achievement with a time limit ends.
+// All achievements by id. The timer counts down to the nearest deadline of an achievement with a time limit.
 class CDAchievement final : public CDTimer {
     CLASS_TYPE(CDAchievement)
 

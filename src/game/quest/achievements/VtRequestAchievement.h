@@ -15,7 +15,7 @@ Routine GetUserCollectionBookItems(bool isLogin);
 
 // Claims an achievement's reward.
 Routine Req_AchieveComplete(int32_t achieveID);
-// Wears an achievement's title; 0 takes it off.
+// Makes the player wear the title of an achievement. If achieveID is 0, the player wears no title.
 Routine Req_UseAchieveTitle(int32_t achieveID);
 
 // In the device's games service, adds steps to all achievements for this kind of action.

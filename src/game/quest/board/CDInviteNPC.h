@@ -36,6 +36,6 @@ public:
     static Row<DBC_NpcInviteScriptTable> GetNpcInviteScripte(int32_t npcId, int32_t gfLevel);
 
 protected:
-    // Refreshes the item information window, which hides the villagers during the countdown.
+    // Refreshes the item information window, which hides its list of villagers until the countdown has ended.
     void OnCompleteTimer() override;
 };

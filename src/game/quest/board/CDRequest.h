@@ -18,7 +18,7 @@ class CDRequest final : public Context, public SharedContext<CDRequest> {
 public:
     using Item = std::shared_ptr<CDRequestItem>;
     using Items = std::vector<Item>;
-    static constexpr size_t MaxBoardCount = 6;  // notes on the field's board
+    static constexpr size_t MaxBoardCount = 6;  // the most notes that the board in the game world can show
 
     // All requests of one type. The type Friend includes the requests of players on the square.
     Items GetRequests(eRequestType type) const;

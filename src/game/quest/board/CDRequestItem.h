@@ -61,6 +61,6 @@ private:
     void SetServerState(const CommonUserRequest& request);
     void Rest(Date end, int32_t seconds);
 
-    float WaitGapValue = -1;  // the seconds of the whole wait
-    bool isCounting = false;  // in OnCompleteTimer: true after a countdown, false if the wait was already over
+    float WaitGapValue = -1;  // the length of the request's waiting time in seconds
+    bool isCounting = false;  // tells OnCompleteTimer whether there was a countdown or the wait was already over
 };

@@ -40,7 +40,7 @@ public:
 
 protected:
     CDOffer* GetOffer() const override { return CDRequestReady::Get().get(); }
-    // Adjusts the price slider's range. The player's gold must be enough for all items.
+    // Adjusts the price slider's range to the new item count, because the player's gold must be enough for all items.
     void OnCountChanged() override { SetPriceSlider(); }
 
 private:

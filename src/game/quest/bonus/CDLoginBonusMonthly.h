@@ -20,7 +20,7 @@ public:
     void SetByClient(const RES_LOGINBONUSMONTHLY& res);  // for the developer mode; also opens the window
 
     int32_t MonthNum = -1;                                 // 1 to 12
-    int32_t dayNum = 0;                                    // which reward is today's, from 0; -1 if it isn't known
+    int32_t dayNum = 0;                                    // index of today's reward in rewardInfoList; -1 if unknown
     std::optional<CDLoginBonusRewardResult> rewardResult;  // today's reward, until the window shows it
     List<CDLoginBonusRewardInfo> rewardInfoList;
 };

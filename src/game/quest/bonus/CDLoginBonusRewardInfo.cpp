@@ -16,7 +16,7 @@ Reward ReadReward(auto row) {
     return rewards.empty() ? Reward() : rewards.front();
 }
 
-// Whether the reward is random. Such a row names several items or villagers, or none.
+// Whether the row's reward is random. The row of a random reward lists several items or villagers, or none at all.
 bool IsSurprise(const DBC_DailyReward& row) {
     if (row.RewType == Ref_RewardType::ITEM) return row.RewItemIdArray.size() != 1;
     return row.RewType == Ref_RewardType::GOODFEELING && row.RewGfNpcIdArray.size() != 1;

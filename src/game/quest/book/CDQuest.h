@@ -79,7 +79,7 @@ public:
     OBSERVABLE(bool, QuestRetentionIconShow, false)
     OBSERVABLE(bool, IsRetentionLimitTime, false)                     // the quest group has a time limit
     std::shared_ptr<CDCompleteCallbackTimer> RetentionQuestEndTimer;  // never null
-    // The latest possible end of a returning player's quest group, in Unix milliseconds.
+    // The time after which no quest group for returning players is open, in Unix milliseconds.
     static int64_t MaxRetentionQuestLimitTime();
 
 private:

@@ -12,7 +12,8 @@ public:
 
     // Copies the group's state from the record, and adds the quest to the group. Ignores records of other groups.
     void SetByDB(const UserQuestRewardExtra& record, const std::shared_ptr<CDQuestInfo>& quest);
-    // Sorts the quests by when they end, the earliest first. Call this when the quests' time limits have changed.
+    // Sorts the quests in the order that SortQuestInfoByLimitTime defines. Call this when the quests' time limits have
+    // changed.
     void SortQuests();
     bool IsRewarded() const;
 

@@ -81,7 +81,7 @@ void LeadToZone(int32_t zoneId) {
         VtRequest::AskToDrive(*CDUser::Mine()->Home, group);  // rooms are for sale at the house that they belong to
     else if (field->FieldType == Type_FieldType::Room)
         VtUIMode::Begin(eVtUIMode::SubRoom_List, VtUIMode::useWindowTask);
-    else if (zone->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT))  // opens when the player first drives there
+    else if (zone->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT))  // the first drive to the field opens the zone
         HasCar()
             ? VtGetItemMgr::OnClickQuickMove(eQuickMove::FieldObject, {VtNetConstants::ParkingSign}, 0)
             : VtGetItemMgr::ShowInShop([](const DBC_ItemData& item) { return VtUIWindowGarage::IsCarItem(&item); });

@@ -12,7 +12,7 @@ class VtUIWindowQuestResult final : public RewardWindow {
     CLASS_TYPE(VtUIWindowQuestResult)
 
 public:
-    // Opens the window. The rewards fly to the HUD when it closes.
+    // Opens the window. When the window closes, the rewards fly to the HUD.
     void SetQuestInfo(FinishedQuest& done);
     void OnHideAfter() override;
 

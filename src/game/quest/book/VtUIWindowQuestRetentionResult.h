@@ -10,7 +10,7 @@ class VtUIWindowQuestRetentionResult final : public RewardWindow {
     CLASS_TYPE(VtUIWindowQuestRetentionResult)
 
 public:
-    // Opens the window. The rewards fly to the HUD when it closes.
+    // Opens the window. When the window closes, the rewards fly to the HUD.
     void SetQuestRewardExtra(FinishedQuest& done);
 
     // Set by the layout.

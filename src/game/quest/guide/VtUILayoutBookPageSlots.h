@@ -51,7 +51,7 @@ public:
     Ref<Sprite> TargetIcon;  // what the achievement counts
 };
 
-// The name of a quest or an item that the player needs to meet a villager.
+// A cell with the name of a quest to finish, or of an item to own, before the player can meet a villager.
 class VtUILayoutGuideBookLockSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutGuideBookLockSlot)
 

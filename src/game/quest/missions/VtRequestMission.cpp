@@ -19,8 +19,8 @@ namespace {
 
 using VtRequest::OnSuccess;
 
-// If a reward can't be claimed because the day of its missions is over, tells the player. Passes all other replies to
-// `handler`.
+// If a reward can't be claimed because its missions were for a day that has ended, tells the player. Passes all other
+// replies to `handler`.
 template <class RES>
 VtNimboEvent<RES> UnlessDayIsOver(int64_t dayEnd, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

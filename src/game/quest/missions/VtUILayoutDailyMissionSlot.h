@@ -34,7 +34,7 @@ public:
     Ref<Label> Label_Mission_Title, Label_Mission_Desc, Label_status_value;
     Ref<ProgressBar> Progress_Status;
     Ref<Node> Btn_goto_collect, Btn_claim;
-    Ref<Node> Reward_Effect;  // for new and returning players
+    Ref<Node> Reward_Effect;  // a glow behind the rewards, for new and returning players
     Ref<VtUISubState> SubState;
     Ref<VtUIItemIcon> ItemSlot;
     List<Ref<VtUIRewardInfoSetter>> RewardInfos;

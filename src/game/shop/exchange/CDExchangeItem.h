@@ -63,7 +63,7 @@ public:
     // Replaces what is in the machine with one piece of each of these items.
     void SetExchangeItemData(const std::vector<std::shared_ptr<VtExchangeData>>& chosen);
     void RemoveExchangeItemData(const CDExchangeItemData& entry);
-    // Sets the number of pieces, from the entry's MinItemCount to its MaxItemCount.
+    // Sets the entry's number of pieces, clamped to the range from MinItemCount to MaxItemCount.
     void ChangeExchangeItemDataCount(CDExchangeItemData& entry, int32_t itemCount);
     // Checks whether the player can pay the fee.
     void CheckEnoughPrice();

@@ -154,7 +154,7 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // All of the HUD's numbers stay frozen until `wait` is destroyed at the end of this routine. Before that,
-    // ShowResult freezes the numbers that the rewards will change.
+    // `wait` keeps all of the HUD's numbers frozen until this routine ends. By then, ShowResult has frozen the numbers
+    // that the rewards will change.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

@@ -27,7 +27,7 @@ public:
 private:
     // Stores the ids of the tab's goods. Returns true if the tab or one of the ids is new.
     virtual bool Remember(int32_t tab, const std::vector<int32_t>& goodsIds) = 0;
-    // The tabs that count for the main menu's badge.
+    // The main menu's shop button shows a badge if one of these tabs is marked as new.
     virtual std::span<const int32_t> ShopTabList() const = 0;
 };
 
@@ -51,9 +51,8 @@ class LocalShopTags final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;
     void SetTagValue(int32_t tab, bool isNew) override;
-    // Stores the discounts, and compares them with the last ones to find tabs with a new or changed discount. For a
-    // single tab, returns whether it is such a tab. For all tabs (`tab` is 0 or isAllTabs is true), marks all such tabs
-    // as new, and returns true.
+    // Stores the discounts in place of the last ones, and finds the tabs with a new or changed discount. If `tab` is 0
+    // or isAllTabs is true, marks these tabs as new and returns true. Otherwise, returns whether `tab` is one of them.
     bool IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs);
 
 private:

@@ -32,7 +32,7 @@ public:
     void OnHideBefore() override;
     void OnHideAfter() override;
 
-    // Set by the layout. Each list is the child of a page of its own.
+    // Set by the layout. Each of the three lists has its own parent node, which is active only while the list is shown.
     Ref<Node> m_ShopTabListView;
     Ref<VtUILayoutScrollView> ShopItemLayout, ShopCraftingItemLayout, ShopGuildSetLayout;
     Ref<Node> GuildSetSubState;  // a filter bar, shown while there are sets of several kinds

@@ -31,11 +31,11 @@ public:
     OBSERVABLE(float, DiscountRate, 0)
     OBSERVABLE(bool, EnoughPrice_1, false)
     OBSERVABLE(bool, EnoughPrice_10, false)
-    OBSERVABLE(bool, HasGoodsDiscount_1, false)  // discounted and affordable
+    OBSERVABLE(bool, HasGoodsDiscount_1, false)  // the box has a discount, and the player can pay for one draw
     OBSERVABLE(bool, HasGoodsDiscount_10, false)
     OBSERVABLE(int32_t, PriceNum_1, 0)  // list prices
     OBSERVABLE(int32_t, PriceNum_10, 0)
-    OBSERVABLE(int32_t, PriceDiscountNum_1, 0)  // prices to pay
+    OBSERVABLE(int32_t, PriceDiscountNum_1, 0)  // prices to pay for one draw and for ten, after any discount
     OBSERVABLE(int32_t, PriceDiscountNum_10, 0)
     OBSERVABLE(Type_AtlasType, PriceIconAtlas, Type_AtlasType())
     OBSERVABLE(std::string, PriceIconName, "")

@@ -48,7 +48,7 @@ public:
 
     Type_LBBuyPriceType priceType() const;
     bool IsFree() const { return priceType() == Type_LBBuyPriceType::FREE; }
-    bool IsMoneyBox() const;  // gold, cash or hearts
+    bool IsMoneyBox() const;  // whether a draw costs gold, cash or hearts
     // The list prices of one draw and of ten draws.
     int32_t priceValue_1() const;
     int32_t priceValue_10() const;

@@ -10,7 +10,7 @@ class VtUIWindowLuckyBox final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowLuckyBox)
 
 public:
-    // When the list is filled next, it scrolls to this box and points at it.
+    // The next time the list is filled, it scrolls to the box with the id `lbid` and points at it.
     void FocusIndicatorByLuckyBoxID(int32_t lbid, eVtIndicatorOption option);
     void UpdateLayoutScroll();
     void UpdateLayoutTagInfo();

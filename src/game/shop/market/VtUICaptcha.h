@@ -9,7 +9,7 @@ class VtUICaptcha final : public ContextHolder {
     CLASS_TYPE(VtUICaptcha)
 
 public:
-    // Whether the coming purchase needs the code.
+    // Returns whether the player must type a captcha code for the next purchase.
     bool TryUseCaptcha();
     // Shows a new code.
     void SettingCaptcha();

@@ -197,7 +197,7 @@ void VtUIWindowMarket::ShowSalesNews() {
 
 void VtUIWindowMarket::OnButton_SearchProduct() {
     CurrentSearchValue = m_SearchInput ? VtUtil::Trim(m_SearchInput->GetValue()) : "";
-    if (CurrentSearchValue.empty()) return;  // the text field shows its hint
+    if (CurrentSearchValue.empty()) return;  // no message needed: an empty text field shows what to type
     std::erase(CurrentSearchValue, ' ');
     const List<int32_t> itemIds = FindProducts(*VtNetGameData::Get().ProductItemDataList(), CurrentSearchValue,
                                                VtServerConstants::Get().MARKET_ITEM_LIMIT());

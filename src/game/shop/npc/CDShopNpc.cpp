@@ -63,8 +63,8 @@ CDShopNpc::~CDShopNpc() { Clear(); }
 void CDShopNpc::SetShopNpcObject(bool dailyReset) {
     // In the developer mode, the login doesn't report a new day. A new day has begun if the shop's refresh is overdue.
     if (!IsLive() && m_UpdateTime != Date() && m_UpdateTime <= VtNetwork::CalculateServerKstNow()) dailyReset = true;
-    // A login may have stopped the timer. Clear the stored times, or SetUpdateTime won't restart the timer if the time
-    // is unchanged.
+    // SetUpdateTime starts the timer only if the new time differs from the stored times. So clear the stored times
+    // first, because a login may have stopped the timer.
     m_UpdateTime = UpdateTimer.WaitEndTime = {};
     SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst));
     if (dailyReset) {

@@ -17,7 +17,7 @@ public:
 
     // Whether the shop has a new list of goods, or any goods are back in stock at this time.
     bool IsNewShopNpc(Date serverTime);
-    // Returns the goods that are recorded here, with their BuyTimes.
+    // Returns all goods that this object has recorded, and when each was bought (0 if in stock).
     List<UserNpcShopItem> GetRecordedGoods();
     virtual void AddNewRefresh() = 0;
     void AddNewShopNpc(int32_t goodsId) { NewShopNpcGoods().Set(goodsId, false); }
@@ -64,7 +64,7 @@ private:
 class LocalShopNpcMarks final : public ShopNpcMarks {
 public:
     void AddNewRefresh() override;
-    // Clears what is marked as new, and saves ShopNpcLocalInfo.
+    // Removes all marks of new goods, and saves ShopNpcLocalInfo.
     void ClearNews() override;
     void ClearShopNpcLocal(bool withBuyTimes);
 

@@ -24,9 +24,10 @@ public:
 
     void AddBuyItem(VtPlacementObject& object);
     int32_t GetContinuousBuyGoodsCount() const;
-    // One record for each copy, with the price of a single copy. Empty if the goods have no price.
+    // Returns a record for each copy of the goods that the player has placed, with the price of one copy. The list is
+    // empty if the goods have no price.
     List<ContinuousBuyGoods> GetContinuousBuyGoods(const DBC_ShopGoods& goods) const;
-    // Removes the last of several copies. The player can then move the previous copy.
+    // If there are several copies, removes the last one. The player can then move the copy before it.
     void SetPrevBuyItem();
     void ClearAllBuyItem();
     // Called after a purchase. Forgets the copies that the player has placed. They stay on the field as bought objects.

@@ -103,7 +103,7 @@ void VtUIWindowShopEditCircle::Follow() {
     ObjectManager::instance->MoveCircleUI(*Ring);
     SetRestrictInCamera(*Ring, false);
     const VtUIWindowShopEditBottom* bar = VtUIMode::WindowShopEditBottom();
-    constexpr float BarTop = 80;  // above the middle of m_ShopSlotInfo
+    constexpr float BarTop = 80;  // the bar's upper edge, measured from the middle of m_ShopSlotInfo
     if (bar && bar->m_ShopSlotInfo) LiftAbovePanel(*Ring, bar->m_ShopSlotInfo->GetNode(), BarTop);
 }
 

@@ -58,7 +58,7 @@ void VtUIWindowWelcomeEventPromotion::OnUpdateUI() {
                  hasTime ? Text(GetRemainTime(ExpireTime)) : VtString::Get(Ref_GameString::Time_Expired));
     if (!isRunning || hasTime) return;
     isRunning = false;
-    VtUIMode::End(eVtUIMode::Quest_Event, VtUIMode::useWindowTask);  // no reward can be claimed any more
+    VtUIMode::End(eVtUIMode::Quest_Event, VtUIMode::useWindowTask);  // the time for claiming rewards is over
 }
 
 void VtUIWindowWelcomeEventPromotion::OnHideAfter() {

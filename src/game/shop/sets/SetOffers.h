@@ -1,4 +1,4 @@
-// The sets of past seasons and of the guild, as the server offers them.
+// The sets of goods from past seasons and in the guild's shop, as the server offers them.
 #pragma once
 
 #include "generated/data/DBC_GuildShopSetInfo.h"

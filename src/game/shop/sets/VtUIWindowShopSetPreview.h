@@ -24,9 +24,9 @@ public:
 
     // Set by the layout.
     Ref<VtUIUrlImageLoader> m_UrlLoader;  // shows the picture, which the player can move and enlarge
-    Ref<UIWidget> Widget;                 // for a home's picture, resized to the picture's proportions
+    Ref<UIWidget> Widget;                 // resized to the proportions of the home's picture, if one is shown
     int32_t SCALE_MIN_VALUE = 1, SCALE_MAX_VALUE = 5;
-    int32_t MOVE_RANGE_X_VALUE = 500, MOVE_RANGE_Y_VALUE = 500;  // how far the picture can move at scale 1; double at 2
+    int32_t MOVE_RANGE_X_VALUE = 500, MOVE_RANGE_Y_VALUE = 500;  // maximum offset at scale 1; twice as much at scale 2
 
 private:
     void ShowWhole();
@@ -45,7 +45,7 @@ public:
     void OnDrag(glm::vec2 delta) override;
     void OnScroll(float delta) override;
 
-    float scrollWheelValue = 0.1f;  // the change of scale in each frame of a pinch; the wheel ignores this value
+    float scrollWheelValue = 0.1f;  // used only for pinches, despite its name: the change of scale in each frame
     float scrollWheelFactor = 1;
 
 private:

@@ -79,7 +79,7 @@ void ShowEdited(Ref_MessageBox done) {
 }  // namespace
 
 std::string CDFoodPassword::NPCIconPath(int32_t entry) {
-    constexpr int32_t villagers[] = {10, 8, 5, 3, 4};  // in the order of PasswordNPC
+    constexpr int32_t villagers[] = {10, 8, 5, 3, 4};  // the numbers in the icons' names, in the order of PasswordNPC
     const size_t badge = size_t(entry - int32_t(PasswordNPC::Wolfgang));
     return Format("icon_NPC_{0:000}", badge < std::size(villagers) ? villagers[badge] : -1);
 }
@@ -186,7 +186,7 @@ void CDFoodPassword::RequestSetFoodPassword(bool isEditMode) {
         lock.passwordColor = int32_t(m_foodPasswordColor);
         lock.password = m_passwordStack;
     }
-    // If all these dishes are eaten up, there is nothing to lock.
+    // If all dishes of this kind are eaten up, there is nothing to lock.
     if (!locks.empty()) VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));
 }
 

@@ -25,7 +25,7 @@ public:
     // Lets the plate's rewards fly to the HUD, each from its place in the row.
     void PlayRewardAction(VtDisplayResultInfo& rewards) const;
 
-    // Set by the layout.
+    // Set by the layout "Food/Plate".
     Ref<VtObjectHandler> m_objEmptyFood;
     List<Ref<VtUIFoodEmptyBonusSlot>> m_emptyBonusSlots;
 };

@@ -76,7 +76,7 @@ public:
     bool IsBlockFriend(const std::string& id) const { return BlockFriendIDList.Contains(id); }
     bool IsBlockMeFriend(const std::string& id) const { return BlockMeFriendIDList.Contains(id); }
     bool IsEnoughFriendCount() const;  // there is room for one more
-    // When this time comes, an open friends window loads new recommendations.
+    // Sets the time at which the friends window, if it is open, loads new recommendations.
     void SetRecommandUpdateTime(Date korean);
     // Puts favourites first, and then sorts by level, highest first. With isHeartSort, friends from whom the player can
     // still get hearts come before all others.

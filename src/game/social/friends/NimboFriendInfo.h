@@ -21,7 +21,7 @@ public:
     bool IsFavorite() const;
     bool IsBlocked() const;     // by the player
     bool IsFriend() const;      // the player follows them
-    bool IsBothFollow() const;  // they follow each other
+    bool IsBothFollow() const;  // the player and this friend follow each other
 
     int32_t RemainHeartCount() const;  // how many hearts the player may still take in this friend's home today
     bool IsCanHarvestHeart() const;    // whether hearts are left in this home, and in the daily limit for all homes
@@ -45,7 +45,7 @@ public:
     // Only for messenger friends.
     bool IsAllowMsg = false;         // accepts messages from the game
     bool IsCheckWakeUpTime = false;  // whether the player may already send another wake-up message
-    std::string uuid;                // their id in the messenger
+    std::string uuid;                // the friend's id in the messenger
 
 private:
     const NimboSocialContents* Contents() const;

@@ -175,7 +175,8 @@ eCommonResponse OnRes_FollowSocilFriend(Ref_CmdResult cmdResult, FollowRes& res,
 void RemoveBlockedPlayer(const Text& playerId) {
     if (CDFriendHome::IsVisiting(playerId))
         VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Block_User_Visit_Failed);
-    // Unlike CloseWindow, this also shows the player's own profile again, if it was open before.
+    // Calls OnButton_CloseWindow instead of CloseWindow, so that the player's own profile appears again if it was open
+    // before.
     if (VtUIWindowPopupFriendProfile* profile = VtUIMode::WindowFriendProfile().IfShown())
         profile->OnButton_CloseWindow();
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) {

@@ -15,7 +15,8 @@ class VtUIWindowFriend final : public VtUIWindow {
 
 public:
     void OnShowBefore() override;
-    // Waits some seconds at most for the player's messenger friends, and then requests the friend list.
+    // Waits until the player's messenger friends are loaded, but for a few seconds at most. Then requests the friend
+    // list.
     void OnShowAfter() override;
     void OnHideAfter() override;
 
@@ -24,7 +25,8 @@ public:
     void ShowFriendWindow(const List<FriendInfo>& followInfos);
     void ShowFriendWindow(const List<VtFriendInfo>& friendInfos);
 
-    // Applies one of the player's own edits to the rows. `added` is only given for a new follow.
+    // Updates the list after the player has changed their relation to another player, for example by a follow or a
+    // block. `added` is only given for a new follow.
     void UpdateEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
     void UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added);
     // Updates a messenger friend's row after a message to them was sent (code 0), or has failed.

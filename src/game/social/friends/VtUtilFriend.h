@@ -11,7 +11,7 @@ bool IsBlockOrBlocker(const std::string& playerId);
 // Whether the player may see somebody's profile. If either has blocked the other, a message says why not.
 bool MayOpenProfile(const std::string& playerId);
 
-// Whether somebody has played in the last days. If not, they are "sleeping".
+// Whether somebody has played in the last USER_SLEEPING_TIME_DAY days. If not, they count as "sleeping".
 bool HasPlayedLately(int64_t lastLoginTime);
 // The days since a visit, or 0 if there was none. A day begins at the daily reset.
 int32_t CountDaysSince(int64_t visitTime);

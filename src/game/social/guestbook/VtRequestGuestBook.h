@@ -30,7 +30,7 @@ Routine GetGuestBook_Comment_Write(Text guestBookId, GuestBookJson text);
 Routine GetGuestBook_Comment_Modify(Text guestBookId, GuestBookJson text);
 Routine GetGuestBook_Comment_Remove(Text guestBookId);
 
-// Both hide an entry from the player.
+// Report or discard a guest book entry. Either way, the player no longer sees the entry.
 Routine ReportGuestBook(GuestBook entry);
 Routine DiscardGuestBook(GuestBook entry);
 

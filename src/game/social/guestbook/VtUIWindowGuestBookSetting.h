@@ -18,7 +18,7 @@ class VtUIWindowGuestBookSetting final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuestBookSetting)
 
 public:
-    // Opens the menu. For the menu of an answer, `entry` is the entry that the host has answered.
+    // Opens the menu for `entry` or, if `type` is Comment, for the host's answer to `entry`.
     void Init(const GuestBook& entry, GuestBookSettingType type, GuestBookMenu menu);
 
     void OnClick_Report();

@@ -25,7 +25,7 @@ public:
     OBSERVABLE(Text, TodayMessage, "")
     OBSERVABLE(int32_t, UserLevel, 0)
     OBSERVABLE(bool, IsFavorite, false)
-    OBSERVABLE(bool, IsFriend, false)  // the player follows them
+    OBSERVABLE(bool, IsFriend, false)  // the player follows the profile's owner
     OBSERVABLE(bool, IsBlock, false)   // the player blocks the profile's owner
     OBSERVABLE(int32_t, Gender, 0)     // 1 male, 2 female
     OBSERVABLE(Text, Age, "")          // "?" for a hidden birthday

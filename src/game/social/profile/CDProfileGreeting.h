@@ -1,5 +1,5 @@
-// An avatar greets visitors who take a heart or eat a dish. This class stores three greetings for each occasion: the
-// player's own, and those of the host whom the player visits.
+// An avatar greets visitors who take a heart or eat a dish. This class stores the player's own greetings and those of
+// the host whom the player visits, up to three for each of the two occasions.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -10,7 +10,7 @@ class CDProfilePhotos : public Context {
 public:
     static constexpr int32_t PhotoCount = 5;
 
-    OBSERVABLE(bool, IsProfileUrl, false)  // the slot has a photo that isn't the main one
+    OBSERVABLE(bool, IsProfileUrl, false)  // slot 1 has a photo that isn't the main photo
     OBSERVABLE(bool, IsProfile2Url, false)
     OBSERVABLE(bool, IsProfile3Url, false)
     OBSERVABLE(bool, IsProfile4Url, false)

@@ -14,7 +14,7 @@ class VtUILayoutProfileVisitSlot final : public VtUILayoutDrawItem {
 public:
     struct FriendSlotData final : VtUILayoutItem::DrawData {
         explicit FriendSlotData(const UserVisitHistoryEx& visit) : UserVisit(visit) {}
-        explicit FriendSlotData(const VtFriendInfo& info) : friendInfo(info) {}  // in the developer mode
+        explicit FriendSlotData(const VtFriendInfo& info) : friendInfo(info) {}  // used only in the developer mode
         Box<UserVisitHistoryEx> UserVisit;
         Box<VtFriendInfo> friendInfo;
     };

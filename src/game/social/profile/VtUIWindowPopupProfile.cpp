@@ -99,7 +99,7 @@ void VtUIWindowPopupProfile::OnShowBefore() {
     visitors.Restart();
     if (m_VisitSubStateHandler) m_VisitSubStateHandler->OnSettingSubState();
     if (m_CharacterObjectHandler) m_CharacterObjectHandler->SettingStartAnimInfo(Ref_AnimationLists::stand01);
-    if (const CDUser* me = CDUser::Mine()) {  // shows what is already known until the server answers
+    if (const CDUser* me = CDUser::Mine()) {  // until the server replies, shows the last known star tree and pet
         const std::shared_ptr<CDPet> pet = me->PetHouse->GetEquipPet();
         ShowCompanions(me->Profile->StarTreeID, pet ? pet->PetId : 0, pet ? pet->PetEvolutionStep() : 0);
     }

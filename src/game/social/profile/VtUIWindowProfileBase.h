@@ -18,7 +18,7 @@ class VtUIWindowProfileBase : public VtUIWindow {
 public:
     Ref<VtObjectHandler> m_CharacterObjectHandler, m_TreeObjectHandler, m_PetObjectHandler;
     Ref<Sprite> m_TreeSprite;  // the star tree's icon, shown if the tree has no field object
-    // The large and the small picture of each photo. Of the large pictures, only the main photo's is shown.
+    // Each photo has a large and a small picture. Only the main photo's large picture is shown.
     Ref<VtUIUrlImageLoader> m_MainUrlLoader, m_MainUrlLoader2, m_MainUrlLoader3, m_MainUrlLoader4, m_MainUrlLoader5;
     Ref<VtUIUrlImageLoader> m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5;
     Ref<VtUILayoutScrollView> VisitFriendLayout;

@@ -42,7 +42,7 @@ public:
     // The owner's market stand
 
     void SetNimboFriendSales(const List<UserMarketSale>& sales, int32_t CurrentMarketExpandId);
-    // Whether something is on offer.
+    // Whether anything is for sale at the owner's market stand.
     bool IsExistSale() const;
     int32_t GetEmptyMyMarketSlot() const;
     // Mark an offer as sold. If the server's reply contains no UserMarketSale, call UpdateBuySaleById.
@@ -60,7 +60,8 @@ public:
     bool IsRemainRequestItem() const { return !NimboFriendRequests.empty(); }
     Dict<Text, std::shared_ptr<CDRequestItem>> NimboFriendRequests;
 
-    // For the developer mode: the owner, and the owner's requests.
+    // The following members are only used in the developer mode. They store the home's owner, and the owner's requests
+    // on the request board.
     void SetFriendRequest(const Box<VtFriendInfo>& owner, const Dict<int64_t, VtDBRequestItem>& requests);
     bool RemoveRequestItem(int64_t uniqueKey) { return FriendRequests.Remove(uniqueKey); }
     std::shared_ptr<VtFriendInfo> VisitFriendInfo;

@@ -28,7 +28,7 @@ public:
     // The host. Empty before the first visit.
     Text UserID() const;
     std::shared_ptr<NimboFriendInfo> VisitUserNimbo;
-    std::shared_ptr<VtFriendInfo> VisitUser;  // in the developer mode
+    std::shared_ptr<VtFriendInfo> VisitUser;  // the host in the developer mode; otherwise null
     OBSERVABLE(bool, IsFriend, false)         // the host is an NPC, or the player follows them
     OBSERVABLE(bool, IsNpc, false)
 

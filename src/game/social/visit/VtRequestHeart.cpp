@@ -99,7 +99,7 @@ eCommonResponse Res_Friend_HeartAcquire_Nimbo(Ref_CmdResult cmdResult, HarvestHe
             CloseHearts();
             VtString::MsgBox(Ref_MessageBox::No_More_Get_Heart);
             return eCommonResponse::PassThrough;
-        case Ref_CmdResult::INVALID_FIELD_OBJECT:  // the host has put it away since the visitor came
+        case Ref_CmdResult::INVALID_FIELD_OBJECT:  // the host has put the object away during the visit
             VtString::Notice(VtString::Get(Ref_CmdResult::NOT_REMAINED_COUNT));
             return eCommonResponse::PassThrough;
         default:
@@ -141,8 +141,9 @@ Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
 void ShowRenewedHearts() {
     if (VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown()) list->UpdateMarks();
     if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
-    // Taking a heart has set the crop's status to HarvestByClientStart, which only HarvestByClientEnd can follow. So
-    // HarvestByClientEnd is set first, and then UpdateStatus finds the real status.
+    // When the player took a heart from an object, AskForHeart set the status of the object's crop to
+    // HarvestByClientStart. Only HarvestByClientEnd can follow this status, so set that first. UpdateStatus then finds
+    // the real status.
     for (VtPlacementObject* object : ObjectManager::instance->furnitures())
         if (CDFarm* farm = object->CurrentFarm();
             farm && farm->CurrentStatus() == CDFarm::eStatus::HarvestByClientStart) {
@@ -170,7 +171,7 @@ bool WasLastHeart(int64_t uniqueKey) {
     return isOver && visit.AcquireObjectUniqueKeyList.Contains(uniqueKey);
 }
 
-// Takes an object's heart. Even if the server refuses, the avatar makes the picking gesture, but the player gets no
+// Takes an object's heart. The avatar makes the picking gesture even if the server refuses, but then the player gets no
 // reward.
 Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     constexpr float PickingSeconds = 0.8f;

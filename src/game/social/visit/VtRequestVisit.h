@@ -16,7 +16,7 @@ class VtPlacementObject;
 namespace VtRequest {
 
 // The player can't take a heart while one of the locks is true.
-inline bool User_Visit_Lock = false;         // a visit is being requested; also keeps the player from eating
+inline bool User_Visit_Lock = false;         // a visit is being requested; the player can't eat meanwhile
 inline bool Harvest_Heart_Lock = false;      // another heart is being requested
 inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
 
@@ -55,7 +55,7 @@ struct HeartOrFoodCount {
 // recorded during the visit.
 bool AddRequestUniqueKey(int64_t uniqueKey);
 bool IsHaveRequestUniqueKey(int64_t uniqueKey);
-// Allows another request for an object; 0 stands for all objects.
+// Lets the player request an object's heart or food again. If uniqueKey is 0, this applies to all objects.
 void ClearRequestUniqueKey(int64_t uniqueKey);
 
 // AddDisplayResultInfo stores the rewards that the player got from an object. PlayDisplayResultIno shows these rewards,

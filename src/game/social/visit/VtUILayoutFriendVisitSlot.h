@@ -32,7 +32,8 @@ public:
         std::optional<ChannelPlayer> Channelplayerinfo;
     };
 
-    // Set by the layout. LateVisit marks the host of the current visit. SquareShield marks players of the channel.
+    // Set by the layout. LateVisit is shown on the host of the current visit, and SquareShield on players in the square
+    // or the guild hall.
     Ref<Label> NickName;
     Ref<VtUIFace> Face;
     Ref<Node> BookMark, Heart, EatFood, LateVisit, SquareShield, m_OrrinFriendWidget;

@@ -314,8 +314,8 @@ void VtUIWindowFriendRoomTop::OnTavrin() {
 }
 
 void VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox why) {
-    // Does nothing if the message `why` is already open. If a refused request has opened another message, closes that
-    // message first.
+    // Opens the message `why`, unless it is already open. If a refused request has opened another message, `why`
+    // replaces that message.
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (common && common->GetMsgBox(why)) return;
     if (VtUIMessageBox* refusal = common ? common->GetMsgBox(Ref_MessageBox::Friend_Cannot_Visit) : nullptr)

@@ -65,7 +65,7 @@ PatchList LoadLocalPatch() {
     try {
         VtNetConstants::LoadJsonXml(PathOf(LocPatchXml), TypeOf<List<PatchInfo>>(), &list);
     } catch (const JsonException&) {
-        return {};  // logged; the next update downloads every file again
+        return {};  // the error is in the log already; the next update downloads every file again
     }
     return PatchInfo_ReSetting(list, LocPatchXml);
 }

@@ -10,7 +10,7 @@ DESCRIBE_EMPTY(VtLoadAsset, BaseLoader)
 
 namespace {
 
-// Holds a bundle open for the length of a load.
+// Keeps a bundle open until the end of the function that loads from it.
 class Hold {
 public:
     explicit Hold(const std::string& name) : name(name) { VtAssetBundlesMgr::LoadAssetBundle(name); }

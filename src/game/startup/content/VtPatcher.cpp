@@ -253,7 +253,8 @@ void VtPatcher::LocalFileCheck() {
     }
     nDownNeedFileCount = int32_t(DownFileinfolist.size());
     if (nDownNeedFileCount == 0 && isSwitch_High_Texture) {
-        // VtUIWindowGameOption deleted the stored version. All files are present, so store the version again.
+        // VtUIWindowGameOption deleted the saved patch version when the player changed the texture quality. All files
+        // are present, so save the version again.
         PatchFiles::SaveLocalPatchVersion(mVersionPath);
     } else if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
         // Some files are damaged, or files for the chosen texture quality are missing. Until all are downloaded, the

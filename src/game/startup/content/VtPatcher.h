@@ -38,7 +38,7 @@ class VtPatcher final : public VtSingleton<VtPatcher> {
     CLASS_TYPE(VtPatcher)
 
 public:
-    static constexpr int LocalPatchSaveCount = 30;       // the list of stored files is saved after so many files
+    static constexpr int LocalPatchSaveCount = 30;       // how many files are stored before their list is saved again
     static constexpr size_t MostAhead = 8;               // concurrent downloads
     static constexpr int64_t MostBytesAhead = 32 << 20;  // limits the total unpacked size of the concurrent downloads
 

@@ -17,7 +17,7 @@ public:
     // The pool. It is created on first use. Null while the application quits.
     static VtPrefabPool* Get();
     static bool IsInstancing() { return !Engine::IsQuitting() && m_Instance; }
-    void Init() {}  // calling Get is enough
+    void Init() {}  // does nothing, because Get already creates the pool
 
     // True keeps returned copies for reuse. False destroys them.
     static bool UseSpawnPool() { return mUseSpawnPool; }

@@ -38,7 +38,7 @@ public:
 
     // Set by the layout.
     Ref<Sprite> ItemIconSprite, ItemIconSpriteA, ItemIconSpriteB;  // the picture, and its two coloured layers
-    Ref<VtObjectHandler> Head;  // shows skin colours, hair colours and faces, instead of the picture
+    Ref<VtObjectHandler> Head;  // replaces the sprites if the part is a skin colour, a hair colour or a face
     Ref<Node> SelectedObject, SelectedBG;
     Ref<::Toggle> Toggle;
 

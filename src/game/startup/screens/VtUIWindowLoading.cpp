@@ -54,7 +54,7 @@ void VtUIWindowLoading::OnHideAfter() {
 
 void VtUIWindowLoading::OnEnabled() {
     VtUILoadingWindow::OnEnabled();
-    // The prologue may have stopped the checker.
+    // Start the network checker again, because the prologue may have stopped it.
     if (VtNetworkTypeChecker* checker = VtNetworkTypeChecker::Get()) checker->Start();
 }
 

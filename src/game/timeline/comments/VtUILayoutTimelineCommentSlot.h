@@ -33,7 +33,7 @@ public:
     void OnCkickOpenProfile();
     void OnCkickSetting();
 
-    // Set by the layout.
+    // Set by the layout "Timeline/Comment".
     Ref<VtUIFace> photo;
     Ref<Label> UserName, WriteDate, Content, LikeCount;
     Ref<Sprite> Bg;

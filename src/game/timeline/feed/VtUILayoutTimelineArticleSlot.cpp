@@ -155,7 +155,8 @@ void VtUILayoutTimelineArticleSlot::OpenPost(const SharedArticle& article) const
     if (!place.IsRefusedBy(article->authorId, Ref_MessageBox::User_Profile_Cannot_Open)) place.open(article);
 }
 
-// Shows the change without waiting for the server. Every tap sends a request, so the server gets the last choice, too.
+// Gives the post the player's heart or takes it back, and shows this without waiting for the server. Every tap sends a
+// request, so that the server also gets the player's last choice.
 void VtUILayoutTimelineArticleSlot::OnClickLike() {
     const ArticleSlotData* data = GetData();
     if (!data || !RequireServer()) return;

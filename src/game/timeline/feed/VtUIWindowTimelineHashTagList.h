@@ -14,7 +14,7 @@ class VtUIListViewHashtag final : public Component {
     CLASS_TYPE(VtUIListViewHashtag)
 
 public:
-    // Shows a tag, with or without "#" in front. Without a tag, it hides itself.
+    // Shows a tag, with or without "#" in front. Hides the node if the tag is empty.
     void Show(const Text& tag);
     void OnClick_Tag();
 

@@ -60,7 +60,7 @@ public:
     Ref<Toggle> Toggleopenlevel;  // on if only friends may read the post
     Ref<VtUIGameFeedCard> Card;
     Ref<VtUIFace> ShareUserPhoto;
-    Ref<UIWidget> Frame;  // grows with the card
+    Ref<UIWidget> Frame;  // its height depends on the height of Card
 
 protected:
     void Init() override;

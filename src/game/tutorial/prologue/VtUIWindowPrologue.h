@@ -1,4 +1,5 @@
-// The window over the pictures of the prologue. The last step is the loading screen of the player's home.
+// The window over the pictures of the prologue. During the prologue's last step, it is also the loading screen for the
+// player's home.
 #pragma once
 
 #include "core/tasks/VtProgressPrint.h"

@@ -17,8 +17,8 @@ public:
     std::string GuiDesc() const override { return " "; }
 
     bool NeedSave = false;  // the step saves the player's progress as save point SavePointId
-    // If true, the steps from here to the next save point depend on the earlier steps. The tutorial skips them if it
-    // has skipped the earlier steps, or if the game restarts from this step's save point.
+    // If true, the steps between this one and the next save point depend on the earlier steps. The tutorial skips these
+    // dependent steps if it has skipped the earlier ones, or if the game restarts from this step's save point.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;
@@ -30,7 +30,7 @@ public:
 protected:
     // Whether the tutorial is skipping the steps before the next save. If so, most steps only wait for a frame.
     static bool IsSkipped();
-    // Call this after a save. Ends the skipping, unless IgnoreNextSteps is set.
+    // Call this after a save. The tutorial then stops skipping steps, unless IgnoreNextSteps is set.
     void EndSkipping() const;
     // Saves the progress if NeedSave is set and the step's save point isn't saved yet.
     Routine SaveProgress();

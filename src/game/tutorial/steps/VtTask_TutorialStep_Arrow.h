@@ -25,7 +25,7 @@ public:
     static UIWidget* SetButtonStatus(const std::string& name1, const std::string& name2 = {},
                                      const std::string& name3 = {});
 
-    bool ShowArrow = true;   // if false, removes all markers in windows, and the field's marker named RemoveTargetName
+    bool ShowArrow = true;   // if false, removes the field marker RemoveTargetName and all markers in windows
     bool RemoveAll = false;  // also removes all markers over the field, and highlighted tiles
     TArrowType ArrowType = TArrowType::TAP;
     TArrowTargetType ArrowTargetType = TArrowTargetType::FIELD_COORD;

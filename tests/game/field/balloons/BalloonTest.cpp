@@ -345,7 +345,7 @@ TEST_F(Balloons, TapsCallVillagersAndPlayMusic) {
     const int64_t table = Put(TeaTable, {22, 20}), box = Put(MusicBox, {20, 24});
     Start();
     VtNPCManager::Get()->StopAutoSpwan = true;
-    VtFriendAvatarManager::Get()->DespawnAllImmediate();  // they would stand in the way
+    VtFriendAvatarManager::Get()->DespawnAllImmediate();  // the visitors could get in the way of the taps
     const auto isPlaying = [&] {
         return Over(box, MUSICBOX)->Get<VtUIMusicBoxFieldBalloon>()->m_widgetGroupBGMPlay->IsActive();
     };

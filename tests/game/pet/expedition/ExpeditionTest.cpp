@@ -393,7 +393,7 @@ TEST_F(Expeditions, ACrewStaysChosenWhileThePlayerGoesElsewhere) {
     EXPECT_NE(ofTwo, ofOne);
     Play("open Shop_Cash\n tap Shop_Cash/Close\n until AirBalloon_main");
     EXPECT_EQ(points(), ofTwo);
-    Play("open Shop_Cash");  // meanwhile one of the chosen pets becomes the companion
+    Play("open Shop_Cash");  // while the shop is open, one of the chosen pets becomes the companion
     VtTask::Request(VtRequest::_EquipPet(petUids[0], true));
     Play("wait 1\n tap Shop_Cash/Close\n until AirBalloon_main");
     EXPECT_EQ(points(), ofOne);

@@ -50,7 +50,7 @@ TEST_F(InviteTest, ARefusedMessageIsExplained) {
     struct Case {
         const char* call;
         int32_t code;
-        const char *invited, *woken;  // what the player is told after an invitation, and after a message
+        const char *invited, *woken;  // the message boxes after an invitation, and after a message to a lapsed player
         const char* stored;
     };
     const Case cases[] = {

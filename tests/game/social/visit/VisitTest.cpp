@@ -135,7 +135,7 @@ TEST_F(VisitTest, APileOfObjectsHoldsNobodyUp) {
         List<UserFieldObject>& objects = RequirePlayer(context, Bori).fields->velmoraFieldObjects;
         UserFieldObject copy = *std::ranges::find(objects, Bush, &UserFieldObject::itemId);
         for (int32_t i = 0; i < piled; ++i, ++copy.id) {
-            copy.parentId = i % 2 ? -1 : 0;  // half of them on a table that isn't there
+            copy.parentId = i % 2 ? -1 : 0;  // half of the bushes stand on a table that doesn't exist
             objects.push_back(copy);
         }
         // Each plant stands at (0, 0) of its own table, so they don't pile up.
@@ -357,7 +357,7 @@ TEST_F(VisitTest, AVisitThatIsImpossibleEndsAtHome) {
     ExpectAtHome();
     GoTo(Bori);
     ExpectAt(Bori);
-    GoTo(Yuri);  // fails, but the reply has replaced the data of Bori's home, so the player returns home
+    GoTo(Yuri);  // the visit fails, but its reply overwrites the data of Bori's home, so the player can't stay there
     Play("tap Friend_Cannot_Visit/One");
     ExpectAtHome();
 }
@@ -412,7 +412,8 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     }
 }
 
-// The connection is lost while the visit is requested, while its field is loaded, and on the way back.
+// The connection is lost at various moments: while the visit is requested, while the friend's home is loading, or on
+// the way back.
 TEST_F(VisitTest, AReconnectionOnTheWayLeadsHome) {
     Start();
     for (int i = 0; i < 16; ++i) {

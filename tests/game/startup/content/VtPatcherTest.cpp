@@ -38,7 +38,8 @@ protected:
         Files::Write(path, ToXml(VtLocalUserConfigData{JsonMapper::ToJson(changed)}));
     }
 
-    // Does what the start of the game does with the patcher. Returns the downloaded files, or "stopped".
+    // Runs the patcher as the game does at its start. Returns the names of the downloaded files, or "stopped" if the
+    // game quits.
     std::vector<std::string> StartGame(bool isSwitched = false) {
         server->TakeAsked();
         const Ref<VtPatcher> patcher = VtPatcher::Get();

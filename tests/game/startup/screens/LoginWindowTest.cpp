@@ -51,7 +51,7 @@ TEST_F(LoginWindowTest, ShowsThePageThatWasAskedForLast) {
     window->SetTargetSubState(Login_Input);
     Show(Login_Orrin);
     EXPECT_EQ(Pages(), "Orrin ");
-    window->SetTargetSubState(Login_Logo);  // at once, since the window is shown
+    window->SetTargetSubState(Login_Logo);  // the window is shown, so the page changes at once
     Run(12);
     EXPECT_EQ(Pages(), "Logo ");
 
