@@ -3,10 +3,10 @@
 
 #include "figurebaker/Figure.h"
 
-// An outfit lists skins and the colours of dyes, such as "body,hair_*,hair=honey". "hair_*" makes one outfit for each
-// skin whose name begins with "hair_". The word "back" shows the figure from behind.
+// Each entry of `outfits` lists skins and the colours of dyes, such as "body,hair_*,hair=honey". "hair_*" makes one
+// outfit for each skin whose name begins with "hair_". The word "back" shows the figure from behind.
 //
-// Without motions, Look draws the outfits from all sides. Otherwise, Look draws one row of pictures for each motion.
-// Each row shows the next outfit. "walk*" stands for all motions whose names begin with "walk".
+// If `motions` is empty, Look draws each outfit from all sides. Otherwise, it draws one row of pictures for each
+// motion, and the outfits take turns from row to row. "walk*" stands for all motions whose names begin with "walk".
 void Look(const Figure& figure, const std::vector<std::string>& outfits, const std::vector<std::string>& motions,
           const std::filesystem::path& out);

@@ -1,8 +1,8 @@
 // The player's files on the device: options, search words, invitations, the shop's state, the developer mode's players.
 // A file is read when it is first needed, and written when a feature calls its Save function.
 //
-// SaveAll also writes most files when the game ends or goes to the background. On the live service, it writes only the
-// options and, when the game ends, the guide book's search words. The server stores the rest.
+// When the game ends or goes to the background, SaveAll writes most files, too. On the live service, the server stores
+// most of the data. There, SaveAll writes only the options, and the guide book's search words when the game ends.
 #pragma once
 
 #include "core/files/LocalRecords.h"
