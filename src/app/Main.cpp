@@ -168,8 +168,7 @@ void MakeUpForSleep(double seconds) {
     SetPaused(false);
 }
 
-// Asks the game to end. If the game is paused and can't end at once, because it must first save or show a message box,
-// resumes the game.
+// Asks the game to end. The game can't stay paused if it must first save or show a message box.
 void EndGame(bool canStay) {
     GameEnd::Request(canStay);
     if (Engine::IsQuitting()) return;

@@ -25,7 +25,7 @@
 
 namespace EtcDataFormat {
 
-// The stored texts of one eEtcDataType, by key. Functions with a `values` parameter take null if nothing is stored.
+// The stored texts of one eEtcDataType, by key. A null `const Values*` means that nothing is stored.
 using Values = Dict<std::string, std::string>;
 
 // Dates are written in one format on all devices. The localised formats of older clients are still read.

@@ -34,7 +34,7 @@ inline constexpr const char* SHOP_DECO_COLOR_BUY_POSSIBLE_MINUS = "#3580acFF";
 inline constexpr const char* SHOP_COUNT_BG_COLOR_BUY_IMPOSSIBLE = "#ff524eFF";
 inline constexpr const char* SHOP_COUNT_BG_COLOR_BUY_POSSIBLE = "#744b41FF";
 
-// The market. MARKET_NORMAL and MARKET_TERMINATE are unused. They are not values of UserMarketSale's `state`.
+// The market. MARKET_NORMAL and MARKET_TERMINATE are unused.
 inline constexpr int32_t MARKET_NORMAL = 1;
 inline constexpr int32_t MARKET_TERMINATE = 2;
 inline constexpr const char* MARKET_PRICE_COLOR_PRODUCT_ALREADY_SELL = "[fff002FF]";

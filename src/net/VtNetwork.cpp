@@ -286,7 +286,7 @@ void VtNetwork::Handle(Sending& sending) {
         const ReplyContent reply(content);
         if (reply.utcNow) SettingPacketRecvServerTime(Date::FromUnixMilliseconds(*reply.utcNow));
         auto subInfo =
-            VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);  // handlers may move data out of subInfo
+            VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);  // not const: handlers empty its lists
         // An empty text would stand for a failure. So a reply without data is passed as "{}".
         func->ExecuteNimbo(sending.result, reply.data.empty() ? "{}" : reply.data, &subInfo);
     }

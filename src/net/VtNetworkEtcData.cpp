@@ -88,8 +88,7 @@ std::string ValueName(const std::string& key1, const std::string& key2) {
     return PrefKey_VtNetworkEtcData + key1 + "_" + key2;
 }
 
-// Returns the second keys (key2) of all values that are stored under `key1`. A separate setting stores the list of
-// these keys.
+// Returns the key2 of each value that is stored under `key1`.
 std::vector<std::string> ReadIndex(const std::string& key1) {
     return VtUtil::GetSplitListByString(Preferences::GetText(PrefKey_VtNetworkEtcData + key1), '|');
 }

@@ -16,8 +16,8 @@ struct Target {
 
 namespace Targets {
 
-// All targets of a name, in reading order; empty if none is on the screen. Another player is also returned when off the
-// screen, with an `obstacle` that says so. Throws a ScriptFailure if the name is malformed.
+// Returns all targets on the screen that have this name, in reading order. A name such as "player:ben" also finds a
+// player who is off the screen. Throws a ScriptFailure if the name is malformed.
 std::vector<Target> Find(std::string_view name);
 // The first target of this name that can be tapped. Scrolls the view to a tile or an object that is out of reach.
 // If no target can be tapped, throws a ScriptFailure with the reason.

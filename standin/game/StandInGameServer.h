@@ -92,8 +92,8 @@ public:
     void ActAt(Date time, const Text& playerId, const REQ& req) {
         deeds.Add({time.ToUnixMilliseconds(), playerId, req.GetUrl(), JsonMapper::ToJson(req)});
     }
-    // Handles all requests passed to ActAt that are now due. At a login, `arrivingPlayerId` is the player who logs in.
-    // This player gets no platform pushes, because the login's reply contains all changes.
+    // Handles all requests passed to ActAt that are now due. At a login, pass the player's id. SendOnlinePush then
+    // skips this player, because the login's reply contains all changes.
     void CatchUp(const std::string& arrivingPlayerId = {});
 
     // The addresses of all requests that games have sent, in order.

@@ -41,8 +41,8 @@ public:
 protected:
     ~StandIn() = default;
     void Record(const std::string& name, Value::Items arguments = {});
-    // Records a call, then calls `answer`. The operation's next StandInAnswer sets the result and the delay. Never
-    // calls `answer` after this object has been destroyed.
+    // Records a call and answers it with the operation's next StandInAnswer. After this object has been destroyed,
+    // `answer` is no longer called.
     void Reply(const std::string& name, Value::Items arguments, PzAnswer answer);
 
 private:

@@ -148,8 +148,7 @@ void LocalWorld::Save() const {
     Files::WriteLater(folder + "/platform.json", JsonMapper::ToJson(record));
 }
 
-// Gives this world's own server a new access token. The game now sends the old token to another server, so the own
-// server must no longer accept the old one.
+// Only the server gets the new access token, so it refuses the game's old one.
 void LocalWorld::CloseOwnServer() { game.accessToken = Crypto::ToHex(Crypto::RandomBytes(16)); }
 
 void LocalWorld::JoinServer(uint16_t port) {

@@ -357,8 +357,8 @@ std::string FindCircle(const std::vector<Trade>& trades) {
                 hasChanged = true;
             }
             for (const auto& [itemId, count] : trade.gives) {
-                // Together, the `count` pieces are worth as much as the goods that the player gets, minus the cost of
-                // the other goods that the player gives.
+                // What the trade pays for one piece. For example, if 2 eggs and a milk that costs 5 bring 25 gold, an
+                // egg is worth 10.
                 const double share = (worth - Total(prices, trade.gives, &Price::cost, itemId)) / count;
                 if (itemId == gold || share <= prices[itemId].worth + least) continue;
                 prices[itemId].worth = share;

@@ -9,7 +9,7 @@ protected:
     enum class Source { MessageBox, GameString, CmdResult, FreeBundleString, Caller };
     struct ShownBox {
         Source source;     // where the box's text comes from: a table, or the caller
-        int32_t id;        // the text's id in its table; if the text comes from the caller, a Type_MessageBoxKind
+        int32_t id;        // the text's id in its table; for Source::Caller, a Type_MessageBoxKind
         std::string text;  // for Source::Caller, the whole text; otherwise, an addition to the table's text
         ReceiveFun receive;
         Values values;

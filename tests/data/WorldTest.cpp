@@ -217,9 +217,8 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
     }
 }
 
-// The items of a group share one limit. When a quest asks the player to place an item of a group, the player may
-// already have one of each other item in the group that is available at the quest's level. So the limit must leave room
-// for one of each.
+// The items of a group share one limit. This limit must leave room for one of each, so that the player can always place
+// the item that a quest asks for.
 TEST_F(World, QuestsFindRoomInTheLimits) {
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
         if (step->StepType != Ref_StepType::PUT_ITEM) continue;

@@ -12,8 +12,8 @@
 
 using testing::ElementsAre;
 
-// Sends requests through all layers, from the record to the handler. Each callback adds its name to `events`, usually
-// with the result. The callback "base" adds the number of changed quests instead.
+// Sends requests through all layers of the network code. Each callback adds a word to `events`. For example, "pre200"
+// means that the callback "pre" got the result 200. The number after "base" counts the changed quests.
 class VtNetworkTest : public GameServerTest {
 protected:
     void SetUp() override {

@@ -8,14 +8,14 @@ struct Mishap {
     enum class Knowledge {
         Whole,    // the client agrees with the server
         Partial,  // the client may show old values, but no invented values
-        None      // the client's data may differ from the server's in any way
+        None      // the client may show anything
     };
 
     std::string name;
     StandInGameServer::Fault fault;
     std::optional<StandInGameServer::Fault> next;  // the fault of the second attempt
     Knowledge knowledge = Knowledge::Whole;
-    bool isLasting = false;     // the retries fail, too; skipped if the game didn't retry after the previous mishap
+    bool isLasting = false;     // the retries fail, too
     bool isTriedAgain = false;  // the player repeats the last step
     bool isHealed = false;      // the player notices nothing, and nothing is lost or doubled
 };

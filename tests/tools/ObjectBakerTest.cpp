@@ -122,5 +122,5 @@ TEST_F(ObjectBaker, MirroredThingsGetAnotherLight) {
     };
     EXPECT_LT(brightness(-100, 20), 0);  // the left face
     EXPECT_GT(brightness(60, 20), 0);    // the bed's right side
-    EXPECT_EQ(brightness(0, -40), 0);    // the bed's top face, whose light stays the same
+    EXPECT_EQ(brightness(0, -40), 0);    // the bed's top
 }

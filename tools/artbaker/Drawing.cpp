@@ -353,7 +353,7 @@ private:
             WriteChildren(from, other, words);
             return;
         }
-        if (name == "inside") {  // replaced by the child elements of the element that draws this part
+        if (name == "inside") {  // <moonlit><tree/></moonlit> draws the tree where the part "moonlit" has <inside/>
             if (callers.empty()) throw std::runtime_error("<inside> outside a part");
             auto [caller, callerWords] = callers.back();
             callers.pop_back();
@@ -432,7 +432,7 @@ private:
         static constexpr std::array<std::string_view, 3> TONES{"-light", "", "-deep"};
         const size_t end = std::min(name.find('-'), name.size());
         const auto tone = std::find(TONES.begin(), TONES.end(), std::string_view(name).substr(end));
-        if (tone == TONES.end() || (faces != "left" && faces != "right")) return name;  // for outlines and other planes
+        if (tone == TONES.end() || (faces != "left" && faces != "right")) return name;
         const auto other = std::clamp<ptrdiff_t>(tone - TONES.begin() + (faces == "left" ? 1 : -1), 0, 2);
         return name.substr(0, end) + std::string(TONES[size_t(other)]);
     }

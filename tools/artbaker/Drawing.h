@@ -54,9 +54,8 @@ struct DrawingElement {
     DrawingWords words;
 
     std::string Name() const { return node.name(); }
-    // An attribute's value, with variables substituted. If the element lacks the attribute, the nearest enclosing
-    // element with this attribute supplies it. The attributes of an <each> don't count. Empty if the attribute isn't
-    // found.
+    // An attribute's value, with variables substituted. If the element lacks the attribute, the value comes from the
+    // nearest enclosing element that has it. Empty if there is none.
     std::string operator[](const char* attribute) const;
 };
 

@@ -22,8 +22,7 @@ struct Spacing {
 // With a grid of 2, the sprites also begin and end at whole pixels in the half-size texture that is used for low
 // quality.
 constexpr Spacing ATLAS_SPACING{1, 2, 2};
-// Pages have mipmaps down to an eighth of their size. A grid of 8 pixels keeps the sprites apart in all mipmaps of a
-// full-size page. In a half-size page (for low quality), the grid is too fine for the smallest mipmap.
+// Pages have mipmaps down to an eighth of their size. A grid of 8 pixels keeps the sprites apart in all of them.
 constexpr Spacing PAGE_SPACING{3, 4, 8};
 
 struct Painted {
@@ -102,7 +101,7 @@ void Trim(const Family& family, int margin) {
     for (Painted* sprite : family) sprite->kept = {left, top, right - left, bottom - top};
 }
 
-// Sprites with the same pixels that are trimmed to the same box share one place on the page.
+// Sprites with the same Look share one place on the page.
 using Look = std::tuple<int, int, int, int, int, const std::vector<uint8_t>&>;
 Look LookOf(const Painted& sprite) {
     const Area& kept = sprite.kept;

@@ -17,7 +17,7 @@ struct Job {
     std::string place;
     std::vector<std::string> dyes;
     DrawingFrame frame;
-    std::vector<SpriteDrawing> passes;  // the drawing with black dyes, then one copy per dye, recoloured by Weights()
+    std::vector<SpriteDrawing> passes;  // first the undyed drawing, then a recoloured copy for each of the `dyes`
     PaintedPiece painted;
     std::vector<SpriteDrawing> sprites;
 };
@@ -74,8 +74,7 @@ void MakeSprites(Job& job, size_t number) {
 }  // namespace
 
 PaintedFigure PaintFigure(const Figure& figure) {
-    // Pieces with equal SVG texts share their sprites. Each dye gets its own colours here, so that pieces with
-    // different dyes have different SVG texts.
+    // Pieces with equal SVG texts share their sprites. So each dye needs its own colours here.
     std::map<std::string, Tones> telling;
     for (size_t i = 0; i < DYES.size(); i++) {
         const double red = double(i + 1) / 255;

@@ -44,8 +44,8 @@ Recolouring RecolouringOf(const std::string& pairs) {
 
 }  // namespace
 
-// The light isn't corrected on scenery (drawings with the attribute "tiles"), which is never mirrored, or on dishes
-// (drawings with the layer Empty), where nobody notices wrong light.
+// Scenery (drawings with the attribute "tiles") is never mirrored. On dishes (drawings with the layer Empty), nobody
+// notices wrong light.
 bool ObjectDrawing::NeedsLightOn(Layer layer) const {
     return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && lit[0] != lit[1] && marks["tiles"].empty() &&
            !Has(Layer::Empty);

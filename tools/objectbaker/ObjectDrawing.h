@@ -17,8 +17,7 @@ struct ObjectDrawing {
     bool Has(Layer layer) const { return layers.contains(layer); }
     // Whether this layer needs a picture that corrects the light when the object is mirrored.
     bool NeedsLightOn(Layer layer) const;
-    // Draws the layers `shown`. `frame` gives the part of the drawing to show and the size of the picture. The SVG text
-    // is the object's own `svg` or another one, such as `lit[0]`.
+    // Draws the layers in `shown`. The second function draws them from another SVG, such as `lit[0]`.
     SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame) const {
         return Draw(shown, frame, svg);
     }

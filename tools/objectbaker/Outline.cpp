@@ -91,7 +91,7 @@ std::array<Point, 4> Footprint::Corners() const {
 
 void Footprint::Check(const ObjectDrawing& drawing) const {
     constexpr double MOST_BARE = 0.4, MOST_OVER = 0.3;  // tiles
-    constexpr double LEAST_SPAN = 2.0 / 3;              // a drawing must be at least this share of its tiles' width
+    constexpr double LEAST_SPAN = 2.0 / 3;              // minimum width, as a fraction of the tiles' width
     const std::string tiles = "its " + std::to_string(width) + " by " + std::to_string(height) + " tiles";
     const Outline outline(drawing, {Layer::Shadow, Layer::Body, Layer::Over});
 

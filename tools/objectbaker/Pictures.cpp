@@ -16,7 +16,7 @@ constexpr char ICON_CONTOUR[] = "#46281F";  // the palette's colour cocoa-line, 
 constexpr double ICON_INK = 1;              // the width of an object's own contour in an icon, in pixels
 constexpr double OBJECT_INK = 2.2;          // the width of an object's contour in its drawing, in units of the drawing
 
-// Returns a frame of whole pixels around the rectangle from `least` to `greatest` and its margin.
+// Adds the margin to the rectangle from `least` to `greatest`, and enlarges the result to whole pixels.
 DrawingFrame FrameAround(Point least, Point greatest, double margin, double scale) {
     least = glm::floor((least - margin) * scale);
     const Point size = glm::ceil((greatest + margin) * scale) - least;

@@ -210,8 +210,8 @@ private:
         AddList("overDrawObjects", over);
     }
 
-    // The object's action as template members, from a mark in its drawing or from its row in the item table. Empty if
-    // the object has no action.
+    // The template lines for the object's action, such as "ActionType Play_Crafting". Empty if the object has no
+    // action.
     std::vector<std::string> Action() const {
         if (const std::string exit = drawing.marks["leads"]; !exit.empty()) return {"ActionType " + exit};
         if (const std::string group = drawing.marks["visit"]; !group.empty())
@@ -255,8 +255,7 @@ private:
                      lines);
         };
         if (std::vector<std::string> action = Action(); !action.empty()) {
-            // Furniture needs the MoveType Instant. Only with this type does the game keep visitors from using most
-            // furniture.
+            // Furniture needs the MoveType Instant. With Walk, visitors could use all of it.
             action.insert(action.end(), {item ? "MoveType Instant" : "MoveType Walk", "animStateName stand01"});
             add(OnGrid(-(footprint.height + 1) * TILE / 2, 0), action);
         }

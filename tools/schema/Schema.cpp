@@ -207,7 +207,7 @@ private:
     }
 
     void ReadHead(Line line, std::string comment, std::string_view remark, const SchemaPlace& place) {
-        current = InFaulty;  // if the declaration can't be added, this makes ReadInside skip its body
+        current = InFaulty;  // ReadInside skips the lines below a faulty declaration
         std::string word = line.Word();
         bool fits =
             place.file.starts_with("enums/") ? word == "enum" : (word == "table") == place.file.starts_with("tables/");

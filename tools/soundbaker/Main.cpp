@@ -92,8 +92,7 @@ std::string TemplateOf(const Score& score) {
     return "VtBGMPlay\n  AudioSourceList Clip\nobject Clip\n  off\n  SoundSource\n    " + clip;
 }
 
-// Writes a clip for each score, and a template for each of the score's names. A looped noise gets no template, and its
-// clip goes into a folder named after the noise's second name.
+// Writes a clip for each score, and a template for each of the score's names. A looped noise gets only a clip.
 void Bake(const std::string& voices, const std::string& scores, const std::filesystem::path& out, bool withTable) {
     std::string table = "VtUISoundManager\n  UISoundDatas\n";
     for (const Score& score : ScoreBook(voices, scores).scores) {

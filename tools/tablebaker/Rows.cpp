@@ -150,7 +150,7 @@ public:
     }
 
 private:
-    using Columns = std::vector<int>;  // one column's index, or those of a translated text's columns in all languages
+    using Columns = std::vector<int>;  // column indices; a translated text has several, such as Name_Kor and Name_Eng
 
     void Report(const std::string& text) {
         faults += (faults.empty() ? "" : "\n") + file + ":" + std::to_string(line) + ": " + text;
@@ -249,7 +249,7 @@ private:
         return found;
     }
 
-    // Reads a column's cell from the words of a line. For a translated text, reads the cells of all languages.
+    // Reads one value from a line. For a translated text, `columns` holds the column of each language.
     void TakeValue(const Columns& columns, const std::vector<Word>& words, size_t& at,
                    std::vector<std::optional<Cell>>& to) {
         const bool isNothing = words[at].IsNothing();

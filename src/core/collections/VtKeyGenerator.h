@@ -9,9 +9,8 @@
 class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
-    // The path of a file that keeps the keys unique if the clock is set back between two runs. Each key contains a
-    // time. The file stores a time later than those in all keys so far, and the next run's keys start no earlier than
-    // this stored time. If the path is empty, nothing is saved.
+    // The path of a file that keeps the keys unique if the clock is set back between two runs. The file stores the
+    // earliest time that the next run may use in its keys. If the path is empty, nothing is saved.
     static inline std::string noteFile;
 
     // Returns a unique key. Thread-safe. The arguments only document the call site.

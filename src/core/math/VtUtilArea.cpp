@@ -28,8 +28,8 @@ glm::ivec2 GetFootprintEnd(bool isOnWall, bool isFlipped, glm::ivec2 start, int 
 }
 
 bool CheckInWall(bool isLeftWall, glm::ivec2 areaStart, glm::ivec2 areaEnd, glm::ivec2 point, bool isEndPoint) {
-    // point[along] is the height on the wall. Each row of tiles begins one tile further along the other axis than the
-    // row below it.
+    // A wall's grid is slanted: each row of tiles begins one tile further than the row below it. point[along] is the
+    // row.
     int along = isLeftWall ? 1 : 0, across = 1 - along;
     if (point[along] < areaStart[along] || point[along] > areaEnd[along]) return false;
     return point[across] >= areaStart[across] + point[along] - areaStart[along] &&

@@ -73,16 +73,14 @@ struct VtDisplayAttribute {
     VtDisplayAttribute(std::string field, int32_t value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, float value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, const char* value, eOperatorKind comparison = eOperatorKind::Equal);
-    // Shows the data field only while `field` holds a component of this class or, if isPresent is false, only while it
-    // doesn't.
+    // The condition is that `field` holds a component of this class. If isPresent is false, the condition is inverted.
     VtDisplayAttribute(std::string field, const Type& component, bool isPresent);
-    // The condition is that `field` equals one of the values (if `kind` is Enum), has one of these flags (EnumOr), or
-    // has all these flags (EnumAnd). If isDrawn is false, the condition is inverted.
+    // The condition depends on `kind`. Enum: `field` equals one of the values. EnumOr: `field` has one of these flags.
+    // EnumAnd: `field` has all these flags. If isDrawn is false, the condition is inverted.
     VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values,
                        bool isDrawn = true);
 
-    // These functions make authoring tools show the field's number as a member of an enumeration, or as the id of a
-    // table row.
+    // Also applies another attribute to the same data field.
     VtDisplayAttribute& With(const VtEnumStringAttribute& names);
     VtDisplayAttribute& With(const VtGameDataIDAttribute& ids);
 

@@ -30,8 +30,7 @@ void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets = false);
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets = false);
 // With removeinfo, the variants of the material that were made for clipping are destroyed first.
 void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets = false, bool removeinfo = false);
-// Whether the functions above destroy assets at once instead of at the frame's end. This only affects the live service.
-// Elsewhere, assets are always destroyed at the frame's end.
+// Whether the functions above destroy assets at once, not at the frame's end. Has no effect in the developer mode.
 inline bool IsDestroyImmediate = true;
 
 // A renderer's distinct materials: the shared ones, or its own copies.

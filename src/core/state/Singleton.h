@@ -57,7 +57,7 @@ public:
     bool IsAutoRemove(AutoRemove removeType) const {
         return (int(mAutoRemoveType) & int(removeType)) == int(removeType);
     }
-    // Destroys every manager that belongs to the class `managers` and for which IsAutoRemove(removeType) returns true.
+    // Destroys all managers for which IsAutoRemove(removeType) is true. `managers` can limit this to one class.
     static void ExecuteAutoRemove(AutoRemove removeType, const Type& managers = VtManagerSingleton::type);
 
     AutoRemove mAutoRemoveType = AutoRemove::None;

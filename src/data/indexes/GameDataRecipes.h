@@ -11,9 +11,9 @@ class GameDataRecipes {
 public:
     // Returns the recipes that need an item, or null. Leaves out recipes that only one crafting object offers.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
-    // Returns the current recipes for a CraftType, or null for an unknown type. If the item CraftObjItemId has the flag
-    // PublicCraftObj, returns only this crafting object's own recipes. Otherwise, returns the recipes that all crafting
-    // objects of the type offer.
+    // Returns the recipes that the crafting object CraftObjItemId offers, or null if CraftType is unknown. An object
+    // with the flag PublicCraftObj offers only its own recipes. All other objects of a CraftType offer the same
+    // recipes.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
     // Returns a recipe that produces the item, or null. Searches the recipes of one group of crafting objects (all
     // recipes if ItemGroupId is 0). If a product teaches players another recipe, that recipe is searched, too.
@@ -38,5 +38,5 @@ private:
     // For each material, the recipes that need it. They are a range in materialRows.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;  // recipes that every crafting object of a kind offers, and those that only one offers
+    Kinds usual, ofObjects;  // recipes of all crafting objects of a kind, and recipes of single crafting objects
 };

@@ -38,9 +38,8 @@ std::vector<SeasonReward> GetSeasonRewardListByType(ExpeditionKind kind, int32_t
 std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seasonId);
 // The reward for an expedition with this many points. It is the same in every season.
 std::optional<SeasonReward> GetSeasonRewardByPoint(ExpeditionKind kind, int64_t points);
-// The reward for a goal that all players reach together: their points must add up to at least the reward's `from`
-// value.
+// The season's reward that all players earn together. They need `from` points in total.
 std::optional<SeasonReward> FindDevelopReward(ExpeditionKind kind, int32_t seasonId);
-// Returns the player's next reward of the type Expedition_Count_Reward, or null if none is left. `takenCount` is the
-// `from` value of the reward that the player took last, or 0 if the player has taken none.
+// Returns the reward after the last one that the player took, or null if none is left. `takenCount` is the number of
+// expeditions that the last one required, or 0 if the player has taken none.
 const SeasonReward* FindNextCountReward(const std::vector<SeasonReward>& rewards, int32_t takenCount);

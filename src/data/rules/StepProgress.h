@@ -14,7 +14,7 @@ struct DBC_QuestStepTable;
 // The goal of a quest's step, an achievement or a daily mission.
 struct StepGoal {
     Ref_StepType kind;
-    int32_t subject = 0;  // an id, such as an item's; 0 means any, except for farm and craft types, where 0 is a type
+    int32_t subject = 0;  // an id, such as an item's; 0 usually means any
     int64_t count = 0;
 };
 // Read a goal from its table row. The goal of a quest's step can depend on the player's gender and level.

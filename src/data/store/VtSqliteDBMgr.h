@@ -8,7 +8,7 @@
 class VtSqliteDBMgr {
 public:
     using Func_Log = void (*)(const std::string& text);
-    // The contents of a database file. The registry and the code that registers the file can share them.
+    // The contents of a database file.
     using Image = std::shared_ptr<const std::string>;
 
     // Returns the registry of databases. The first call creates an empty one.

@@ -8,7 +8,7 @@ namespace {
 // A member that is copied.
 struct Copied {
     const Member* member;
-    uint32_t offset;  // for a field, its byte offset; for a property, the byte offset of the class that declares it
+    uint32_t offset;  // from the object's start to the field, or to the base class that declares the property
     bool holdsReferences;
 };
 

@@ -7,7 +7,7 @@
 
 // The type of a member Ref<T>. The inherited field `element` is the type of T, or null if T has no DESCRIBE.
 struct RefType : Type {
-    Object* (*get)(const void* ref);         // the Ref's target as an Object, even if T isn't derived from Object
+    Object* (*get)(const void* ref);         // returns the target of the Ref<T> at `ref`
     bool (*set)(void* ref, Object* object);  // returns false and changes nothing if the object is not a T
 
     // Downcasts a Type; null if it is not a RefType.
@@ -53,8 +53,8 @@ struct describe::Holder<Ref<T>> {
 // Parsers for types that have their own form in templates, such as vectors and tiles. Libraries add theirs at start-up.
 namespace FieldForms {
 
-// Parses `text`, the rest of a line, into `value`. Returns false if the text is invalid. The error message then shows
-// `description`.
+// Parses `text` into `value`. Returns false if the text is invalid. For the error message, each Form describes a valid
+// text, such as "two numbers".
 using Read = bool (*)(std::string_view text, void* value);
 struct Form {
     Read read;

@@ -22,7 +22,7 @@ const bool registered = [] {
 struct DraftMembers {
     const TemplateText* source;  // the text that contains `lines`
     const std::vector<TextLine>* lines;
-    int depth;  // paths such as "/Panel" start this many levels above the component's object
+    int depth;  // paths such as "/Panel" first go up this many parents
 };
 
 struct DraftComponent {
@@ -528,7 +528,7 @@ private:
     std::unique_ptr<TemplateRecipe> recipe = std::make_unique<TemplateRecipe>();
     std::vector<const DraftObject*> drafts;  // in the order of the recipe's objects
     uint32_t object = 0;                     // the object whose component is being read
-    int depth = 0;                           // how many parents to go up from `object` for paths such as "/Panel"
+    int depth = 0;                           // paths such as "/Panel" start this many levels above `object`
     std::vector<Found> found;                // the references in the value that is being read
 };
 

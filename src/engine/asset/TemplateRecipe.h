@@ -20,7 +20,7 @@ public:
     };
     struct Setting {
         const Type* type;
-        uint32_t offset;                                // byte offset of the field or, for a property, of the `owner`
+        uint32_t offset;                                // byte offset of the field, or of a property's `owner`
         uint32_t plainSize;                             // if above 0, the value is copied as this many bytes
         void (*write)(void* owner, const void* value);  // for properties; null for fields
         const void* value;

@@ -193,8 +193,8 @@ private:
         });
     }
 
-    // Expands the template that a "from" line names. If isTop is true, also gives the template the arguments that the
-    // current file has no parameters for.
+    // Expands the template that a "from" line names. If isTop is true, the template also gets the leftover `arguments`,
+    // which no "param" line has used.
     void Include(const TextLine& line, std::string_view call, std::span<const TextLine> more, Values& shared,
                  bool isTop, std::vector<TextLine>& to) {
         std::vector<Argument> handedOn = isTop ? std::exchange(arguments, {}) : std::vector<Argument>(), given;
@@ -253,8 +253,8 @@ private:
         return true;
     }
 
-    // Finds the value of a parameter ("tone"), of a parameter's field that Choose has set ("tone.line"), or of a part
-    // of a list ("size.x" is 10 if the size is "10,20").
+    // Finds a value by name. "tone" is a parameter, and "tone.line" is a field that Choose has set. If the parameter
+    // "size" is "10,20", then "size.x" is 10.
     std::optional<std::string> Find(const TextLine& line, std::string_view name) {
         if (const auto found = values.find(name); found != values.end()) return found->second;
         const size_t dot = name.rfind('.');

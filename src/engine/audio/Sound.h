@@ -64,7 +64,7 @@ private:
     State state = State::Stopped;
     float time = 0;
     int channel = -1;
-    int opening = 0;  // the value of `openings` when the sound started; if it has changed, the device was reopened
+    int opening = 0;  // how often the device had been reopened when the sound started
     float fadeFrom = 0, fadeTo = 0, fadeTime = 0, fadeLength = 0;
     bool stopAfterFade = false;
 };

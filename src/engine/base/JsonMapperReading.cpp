@@ -170,7 +170,7 @@ private:
     JsonToken token = JsonToken::None;
     std::string_view text;
     std::vector<Container> open;
-    std::deque<Value> made;  // copies of Kind::Described values, converted to other kinds
+    std::deque<Value> made;  // keeps converted Kind::Described values while they are read
 };
 
 Value TakeValue(JsonReader& reader) { return ReadJsonValue(reader); }
@@ -183,8 +183,8 @@ class Filler {
 public:
     Filler(Source& in, bool isReply) : in(in), isReply(isReply) {}
 
-    // Returns false if a record is null. A wrong value throws a Misfit. But in a reply, only the record or map that
-    // contains the wrong value is lost: Fill returns false for this record, or sets this map to none.
+    // Returns false for a null record. A wrong value throws a Misfit. In a reply, FillObject catches the Misfit and
+    // treats the whole object as null.
     bool Fill(const JsonShape& shape, void* target, std::string_view name) {
         const JsonToken token = in.GetToken();
         if (!shape.importers.empty() && Import(shape, target)) return true;
@@ -511,9 +511,8 @@ private:
     const bool isReply;
 };
 
-// Reads the value at the reader's current token into a newly made target. Returns false if the value is null and the
-// target's type isn't plain (see IsPlain), or if the value is a broken record or map in a reply. Any other wrong value
-// throws a Misfit.
+// Reads the value at the reader's current token into a newly made target. Returns false if there is no usable value,
+// for example for null. May also throw a Misfit.
 template <class Source>
 bool FillWhole(Source& reader, bool isReply, const Type& type, void* target, std::string_view name = "Root") {
     const JsonShape& shape = JsonShape::Of(type);

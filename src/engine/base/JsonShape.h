@@ -11,7 +11,7 @@ struct JsonSlot {
     std::string quoted;  // the name in quotes, followed by a colon
     const JsonShape* shape;
     const Member* member;
-    size_t offset;          // the field's offset; for a property, the offset of the base class that declares it
+    size_t offset;          // of the field or, for a property, of the base class that declares the property
     bool isByName = false;  // whether enumerations are written by name
 
     bool IsField() const { return member->kind == MemberKind::Field; }

@@ -104,7 +104,7 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
 
     const FT_Pos bottom = std::ranges::min(marks, {}, &Part::bottom).bottom;
     const FT_Pos top = std::ranges::max(marks, {}, &Part::top).top;
-    const FT_Pos wanted = letter.top + std::max(64, pixels * 9 / 2);  // so the gap is 7% of the font size, min. 1 pixel
+    const FT_Pos wanted = letter.top + std::max(64, pixels * 9 / 2);  // a gap of 7% of the font size, at least 1 pixel
     if (bottom < wanted && wanted < top)
         for (const Part& mark : marks)
             for (FT_Vector& point : mark.points) point.y = top - (top - point.y) * (top - wanted) / (top - bottom);

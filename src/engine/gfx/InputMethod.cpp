@@ -27,8 +27,8 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// Returns where in `events` to insert a change of the word in progress. The change was caused by a key, and must come
-// before the events of all keys that were typed later.
+// Returns where to insert the next Compose event into `events`. Keys that were typed later may have arrived first, but
+// the Compose event must come before them.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;
     size_t key = 0;

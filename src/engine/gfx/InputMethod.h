@@ -25,11 +25,11 @@ private:
     size_t FindPlaceOfAnswer();
 
     std::vector<InputEvent>* events = nullptr;
-    std::string composed, forgotten;  // the word in progress, and the word that Commit must ignore after Forget
+    std::string composed, forgotten;  // the word in progress, and a word that Commit ignores
     std::string hidden;               // a word that the input method hid in this frame, but may still commit
     size_t composedAt = 0;            // where in `events` to insert the event that ends the word in `composed`
     std::vector<InputEvent> kept;     // this frame's keys that the input method has kept
-    size_t offered = 0, answers = 0;  // this frame's counts: keys kept by the input method, texts passed to Compose
-    std::vector<size_t> passedOn;     // one entry per KeyDown of this frame: how many keys were kept before it
+    size_t offered = 0, answers = 0;  // how many keys were kept, and how many texts were composed, in this frame
+    std::vector<size_t> passedOn;     // the value of `offered` at each KeyDown of this frame
     bool isKorean = false;            // whether the last word in progress was Korean
 };

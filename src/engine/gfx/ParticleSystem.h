@@ -39,7 +39,7 @@ public:
     glm::vec2 size{0.2f, 0.2f};    // least and greatest length of the picture's longer side
     glm::vec2 turn{0, 0};          // degrees at the start
     glm::vec2 turnSpeed{0, 0};     // degrees a second
-    bool turnsWithMotion = false;  // turns the picture's top towards the direction of flight, and then by `turn`
+    bool turnsWithMotion = false;  // turns the picture's top towards the direction of flight
     glm::vec2 gravity{0};
     float drag = 0;     // slows particles down: their speed falls to 1/e in 1/drag seconds
     glm::vec2 sway{0};  // sideways amplitude, and frequency in Hz

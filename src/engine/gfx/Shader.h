@@ -18,7 +18,7 @@ public:
         bool gray = false;    // drawn without colours
         bool shine = false;   // a band of light runs over the picture
         bool mask = false;    // a second texture, _MaskTex, multiplies the alpha
-        bool mirror = false;  // whether a _Mirror of -1 flips the picture left to right, around x = _WorldPos
+        bool mirror = false;  // if _Mirror is -1, the picture is flipped left to right around x = _WorldPos
         bool clips = true;    // whether the two clipping variants exist
     };
 

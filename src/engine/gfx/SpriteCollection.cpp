@@ -59,8 +59,8 @@ void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int sp
     collection->AddUser(user, spriteId);
 }
 
-// Keeps `collection`, because RemoveUser does nothing while the user's node moves to another parent. The next call of
-// End can then still remove the user.
+// Doesn't clear `collection`, because a second call may be needed: RemoveUser does nothing while the user's node moves
+// to another parent.
 void SpriteUse::End(Component& user) {
     if (collection) collection->RemoveUser(user);
 }

@@ -14,8 +14,8 @@ struct Bitmap {
     // Decodes a PNG file (to 32 bits, with alpha) or a JPEG file (to 24 bits). Returns nothing if the file has another
     // format, is damaged, or has a picture larger than Texture::MaxSize.
     static std::optional<Bitmap> Decode(std::string_view bytes);
-    // Prepares a picture that is only for drawing: premultiplies alpha, and adds mipmaps for up to levelCount levels,
-    // including the picture itself.
+    // For pictures that are only drawn: premultiplies alpha, and adds mipmaps. levelCount includes the full-size
+    // picture.
     void PrepareDrawing(int levelCount);
 
     int width = 0, height = 0;

@@ -312,7 +312,7 @@ void Window::SetPaused(bool isPaused) {
     if (std::exchange(paused, isPaused) == isPaused) return;
     Add(isPaused ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
     if (!isPaused) return;
-    heldButtons = 0;                  // on the Pause event, the class Touch also releases the mouse buttons
+    heldButtons = 0;                  // Touch ends all presses on Pause, so no button counts as held
     Desktop::AllowScreenSaver(true);  // the next Present decides again
 }
 

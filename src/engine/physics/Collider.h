@@ -47,7 +47,7 @@ private:
     mutable Bounds bounds;
     mutable uint32_t poseVersion = 0;
     mutable bool changed = true;
-    mutable double changes = 0;       // how far turning and resizing have moved the shape's points in total
+    mutable double changes = 0;       // grows when the shape turns or is resized (see GetChange)
     std::optional<size_t> place;      // its index among the enabled colliders
     bool takesPart = false;           // in the physics steps
     std::optional<size_t> movePlace;  // its index among the colliders moved since the last step

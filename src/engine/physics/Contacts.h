@@ -35,7 +35,7 @@ private:
         Body *a, *b;
         shapes::Contact contact;
         glm::vec3 shift{0};  // a->place - b->place when `contact` was found
-        double changes = 0;  // a->changes + b->changes when `contact` was found. Compare uses the growth of this sum.
+        double changes = 0;  // a->changes + b->changes when `contact` was found
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }
     };

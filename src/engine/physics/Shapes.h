@@ -10,15 +10,15 @@ float Distance(const Shape& a, const Shape& b);
 // Whether two bodies touch, and how far they can move until they must be compared again.
 struct Contact {
     bool touches = false;
-    // If the bodies are apart: a unit vector that points from the second body towards the first. If they touch: a
-    // vector from a point of the second body to a point of the first, to be compared with `reach`.
+    // If the bodies are apart: the direction from the second body to the first, as a unit vector. If they touch: see
+    // `reach`.
     glm::vec3 way{0};
-    // If the bodies are apart: the width of the gap along `way`. If they touch: a limit for later moves. When the first
-    // body moves by `shift`, the bodies still touch as long as the vector `way + shift` is shorter than `reach`.
+    // If the bodies are apart: the width of the gap along `way`. If they touch: the length that `way + shift` may reach
+    // before the bodies must be compared again (see HoldsAfter).
     float reach = -1;
 
-    // Returns true if `touches` can't have changed since the bodies were compared. Since then, the first body has moved
-    // by `shift` relative to the second, and turning and scaling have moved the bodies' points by at most `change`.
+    // Returns false if the bodies have moved so far that they must be compared again. The first body has moved by
+    // `shift` relative to the second. Turning and scaling have moved no point by more than `change`.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;
         const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);

@@ -3,5 +3,6 @@
 
 class RoutineHost;
 
-// Whether the host owns the current routine, or any routine that directly or indirectly called it or waits for it.
+// Returns true if the current code was called by a routine of the host. A routine that waits for another one counts as
+// its caller.
 bool IsRunningFor(const RoutineHost& host);

@@ -30,8 +30,7 @@ float TimeIn(const TrackEntry& entry, double time) {
 
 bool HasCompleted(const TrackEntry& entry) {
     if (!entry.loop) return entry.lastTime < entry.endTime && entry.time >= entry.endTime;
-    // A loop completes at the end of each round. Compares the numbers of the rounds, because one update of an unseen
-    // skeleton may cover several rounds.
+    // A loop completes whenever a new round begins.
     const auto roundOf = [&](double time) { return std::floor(time / entry.endTime); };
     return entry.endTime != 0 && entry.lastTime >= 0 && roundOf(entry.time) > roundOf(entry.lastTime);
 }
@@ -185,14 +184,14 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         }
         events.clear();
         const float time = TimeIn(*current, current->time);
-        // If the lastTime passed to Mix or CollectEvents is greater than `time`, these functions assume that a new loop
-        // has begun. So for an animation that plays once, `from` returns at most `time`.
+        // Mix and CollectEvents treat a start time later than `time` as a new loop. In an animation that plays once,
+        // `from` prevents this.
         const auto from = [&](double last) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // The events up to lastTime have already fired. If the skeleton was last posed before lastTime, Mix would fire
-        // some of them again. In this case, CollectEvents finds the new events instead.
+        // Mix collects the events since posedTime, and CollectEvents those since lastTime. The events up to lastTime
+        // have already fired.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);

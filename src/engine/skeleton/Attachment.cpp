@@ -123,8 +123,7 @@ void MeshAttachment::ComputeWorldVertices(const Slot& slot, std::span<float> wor
 
 void SkinnedMeshAttachment::ComputeWorldVertices(const Slot& slot, std::span<float> worldVertices) const {
     const Skeleton& skeleton = slot.GetSkeleton();
-    // The slot's deform may have been made for another skin's mesh. If its length differs for that reason, it is
-    // ignored.
+    // A deform of another length belongs to another skin's mesh, and is ignored.
     const std::span<const float> deform = slot.GetDeform();
     const bool deformed = deform.size() == GetDeformLength();
     size_t influence = 0, out = 0;

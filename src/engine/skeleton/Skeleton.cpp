@@ -101,8 +101,7 @@ Skeleton::Skeleton(std::shared_ptr<SkeletonData> shared, SkeletonOwner* owner) :
 }
 
 void Skeleton::UpdateCache() {
-    // For each bone, the index of its first IK constraint. A bone without a constraint gets the index that is stored
-    // for its parent.
+    // The index of each bone's first IK constraint. A bone without a constraint takes the index from its parent.
     std::vector<std::optional<size_t>> constraintOf(bones.size());
     const auto entryOf = [&](const Bone* bone) -> auto& { return constraintOf[size_t(bone - bones.data())]; };
     for (size_t i = 0; i < ikConstraints.size(); ++i) {

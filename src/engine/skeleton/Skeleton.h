@@ -144,7 +144,7 @@ public:
 
     // Calls the owner's UseSprite once for each atlas page that the skeleton or one of its animations needs.
     void RegisterMaterialUser();
-    // If the atlas page that the slot's attachment needs isn't loaded, calls the owner's UseSprite with the attachment.
+    // Calls the owner's UseSprite if the material of the slot's attachment isn't loaded.
     void SettingAttachmentRendererObject(int slotIndex);
 
     const std::shared_ptr<SkeletonData> data;

@@ -39,7 +39,7 @@ private:
     std::span<const Entry> OfSlot(int slotIndex) const;
 
     std::vector<Entry> attachments;
-    std::vector<uint32_t> firsts{0};  // where each slot's entries begin, from slot -1 (unknown slots) on; then the end
+    std::vector<uint32_t> firsts{0};  // attachments of slot i begin at firsts[i + 1]; i can be -1 (unknown slot)
 };
 
 }  // namespace VtSkel

@@ -31,7 +31,7 @@ inline std::optional<size_t> Timeline::FindFrame(float time) const {
 
 std::optional<size_t> Timeline::FindCrossedFrame(float lastTime, float time) const {
     if (lastTime > time) {
-        // The animation has looped. If it hasn't reached the first key again yet, search the end of the previous round.
+        // The animation has looped. If the new round hasn't reached a key yet, search the end of the previous round.
         if (time < frames[0])
             time = afterAllKeys;
         else

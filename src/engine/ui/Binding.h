@@ -31,7 +31,7 @@ class Binding : public Component {
 
 public:
     bool IsBound() const { return bound; }
-    // Unbinds. Then binds to the present context if the binding is running, or if ListensWhileOff had kept it bound.
+    // Unbinds, and then binds to the present context. A binding that is off stays unbound (but see ListensWhileOff).
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }

@@ -99,8 +99,8 @@ int Panel::GetFirstOrder() const {
 
 int Panel::GetOrderBeside(bool inFront) const {
     if (!inFront) return GetFirstOrder() - OrderStep / 2;
-    // A figure in front of this panel must still be behind the next panel. With PanelOrder::Automatic, the next panel
-    // may begin only one step above this panel's last draw call. So put the figure half a step above that draw call.
+    // With PanelOrder::Automatic, the next panel may begin one step above this panel's last draw call. The figure must
+    // stay behind that panel.
     const int steps = order == PanelOrder::Automatic ? std::max(0, int(draws.size()) - 1) : int(draws.size());
     return GetFirstOrder() + OrderStep * steps + OrderStep / 2;
 }

@@ -48,8 +48,8 @@ class Panel : public UIRect {
     CLASS_TYPE(Panel)
 
 public:
-    // From one draw call to the next, the sorting order rises by OrderStep and the render queue by QueueStep. Depending
-    // on `order`, one or both of them stay the same instead.
+    // How far apart the sorting orders and the render queues of successive draw calls are, unless `order` keeps them
+    // equal.
     static constexpr int OrderStep = 100, QueueStep = 2;
 
     int GetDepth() const { return depth; }

@@ -42,7 +42,7 @@ Rect ProgressBar::GetTrack() {
     if (!bar) return {};
     const bool follows = bar->IsAnchored();
     if (whole && !follows) return *whole;
-    if (follows) {  // updates the anchors now, but no longer after each change, because that would undo ShowPart
+    if (follows) {  // updates the anchors only here, because automatic updates would undo ShowPart
         bar->UpdateAnchors();
         bar->anchorUpdate = AnchorUpdate::OnEnable;
     }

@@ -162,7 +162,7 @@ void TallyPlayManager::TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool is
     const Row<DBC_ShopInfo> tab = DBC_ShopInfo::GetData(shopBuyInfo.shopTabId, true);
     using enum Type_ShopTapType;
     const Type_ShopTapType tabId{shopBuyInfo.shopTabId};
-    // hasReport is true for the tabs that the switch below names. Reports of their purchases need the tab's row.
+    // Whether the switch below has a case for this tab.
     const bool hasReport = tabId >= TREE && tabId <= SEASONOFF && tabId != POTION;
     if (!tab) return hasReport ? void() : UploadData();
     switch (tabId) {

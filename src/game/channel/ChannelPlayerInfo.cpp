@@ -260,8 +260,7 @@ void ChannelPlayerInfo::Walk() {
 
 void ChannelPlayerInfo::StepAside() {
     if (!VtFieldTileMgr::Get() || !ObjectHandler || !ObjectHandler->mCharObject) return;
-    // The local player is about to walk to this avatar's tile, so `true` marks the tile as taken. GoalOf may not return
-    // it yet.
+    // Passes `true` because the local player is about to take this tile, but may not be walking yet.
     tile = FindFreeTile(tile, true);
     ObjectHandler->StopMove();
     ObjectHandler->Move(tile);

@@ -56,7 +56,7 @@ struct ChannelPlayerInfo {
     int32_t seat = -1;                 // the index of the shared object that the player uses; -1 for none
     Box<Guild_PlayerData> PlayerData;  // the avatar, level and title that the player has published; null if invalid
     VtWaypointMap MovePaths;           // the last walk
-    TileCoord tile;                    // another player's tile or destination, at or near PlayerInfo_.location
+    TileCoord tile;                    // where the avatar stands or walks to; for the local player, see GoalOf
 
 private:
     TileCoord FindFreeTile(TileCoord wanted, bool isWantedTaken = false) const;

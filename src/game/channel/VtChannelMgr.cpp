@@ -296,7 +296,7 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
     CountEntry();
     FieldActionCtrlIndex = -1;
 
-    // The chat window keeps its lines if they come from the guild channel that the player is entering.
+    // The chat window keeps its lines when the player returns to the same guild channel.
     const int64_t channel = joined ? joined->channelId : DefaultChannel();
     const int64_t listed = channel != 0 ? std::exchange(listedChannel, channel) : 0;
     const bool isNewChat = channel != 0 && (GetFieldType() == FieldType::Square || listed != channel);

@@ -44,9 +44,8 @@ public:
     // Enters the square or the hall, or changes the channel there. If `nChannel` is 0, joins the default channel. If
     // `isChecked` is set, calls IsEnterCheck first, and does nothing if the player isn't allowed to enter.
     void _ChannelJoin(int64_t nChannel, bool isChecked);
-    // Returns to the channel after a pause or a lost connection, and updates who is there. The player can go on playing
-    // meanwhile. If the channel is full by now, the player gets into another one. If the player isn't in a channel,
-    // joins one the way _ChannelJoin does, showing the loading window.
+    // Joins the channel again after a pause or a lost connection, while the player goes on playing. If the channel is
+    // full by now, joins another one.
     void _ChannelReJoin();
     // Joins the channel, and loads the square or the hall. `change` comes from VtFieldChange::Begin.
     static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);

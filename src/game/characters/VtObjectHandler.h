@@ -159,8 +159,8 @@ public:
     VtFieldDepthTrigger* DepthChecker() const;
     VtSkelAnimControl* SkelAnimControl() const;
 
-    // Gives the visual the handler's position, rotation and scale, unless the visual is a child of the handler. In
-    // either case, also calls UpdateTransformByWidgetRect if the option AlwaysUpdateTransfromRect is set.
+    // Gives the visual the handler's position, rotation and scale. A visual that is the handler's child follows the
+    // handler anyway.
     void UpdateObjectTransform();
     void UpdateTransformByWidgetRect();  // with the option TransformByUIRect, fits the visual to TransformRect
     void SetEnable_RendererClippingByWidget(bool enable);

@@ -75,7 +75,7 @@ public:
     bool IsNotOpenByGetItem = false;  // the entry FocusCraftId is locked, and the list will show why
     bool isCraftingMode = false;      // the camera shows the workbench close up
     bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
-    eVtUIMode modeBelow{};            // the UI mode below Craft_Select; if it changes, the list doesn't reopen
+    eVtUIMode modeBelow{};            // the list opens again only if this UI mode is still the current one
 
     // Set by the layout; each may be missing.
     Ref<VtUILayoutScrollView> CraftingSelectLayout, ReformSelectLayout;

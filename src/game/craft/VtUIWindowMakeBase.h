@@ -19,7 +19,7 @@ struct MakeWindowOptions {
     bool SetFirstTarget = false;    // the player needs the item for the quest, request, zone or upgrade on the screen
     bool IsUpdateOnly = false;      // fills the window without opening it
     bool UseMoveBtn = false;        // the recipe is already a step of VtCraftingStepMgr's chain
-    bool IsSetTarget = true;        // adds the recipe to VtCraftingStepMgr's chain of crafts, unless UseMoveBtn is set
+    bool IsSetTarget = true;        // makes the recipe a step of VtCraftingStepMgr's chain
     bool IsRecipeCrafting = false;  // from a recipe in the bag, without a workbench
 };
 

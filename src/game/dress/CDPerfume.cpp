@@ -54,8 +54,7 @@ void CDPerfume::Fill(const Dict<int32_t, Record>& records, int32_t Record::* ite
     }
     for (const Slot& slot : PerfumeSlots())
         if (!isFilled[size_t(slot->SlotIndex)]) slot->Init();
-    // The notice about an expired perfume is a balloon that points at a slot. The perfume has no slot, so the balloon
-    // points at an empty one.
+    // The notice about an expired perfume points at a slot. Use an empty slot, because the perfume no longer has one.
     for (int32_t index = GetEmptySlot(); const int32_t id : expiredIds) AddExpiredPerfumeItem(id, index++);
     SetIsEmptyPerfume(std::ranges::count(isFilled, true) == 0);
     CheckExpired();

@@ -97,5 +97,5 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    List<int32_t> ignoreFieldIDs;  // the id of the field being edited; totals count its copy, EditField, instead
+    List<int32_t> ignoreFieldIDs;  // totals count EditField instead of this field
 };

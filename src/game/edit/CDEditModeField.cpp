@@ -34,8 +34,8 @@ std::tuple<int64_t, TileCoord, bool> PlaceOf(const FieldObject& object) {
     return {object->Parent_ClientKey, object->GetBaseTileCoord(), object->isFlip};
 }
 
-// If an object was stored and a new object of the same item was placed, replaces these two changes by one move of the
-// stored object. Returns the moved objects by the client keys that the new objects had.
+// If an object was put away and placed again, records a single move instead. Returns the moved objects. Their keys in
+// the dictionary are the client keys that they got when they were placed again.
 Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     std::unordered_map<int32_t, std::deque<FieldObject>> storedByItem;
     for (const auto& [key, stored] : changes.removeFieldObjectDic)

@@ -56,7 +56,7 @@ private:
     void AskAboutMusic(void (VtUIRoomEditHandler::*action)());
     int64_t TargetKey() const;
 
-    int64_t FieldObject_ClientKey = 0;  // the object last held (see HeldObject) while this button was tapped
+    int64_t FieldObject_ClientKey = 0;  // the object to act on; set by OnClick
 };
 
 // When the player taps this button, the field changes from the view mode `buttonType` to the next mode.

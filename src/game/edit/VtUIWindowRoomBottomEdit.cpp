@@ -75,9 +75,8 @@ bool HasPlaceForSkins() {
     return tiles && !tiles->GetAreaList(true, {eVtFieldAreaKind::Floor}).empty();
 }
 
-// Whether the player may place this item from the bag. If not, a message says why. At home, the item must not overcrowd
-// the home or bring the decoration points below 0. Both checks use the home as it was last saved, without the current
-// changes. Empty stacks are also refused at home, but without a message.
+// Whether the player may place this item from the bag. If not, a message usually says why. The limits of the home are
+// checked without the unsaved changes.
 bool CheckHomeTakes(const CDInventoryStackItem& stack) {
     if (stack.ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE && !HasPlaceForSkins()) {
         VtString::MsgBox(Ref_MessageBox::Room_Edit_Failed);

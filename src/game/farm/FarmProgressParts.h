@@ -1,5 +1,5 @@
-// Code shared by the two windows that show a crop's progress. Before the player pays to finish a crop, the code asks
-// for confirmation. It closes the window when the player touches something else.
+// Code shared by the two windows that show a crop's progress. Asks for confirmation before the player pays to finish
+// the crop, and closes the window when the player touches something else.
 #pragma once
 
 #include "engine/scene/Callback.h"

@@ -204,8 +204,8 @@ private:
     bool needSetMyCoord = false;
 };
 
-// Whether an offer to replace a used-up tree has to wait. If the player accepted it now, unsaved changes to clothes and
-// furniture would be lost. While the player is placing another tree, the purchase couldn't even begin.
+// Whether an offer to replace a used-up tree has to wait. If the player accepted it while editing clothes or furniture,
+// unsaved changes would be lost.
 bool IsPlayerBusy() {
     return VtTask::CanAddTask() || VtUIMode::WindowLevelUpResult().IsShown() ||
            VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit, eVtUIMode::RoomEdit, eVtUIMode::Room_Dress});

@@ -27,8 +27,8 @@ eBatchState FarmingHarvestState();
 
 // Planting (VtRequestFarmSelect.cpp). CDEditMode's EditProfile holds the money that is left for more seeds.
 bool Start_Farming_Select();
-// Plants a seed. Returns false if planting has failed or no seed is left. Skips an empty plot whose item id isn't
-// TargetItemID, and returns true, so that the drag goes on. In a tutorial, returns false for such a plot.
+// Plants a seed if the plot's item id is TargetItemID. Returns false if the drag must end, such as when no seed is
+// left.
 bool Do_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
 bool End_Farming_Select(float waitSeconds);
 // Queues one more product in a mine or a similar object, but not more products than the object has slots.

@@ -63,9 +63,8 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Set while the game waits for the server's reply to the harvest of a mine's slot. No other slot can be harvested
-// during this time: a harvest request identifies a production order by its regTime, and the reply may still change the
-// regTime of the next order.
+// Set while a mine's harvest waits for the server's reply. Meanwhile, no other order can be harvested, because the
+// reply may change the order's regTime.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};

@@ -35,7 +35,7 @@ bool HasArrived(int32_t itemId, const ModifiedInfo<int32_t, UserStackItem>* bag,
 }
 
 RewardFlight& RewardFlight::operator=(RewardFlight&& other) noexcept {
-    RewardFlight before;  // takes the old rewards; its destructor unfreezes their numbers in the HUD
+    RewardFlight before;  // its destructor lets go of the old rewards
     Swap(before);
     Swap(other);
     return *this;

@@ -175,7 +175,7 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
     // If the window was closed because the player has changed the field or is crafting, show it again afterwards.
     const bool wasMissed = !std::exchange(hasBeenSeen, false) && VtGameStatus::IsPlaying();
-    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // crafting may end during the hide animation
+    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // IsCrafting() may be false again by now
     if (wasMissed && VtFieldChange::IsChanging()) {
         VtTask::AddTaskAtLast(AsTask(Task_ShowLevelUpResultWindow()));
         return;

@@ -98,8 +98,7 @@ void VtUIWindowRoomTop::OnUpdateUI() {
     FadeSecondRow();
 }
 
-// Fades out the top bar's second row while a large window is open in front of this row, but behind the first row.
-// Otherwise, half of the second row would stick out from behind the window.
+// Fades out the top bar's second row while a large window covers half of it.
 void VtUIWindowRoomTop::FadeSecondRow() {
     constexpr float FadeSeconds = 0.12f;
     const Panel* firstRow = m_MainProfile ? m_MainProfile->GetPanel() : nullptr;

@@ -104,7 +104,7 @@ void VtUIWindowInventoryBase::UpdateInventoryTabByType(Type_InvenTapType TabType
         ForgetSearch();
         UpdateSlotInfo(false);
     }
-    ShowTab();  // if the tab hasn't changed, resets the toggles that the tap has switched
+    ShowTab();  // switches the toggles back if the tab can't be changed now
 }
 
 void VtUIWindowInventoryBase::UpdateSlotInfo(bool IsKeepScroll) {

@@ -72,7 +72,7 @@ void VtUIWindowPopupPhotoSelect::OnButton_Camera() {
 }
 
 void VtUIWindowPopupPhotoSelect::OnButton_SignUpPhoto() {
-    constexpr int32_t LastWithStorage = 32;  // the last Android SDK version without a permission for pictures alone
+    constexpr int32_t LastWithStorage = 32;  // the last SDK version that uses READ_EXTERNAL_STORAGE
     VtPlatformMgr* platform = VtPlatformMgr::Get();
     if (!platform || std::exchange(IsButtonSignupPhoto, true)) return;
     CloseWindow();

@@ -42,9 +42,8 @@ public:
     // Drops the uploaded pictures that are not registered yet.
     void ForgetPictures();
 
-    // Computes a picture's new size. If a side is longer than maxPixelSize, shrinks the picture in proportion, so that
-    // one side is resizePixelSize long and neither side is longer than maxPixelSize. Returns whether the size has
-    // changed.
+    // Computes the size to which a picture must be shrunk if a side is longer than maxPixelSize. One side is then
+    // resizePixelSize long. Returns false if the picture keeps its size.
     static bool GetResizeValue(int OrignWidth, int OrignHeight, int maxPixelSize, int resizePixelSize, int& ReSizeX,
                                int& ReSizeY);
 

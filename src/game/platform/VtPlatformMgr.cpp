@@ -97,7 +97,7 @@ void VtPlatformMgr::StartPlatform(bool retry) {
         VtUtil::Crash_Exception("VtPlatformMgr._PlatformStart", "IsGlobalInputLock(eVtLock._PlatformStart) = true", 2);
         return;
     }
-    platformStart.Stop();  // StopAllWork unlocks the input, but an earlier start may still be running
+    platformStart.Stop();  // after StopAllWork, an earlier start may still be running without its lock
     platformStart = Start(_PlatformStart(retry));
 }
 

@@ -44,8 +44,8 @@ void ConnectAgain() {
     VtNetwork::IsCanRequestNimbo = true;
 }
 
-// Wraps a request for news, to give it the name _News in VtTask's queue. VtTask drops a request if its name is already
-// in the queue. So without this wrapper, a window's request for the same data could be dropped.
+// Gives a request for news the name _News in VtTask's queue. Under the request's own name, VtTask would drop a window's
+// later request for the same data.
 Routine _News(Routine request) { co_await std::move(request); }
 
 // Queues one request at a time, so that the player's own requests can go in between.

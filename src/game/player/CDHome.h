@@ -56,8 +56,8 @@ public:
     // Makes a field current. When the player leaves a room, the room's objects are unloaded.
     void SetCurrentField(Field field);
     void SetCurrentFieldID(int32_t fieldId) { SetCurrentField(GetFieldByFieldID(fieldId)); }
-    // Chooses the current field: the main field if it is loaded and isGuildReload is false, otherwise the first loaded
-    // field of the given type that has no price.
+    // Makes the main field current. If isGuildReload is set or the main field isn't loaded, uses a field of the given
+    // type instead.
     void SettingCurrentField(Type_FieldType type, bool isGuildReload);
     int32_t MainFieldUniqueKey() const { return m_MainFieldUniqueKey; }
     void UpdateMainFieldUniqueKey(int32_t key) { m_MainFieldUniqueKey = key; }

@@ -21,7 +21,7 @@ namespace {
 
 // Every home needs this zone and a parking sign, which older homes on the server lack.
 constexpr int32_t RequiredZoneId = 35;
-// The lowest keys for a zone and a parking sign that RepairedFieldData adds.
+// RepairedFieldData adds a missing zone or parking sign with this key or a higher one.
 constexpr int32_t PreferredZoneSeq = 16;
 constexpr int64_t PreferredObjectId = 1234;
 

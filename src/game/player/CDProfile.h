@@ -33,8 +33,8 @@ public:
 
     // Applying the server's records
 
-    // Clears an old expedition that `info` lacks, but only if `info` is complete, that is, if it has both a profile and
-    // game data.
+    // Keeps the old expeditions if `info` has only part of the player's data. If `info` has both profile and gameData,
+    // a missing expedition means that there is none.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);
@@ -84,7 +84,7 @@ public:
     // overwrites the old balances.
     UserMoney GetAdjustValue(const UserMoney& money) const;
     UserMoney GetAdjustValue(const Box<UserMoney>& money) const;  // all 0 for a missing record
-    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // returns mPoint as the new balance, not the change
+    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // the result's mPoint is the new balance
     UserMoney GetCurrentMoney() const;
     UserGameData GetUserGameData() const;
 

@@ -31,8 +31,8 @@ struct CDTimer::Registry {
 
     static Registry instance;
 
-    // A timer that is restarted during a pass moves to the end of the list. The pass doesn't get there, so it doesn't
-    // subtract the elapsed time from the new countdown.
+    // A timer that is restarted during a pass moves to the end of the list. Otherwise, the same pass could shorten the
+    // new countdown.
     void Add(CDTimer& timer) {
         if (passDepth > 0) Remove(timer);
         if (timer.slot != Unregistered) return;
@@ -54,7 +54,7 @@ struct CDTimer::Registry {
         return step;
     }
 
-    // Advance calls this function if `step` isn't the time since `last`, for example for a new timer.
+    // For timers that weren't updated in the previous pass, such as new ones.
     [[gnu::noinline]] double AdvanceAlone(Moment& last) const {
         const Moment next = previousPass != NotStepping ? now : Moment::Now();
         return next.SecondsSince(std::exchange(last, next));
@@ -90,8 +90,8 @@ constinit CDTimer::Registry CDTimer::Registry::instance;
 
 CDTimer::Moment CDTimer::Moment::Now() { return {VtTimeSystem::UtcNow(), Clock::UnscaledTime(), Clock::RealTime()}; }
 
-// Returns the seconds since `earlier` if the three clocks of a Moment agree on them. Otherwise, the player has changed
-// the device's time, or the application was suspended, and the result is at most one frame's time.
+// Returns the seconds since `earlier`. If the three clocks of a Moment disagree, the player has changed the device's
+// time, or the application was suspended. In that case, returns at most one frame's time.
 double CDTimer::Moment::SecondsSince(const Moment& earlier) const {
     const double byWall = ToSeconds(utc - earlier.utc);
     const double byEngine = unscaled - earlier.unscaled;

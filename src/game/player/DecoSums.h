@@ -1,5 +1,4 @@
-// Caches the home's decoration sums for one frame. Each cell of an item list needs these sums to show how one more
-// piece of the item would affect the home. CDUser::LateUpdateInfo also clears the cache.
+// Caches the home's decoration sums for one frame, because each cell of an item list needs them.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -12,8 +12,8 @@ UserMoney SetWallet(CDUser& me, const Box<UserMoney>& money);
 // Like SetWallet, but also updates the edit mode's copy of the profile. Use it for payments that are possible while the
 // player edits a field, tries on clothes or farms.
 UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money);
-// Applies a change of the player's gold, cash, hearts and star jewels to the edit mode's copy of the profile, too.
-// `before` holds the balances from before the change. Call this after changing the balances without SetWallets.
+// Updates the edit mode's copy of the profile after the balances have changed. `before` holds the old balances.
+// SetWallets does this itself.
 void UpdateEditWallet(const CDUser& me, const UserMoney& before);
 // Subtracts a price from the balances in the profile and in the edit mode's copy. Use it if the reply has no balances.
 void PayFromWallets(CDUser& me, Ref_PriceType priceType, int32_t price);

@@ -24,9 +24,8 @@ public:
 
     // Applies a push at once. With eGSMExecuteKind::SaveValue, keeps the latest push for ExecuteLater instead.
     void RecvMessage(const std::string& json);
-    // Applies the push that RecvMessage has kept. Does nothing if there is none, or if the execute kind isn't
-    // SaveValue. If `clear` is true, also deletes the push. If `kindChange` is true, also calls
-    // SetExecuteKind(nextKind).
+    // If RecvMessage has kept a push, applies it. With `clear`, also deletes the push. With `kindChange`, also changes
+    // the execute kind to `nextKind`.
     void ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind);
     bool IsHaveValue() const { return !m_JsonValue.IsNone(); }
     void SetExecuteKind(eGSMExecuteKind next) { m_ExecuteKind = next; }

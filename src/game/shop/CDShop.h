@@ -81,8 +81,7 @@ public:
     void SettingSeasonOffInfos(const GetSeasonShopSetRes& res);
     std::vector<SetOffer<DBC_GuildShopSetInfo>> GetGuildSetInfoData(Type_SetItemType kind);
     std::vector<SetOffer<DBC_SeasonShopSetInfo>> GetSeasonShopSetInfoData(Type_SetItemType kind);
-    // These tell whether the guild's sets, or the sets from past seasons, are of more than one kind. If so, the shop
-    // shows a filter.
+    // Whether the shop shows a filter, because the sets are of several kinds.
     bool IsShowGuildOffToggleTab() const;
     bool IsShowSeasonOffToggleTab() const;
 

@@ -13,8 +13,7 @@ class VtUIWindowShop final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShop)
 
 public:
-    // The next time the window lists single goods (not sets), highlights these goods. If that list doesn't contain
-    // them, nothing is highlighted, then or later.
+    // Call this just before the window lists these goods, to highlight them.
     void FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option) { goods.Focus(goodsId, option); }
     // The window will show the current tab when it opens next time.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
@@ -56,8 +55,8 @@ public:
     UIWidget* GetFocusWiget(int32_t goodsId);
 
     Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
-    // If true, the shop opens on the tab OpenTabType when it is shown next. If false, another window only covers the
-    // shop, and the shop then returns to its last tab and scroll position.
+    // Whether the shop opens on the tab OpenTabType next time. If false, the shop returns to its last tab and scroll
+    // position.
     bool IsUpdateTab = true;
 
     // Set by the layout "Windows/Shop_Main". Each list has its own parent node. UpdateLayout shows the parent of the

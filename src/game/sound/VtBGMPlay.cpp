@@ -52,7 +52,7 @@ void VtBGMPlay::Play() {
     currentSource->loop = IsLoop;
     SetCurrentStatus(eStatus::Playing);
     currentSource->Resume();
-    if (!currentSource->IsPlaying()) currentSource->Play();  // SetCurrentStatus starts it only if the status changes
+    if (!currentSource->IsPlaying()) currentSource->Play();  // SetCurrentStatus does nothing if the status is the same
     StopOtherBGM();
     CDMusicBox::Get()->OnChangedBGM();
 }

@@ -14,8 +14,8 @@
 namespace {
 
 constexpr double LongestSave = 3;
-// If the layout can't be saved, the game ends only at a second request, between DoubleClick and BoxCounts seconds after
-// the first. A request before that time is ignored, and a request after it counts as the first one again.
+// If the layout can't be saved, the player must ask twice to end the game. A second request within DoubleClick seconds
+// is ignored. After BoxCounts seconds, a request counts as the first one again.
 constexpr double DoubleClick = 1, BoxCounts = 20;
 
 std::optional<double> savingSince, toldAt;

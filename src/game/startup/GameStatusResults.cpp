@@ -133,8 +133,7 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
     const bool goesOn = resultAction == Type_CmdResultAction::OnlyPopup || resultAction == Type_CmdResultAction::Retry;
     const Row<DBC_CmdResult> row =
         goesOn && VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(cmdResult, false) : nullptr;
-    // This message box may still be open after an earlier failure, and must not open twice. _MsgBox checks this itself.
-    // Before MsgBoxAddString, isTold checks it.
+    // If this box is still open after an earlier failure, it must not open again. _MsgBox takes care of that itself.
     if (!row)
         co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
     else if (!isTold())

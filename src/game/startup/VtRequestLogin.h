@@ -16,7 +16,7 @@ namespace VtRequest {
 
 // The login reply, which is kept until play starts.
 inline std::shared_ptr<Login2Res> LoginRes_Nimbo;      // of the live service
-inline std::shared_ptr<VtDBUser> LoginDBUser;          // the login reply's player record in the developer mode
+inline std::shared_ptr<VtDBUser> LoginDBUser;          // of the developer mode
 inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds to wait for the server's further data
 
 // Logs in, optionally showing the wait indicator.

@@ -160,7 +160,7 @@ public:
     int32_t BuyItemId = 0, SellItemId = 0;                  // the items last bought and last sold
     int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;        // the crop last planted, and the number of plantings
     int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;  // the crop last harvested, and the number of harvests
-    int32_t Harvest_Now_ItemId = 0;                         // item id of the plot where a crop was last ripened at once
+    int32_t Harvest_Now_ItemId = 0;                         // the plot where the player last skipped a crop's growth
     int32_t BuyFarmCount = 0;                               // how many plots were placed, plus how many were bought
     int32_t Drop_TargetId = 0;                              // the item that was dragged out of a list
     std::string Click_Button_Name;                          // the button that was clicked last

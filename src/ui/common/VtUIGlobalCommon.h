@@ -244,7 +244,7 @@ private:
 
     Ref<Camera> mMyCamera;
     Keys m_GlobalInputLockDic, m_PacketWaitWindowDic, m_PacketWaitPlatformDic;
-    uint32_t fades = 0;  // each new fade and ClearFade raise it; fades with lower numbers no longer affect the screen
+    uint32_t fades = 0;  // raised by each new fade and by ClearFade, to cancel earlier fades
     Boxes m_MessageBoxDic;
 
     List<VtUIWindowPrefab> AssetBundleLoadingWindowPrefabs;

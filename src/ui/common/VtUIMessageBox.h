@@ -59,7 +59,7 @@ public:
 
     // Sets the depths of the box's panels, beginning with `depth`. Returns the next free depth.
     int32_t SetParent(VtUIGlobalCommon* owner, int32_t depth);
-    int32_t KeyDepth() const { return m_KeyDepth; }  // VtUIGlobalCommon's key for the box: the result of SetParent
+    int32_t KeyDepth() const { return m_KeyDepth; }  // the box's key in VtUIGlobalCommon::m_MessageBoxDic
 
     // Set by the layout. Boxes with one button use the Type1 button. Boxes with more buttons use the others.
     Ref<Label> m_MessageText;

@@ -17,7 +17,7 @@ public:
     enum class State : int32_t {
         None,
         Flow,
-        ShowNextItem,  // the line's end is visible; the bar calls DoneNextItem, and soon starts the next line
+        ShowNextItem,  // the line's end is visible, so the next line can start
         DoneNextItem,
         Finish
     };

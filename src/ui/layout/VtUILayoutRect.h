@@ -101,7 +101,7 @@ private:
     bool m_bClippingRectIn = false, m_bClipped = false, m_bVisible = false;
     // After the last call of CalculateClipping, all children outside this range were out of view.
     Span maybeIn{0, 0};
-    uint32_t measured = 0;  // what GetMeasurement() returned when maybeIn was last set; 0 without clipping
+    uint32_t measured = 0;  // maybeIn is out of date once GetMeasurement() returns another value
 };
 
 // An empty spacer.

@@ -149,9 +149,8 @@ void VtUIListView::SetRealItemCount(int count) {
     initClipSize =
         mPanel() ? glm::vec2(mPanel()->GetBaseClipRegion().z, mPanel()->GetBaseClipRegion().w) : glm::vec2(0);
 
-    // A line has up to maxPerLine cells. If `dragdirection` is 0 on the line's axis, the line also has no more cells
-    // than fit into the view. This function uses `dragdirection` with every kind of `movement`. All other code uses
-    // `dragdirection` only if `movement` is Custom.
+    // A line has at most maxPerLine cells. If `dragdirection` is 0 along the line, the line must also fit into the
+    // view. This applies to every kind of `movement`, not only to Custom.
     const int along = grid.isVertical ? 1 : 0;
     const int most = dragdirection[along] == 0 ? std::max(showCount[along], 1) : std::numeric_limits<int>::max();
     const int perLine = grid.maxPerLine >= 1 ? std::min(grid.maxPerLine, most) : m_RealItemCount;

@@ -32,8 +32,7 @@ public:
     ~UIAtlas() override;
 
     AtlasType atlasType = AtlasType::Normal;
-    // Whether to draw sprites with customMaterial, if it is set, instead of the material of the atlas that this one
-    // forwards to. Ignored if this atlas doesn't forward to another.
+    // Whether an atlas that forwards to another draws sprites with its own customMaterial.
     bool useCustomMaterial = false;
     Ref<Material> customMaterial;
     Ref<UIAtlas> grayAtlas, shineAtlas;
@@ -48,8 +47,8 @@ public:
 
     // The material with which sprites are drawn.
     Material* GetSpriteMaterial() override;
-    // Sets the material that GetSpriteMaterial returns, which may belong to the atlas that this one forwards to. With
-    // bForce, always sets this atlas's own `material` instead.
+    // Sets the material that GetSpriteMaterial returns. With bForce, sets this atlas's own `material`, even if the
+    // atlas forwards to another.
     void SetSpriteMaterial(Ref<Material> mat, bool bForce = false);
     Ref<Texture> GetTexture();
     bool premultipliedAlpha();

@@ -24,8 +24,8 @@ class VtRendererClippingByWidget final : public Component {
 public:
     static constexpr int MaxClippingCount = 2;
 
-    // The rectangles that clip the renderer, and the softness of their edges. A Panel uses its own softness instead of
-    // FirstSoftness or SecondSoftness.
+    // The rectangles that clip the renderer, and the softness of their edges. If a rectangle is a Panel, the Panel's
+    // own softness is used instead.
     Ref<UIRect> FirstRect, SecondRect;
     glm::vec2 FirstSoftness{0}, SecondSoftness{0};
     Ref<Renderer> MyRenderer;

@@ -6,7 +6,7 @@
 
 struct VtUIAtlasMaterialInfo {
     enum class eDestroyType : int32_t {
-        NoUse = 0,        // the material is always there; UserCount is only updated for gray and shining twin atlases
+        NoUse = 0,        // the material is always loaded
         DontDestroy = 1,  // loaded on first use, then kept
         AutoDestroy = 2   // destroyed when it was without users for a while
     };

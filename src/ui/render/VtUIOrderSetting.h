@@ -32,7 +32,7 @@ public:
     // If true, the next CheckSetting searches for the renderers again.
     bool IsUpdateRenderer = false;
 
-    // Whether m_SettingType has the panel or widget that it needs.
+    // Whether the setting is complete. For example, Panel_Back needs m_Panel.
     bool IsValid() const;
     // Applies the drawing order if it has changed. This runs every frame; call it to apply a change at once.
     void CheckSetting();

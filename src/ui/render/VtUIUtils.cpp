@@ -70,8 +70,8 @@ int VtUIUtils::SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool
     return last + 1;
 }
 
-// Compares each widget with the last widget before it that it overlaps. If both have the same atlas, the later widget's
-// depth becomes the earlier widget's depth plus 1.
+// Puts each widget one depth above the widget that it covers, if both have the same atlas. If it covers several, only
+// the last one before it counts.
 void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
     struct Placed {
         UIWidget* widget;

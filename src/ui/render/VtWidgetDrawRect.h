@@ -1,6 +1,5 @@
-// Fits objects from the game world into rectangles of the UI. An object has a box for each kind of rectangle. To show
-// the object in a rectangle, it is moved and scaled so that this box has the same centre as the rectangle, and is as
-// long as the rectangle's longer side.
+// Fits objects from the game world into rectangles of the UI. An object has a box for each kind of rectangle. The
+// object is moved and scaled so that this box fits the rectangle.
 #pragma once
 
 #include "engine/ui/UIRect.h"
@@ -29,20 +28,18 @@ struct VtWidgetDrawRectInfo {
     void FitObject(Node& object, const UIRect& rect, bool isSaveScaleX) const;
 };
 
-// A component that owns the boxes used to fit an object into rectangles of the UI. WidgetDrawRectSettingMgr can preview
-// these boxes.
+// A component that stores an object's boxes, one for each kind of rectangle.
 class VtDrawRectOwner {
 public:
     virtual ~VtDrawRectOwner() = default;
     virtual Component& GetDrawRectComponent() = 0;
-    // Returns the box that fits the object into rectangles of this kind, or null if there is none. With `make`, creates
-    // a missing box around the object.
+    // Returns the object's box for this kind of rectangle, or null. If `make` is true, creates a missing box.
     virtual VtWidgetDrawRectInfo* GetWidgetDrawRectInfo(eWidgetRectKind kind, bool make) = 0;
     virtual void SetPreviewDepth(const std::string& sortinglayerName, int depth) = 0;
 };
 
-// A rectangle of the UI for previews. Each object is fitted into it with the object's box for the kind KindName. If
-// UseRatio is set, the rectangle is meant for boxes with the aspect ratio xRatio : yRatio.
+// A rectangle in which WidgetDrawRectSettingMgr previews boxes of one kind. xRatio and yRatio are ignored unless
+// UseRatio is set.
 struct VtWidgetDrawRectPreviewData {
     Text KindName = "Max";
     Ref<UIRect> TargetRect;
@@ -65,8 +62,8 @@ public:
 
     // Shows a copy of an object in the first preview rectangle.
     void Register(VtDrawRectOwner* fieldDepthChecker);
-    // Moves an object's copy to the preview rectangle for boxes of the given kind. If several rectangles are for this
-    // kind, chooses the one with the closest aspect ratio. Returns false if no rectangle is for this kind.
+    // Moves an object's copy to a preview rectangle for `kind`. If there are several, takes the one with the closest
+    // aspect ratio. Returns false if there is none.
     bool SetPreviewData(VtDrawRectOwner* checker, eWidgetRectKind kind, float xRatio, float yRatio);
     Ref<Node> GetClone(const VtDrawRectOwner* checker) const;
 

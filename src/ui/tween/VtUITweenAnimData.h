@@ -31,7 +31,7 @@ public:
 
 struct VtUITweenButtonData {
     std::string TweenName;
-    bool IsEditorRemove = false;  // if true, nothing has looked up these animations yet, so DicToArray may drop them
+    bool IsEditorRemove = false;  // nothing has used this record yet, so DicToArray may drop it
     VtUITweenAnimData normalData, hoverData, pressedData, disableData, clickData;
     RECORD_TYPE(VtUITweenButtonData)
 

@@ -31,7 +31,7 @@ public:
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;
     void ArrayToDic();  // fills the lookup for GetButtonData, GetWidgetData and GetSelfData from the lists above
-    void DicToArray();  // updates each list: adds new sets, and drops unused sets unless the list would be empty
+    void DicToArray();  // copies the lookup back to the lists, without the sets that were never used
     void CheckDirty() { IsDirty = true; }
 
 protected:

@@ -40,8 +40,8 @@ public:
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
     static bool IsTweenEnabled(const Node& object);  // considers only the node's first tween
-    // Restores the state that the node had before the animation `data` began. Does nothing if `data` isn't the last
-    // animation that the node's first tween has played. Returns false if the node has no tween.
+    // Restores the state that the node had before the animation `data`. Does nothing if another animation has begun
+    // since. Returns false if the node has no tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
     // The tween's own copy of the record that it plays.

@@ -1,5 +1,4 @@
-// Tweens that change a label's colours, a number in a label, a sprite's fill amount or a widget's anchors. Pass Begin
-// the node of the label, sprite or widget. Except for VtUITweenLabelColor, a node above it works, too.
+// Tweens that change a label's colours, a number in a label, a sprite's fill amount or a widget's anchors.
 #pragma once
 
 #include "engine/ui/Label.h"

@@ -152,8 +152,7 @@ void VtUIButton::OnClick() {
     const int id = VtTutorialState::IsStopClick && standsFor ? standsFor->GetTutorialTargetId() : 0;
     const bool needsName = VtTutorialState::IsStopClick && !(id > 0 && id == Constants::TUTO_TargetItemId);
     if (needsName && !VtTutorialState::IsTarget(name)) return;
-    // While IsStopClick is set, only the tutorial's target gets here. If KeepsTargetNames is set as well, the window
-    // may have disabled the target, for example because a tile is blocked. The click must then do nothing.
+    // With KeepsTargetNames, a disabled target stays disabled. Its window may have a reason, such as a blocked tile.
     if (VtTutorialState::KeepsTargetNames && !GetUsable()) return;
     const bool keepsNames = GetNode().Get<VtTutorialClickReceiver>() || GetNode().Get<Toggle>();
     click();

@@ -47,7 +47,7 @@ void VtUITouchEventHandler::TouchCancel() {
     const bool wasHeld = isTouchNow || isLongPressNow;
     PressTime = 0;
     isTouchNow = isLongPressNow = false;
-    if (wasHeld) CloseTimer();  // if this button wasn't held, the timer may belong to another one
+    if (wasHeld) CloseTimer();  // otherwise, the timer may belong to another button
 }
 
 void VtUITouchEventHandler::CloseTimer() {

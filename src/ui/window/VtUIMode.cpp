@@ -21,8 +21,7 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
-// Maps each mode that another mode has covered to the windows of the default mode that End must reopen when it returns
-// to the covered mode.
+// The default mode's windows that were open in each covered mode. End reopens them when it returns to that mode.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
 // The next player's tutorial must not see which mode the last player ended.
@@ -67,8 +66,7 @@ bool VtUIMode::Begin(eVtUIMode mode, eOption option) {
     VtDebug::Log(eVtDebug::UIWindow, "VtUIMode Begin : {0}", TypeOf<eVtUIMode>().NameOf(int32_t(mode)));
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (windows && windows->IsCheckLimitOption(mode, true)) return false;
-    // When End returns to a mode, it reopens the windows that `guests` lists for this mode. Begin may call End below,
-    // but must not reopen any windows, so the list is removed first.
+    // Only End may reopen the windows in `guests`. Begin forgets them first, because it may call End below.
     guests.erase(mode);
     const size_t count = m_ModeStack.size();
     if (count >= 2 && m_ModeStack[count - 2] == mode) {

@@ -59,7 +59,7 @@ public:
     enum eOption : int32_t {
         none = 0,
         useModeTask = 1,   // the change is queued on the global task queue
-        useWindowTask = 2  // if the global queue is running, its next tasks wait until the windows have begun to open
+        useWindowTask = 2  // the global task queue waits until the windows open
     };
     friend constexpr eOption operator|(eOption a, eOption b) { return eOption(int32_t(a) | int32_t(b)); }
 

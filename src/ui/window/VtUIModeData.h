@@ -6,12 +6,12 @@
 struct VtUIModeWindowInfo {
     std::string WindowName = "None";
     eVtWindowType WindowType{};           // an entry with the type None is ignored
-    bool IsDefaultShow = true;            // if false, the mode opens the window only to restore it after another mode
+    bool IsDefaultShow = true;            // whether the window opens when the mode begins
     bool UseSubState = false;             // the game doesn't read it
     std::string CustomSubState;           // the window's sub-state when the mode begins
     std::string CustomSubStateByEndMode;  // the window's sub-state when a mode on top of this one ends
 
-    // Whether the window comes back when `prevMode`, a mode on top of this one, ends.
+    // Whether the window is shown again when `prevMode` ends. `prevMode` is a mode that was opened on top of this one.
     void SetPrevModeShow(eVtUIMode prevMode, bool show) { PrevModeShowDic[prevMode] = show; }
     bool IsPrevModeShow(eVtUIMode prevMode) const {
         auto found = PrevModeShowDic.find(prevMode);

@@ -196,8 +196,8 @@ void VtUIWindow::EnterShowAction(const Change& change) {
             return;
         const bool isMeasured = AnimationType == eUIAnimationType::TweenPlayer && !UseForceActionMode;
         if (isMeasured) {
-            // Puts the window into its state after the show animation, because OnShowAfter needs this state. After
-            // OnShowAfter, the change is undone, and the animation starts.
+            // OnShowAfter may measure the window, so the window must already look as it will after the animation. This
+            // is undone below, before the animation starts.
             BackupSubStateByShowAction();
             if (!change.Run([&] { SettingSubState_WindowShow(true); }, [&] { OnTweenPlayShowAction(true); })) return;
         } else if (!change.Run([&] { SettingSubState_WindowShow(false); })) {

@@ -191,8 +191,8 @@ private:
     void CollectSubStates();
     // Plays a state's animation on every element.
     void OnTweenPlay(UIState uiState, bool immediate);
-    // Start the window's animation, or show its end if `immediate`. If they return true, the animation sets the next
-    // UIState, and the caller must not set it.
+    // Play the window's animation, or jump to its end if `immediate`. Return true if the animation itself sets the next
+    // UIState.
     bool OnTweenPlayShowAction(bool immediate) { return PlayAction(UIState::ShowAction, immediate); }
     bool OnTweenPlayHideAction(bool immediate) { return PlayAction(UIState::HideAction, immediate); }
     bool PlayAction(UIState action, bool immediate);

@@ -92,7 +92,7 @@ private:
     ePrefabKind kind = ePrefabKind::Dialog01;
     eDialogStatus status = eDialogStatus::None;
     bool isSpawned = false;
-    bool isNameNew = false, isTitleNew = false;  // whether the name or title is new, and appears without a fade
+    bool isNameNew = false, isTitleNew = false;  // set for a new text, which appears without a fade
     glm::vec2 bubbleShift{0};
     float tailShift = 0;  // how far the tail has moved within the bubble
     int tailGrowth = 0;   // how much longer the tail is than in the layout

@@ -29,8 +29,8 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Called when a window is shown outside a batch. If the latest batch was closed in this same frame, removes the window
-// from the lists of windows that the waiting batches will hide.
+// Keeps the waiting batches from hiding a window that is shown outside a batch. Works only in the frame in which the
+// latest batch was closed.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;

@@ -9,7 +9,7 @@ struct VtUIWindowData {
     std::string PrefabName;          // the path of the window's layout in the UI bundle
     std::string GroupName = "None";  // for editing the table only
     eVtWindowGroup GroupType{};
-    eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;              // builds and logins without this window
+    eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;              // where the window can't open, such as IOS
     eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;  // what isn't drawn or moved behind the window
     bool UseAutoDestroyWhenHide = false;
 

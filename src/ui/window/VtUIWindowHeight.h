@@ -11,7 +11,7 @@ class VtUIWindowHeight final : public Component {
     CLASS_TYPE(VtUIWindowHeight)
 
 public:
-    // The extra space between the window's body and the screen's lower or upper edge, compared with the layout.
+    // How much farther the window's body is from the lower or upper edge of the screen than in the layout.
     int32_t GetFreeBelow() const { return freeBelow; }
     int32_t GetFreeAbove() const { return freeAbove; }
 
@@ -31,8 +31,8 @@ private:
     int32_t freeBelow = 0, freeAbove = 0;
 };
 
-// Moves the top and bottom edges of this component's widget as far as a window's edges move. Notes that explain the
-// window are anchored to this widget.
+// Makes a widget follow the top and bottom edges of a window. Notes that explain the window are anchored to this
+// widget.
 class VtUIWindowOverlay final : public Component {
     CLASS_TYPE(VtUIWindowOverlay)
 

@@ -24,9 +24,7 @@ struct GoalRecord {
 };
 
 // Call this when the player has done something. Advances the steps of this kind that ask for `subject`, such as an
-// item, and those that ask for nothing in particular. A `subject` of 0 fits every step of this kind. But for
-// FARMINGTYPE_COUNT and CRAFTINGTYPE_COUNT, 0 is a type of farm or craft like any other. The reply reports the changed
-// steps.
+// item, or for nothing in particular. Without a `subject`, advances all steps of this kind.
 void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
 // Notes another visit to a home on the same day. Only quests count such visits.
 void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 0);

@@ -69,8 +69,8 @@ int32_t FindDish(const PlayerState& writer) {
     return 0;
 }
 
-// Describe the writer's item request, or the zone that the writer has bought last. Return false if there is none. A
-// neighbour's `fields` is null until somebody needs the neighbour's home.
+// DescribeWish and DescribeZone return false if the writer has nothing to tell. A neighbour whose home isn't made yet
+// has no `fields`.
 
 bool DescribeWish(const PlayerState& writer, WriteGameFeedArticleReq& post) {
     const auto isBoard = [](const UserFieldObject& object) {

@@ -38,8 +38,7 @@ bool IsListed(const RequestContext& context, const Writing& writing) {
     return !IsHidden(context, writing) && !IsBlocked(context, writing.writerId);
 }
 
-// If the list is full, removes one entry: usually the oldest by a made-up player or, if there is none, the oldest by
-// the real player who has written the most.
+// If the list is full, removes one entry, usually the oldest one by a made-up player.
 template <class Writings>
 void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     if (std::ssize(writings) < most) return;
@@ -47,8 +46,8 @@ void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     for (const Writing& writing : writings)
         if (!IsMadeUp(writing.writerId)) ++counts[writing.writerId];
     const auto busiest = std::ranges::max_element(counts, {}, &std::pair<const Text, int32_t>::second);
-    // Made-up players' entries are spared if a real player writes the new entry and at least half of the list is by the
-    // busiest player. In that case, the busiest player's oldest entry is removed.
+    // If half of the list is by one real player, removes that player's oldest entry instead. New entries by made-up
+    // players never cause this.
     const bool isTooMuch = busiest != counts.end() && busiest->second >= most / 2 && !IsMadeUp(writerId);
     auto oldest = std::ranges::find_if(writings, IsMadeUp, &Writing::writerId);
     if (isTooMuch || oldest == writings.end()) oldest = std::ranges::find(writings, busiest->first, &Writing::writerId);

@@ -66,7 +66,7 @@ private:
     std::string folder;
     std::map<std::string, PostPlace> places;
     std::set<std::string> changed;
-    std::map<std::pair<std::string, std::string>, Ids> readings;  // the lists that TurnTo keeps, by reader and name
+    std::map<std::pair<std::string, std::string>, Ids> readings;  // the key is a reader's id and a list's name
 };
 
 // What differs between the timeline, guild boards and guest books.

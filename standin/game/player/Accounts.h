@@ -26,9 +26,9 @@ AccountHolder HolderOf(Account account);
 // Finds an account by its name on the command line, such as "rich".
 std::optional<Account> ReadAccount(std::string_view name);
 
-// Registers `give`, which adds things to new accounts. These already have a wallet, a bag and a home. `account` says
-// which accounts get the things: New stands for all accounts, Known also includes Rich and Member, and Rich also
-// includes Member. Functions with the same `account` are called in the order of their files' names.
+// Calls `give` for each new account of the kind `account`, to add things to it. The account already has a wallet, a bag
+// and a home. Account::New stands for all kinds. A Rich account also gets what a Known one gets, and a Member account
+// also gets what a Rich one gets. Functions for the same kind are called in the order of their files' names.
 class StartsWith {
 public:
     StartsWith(Account account, void (*give)(RequestContext& context));

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr size_t passwordLength = 4, mostDishes = 500;
-constexpr int32_t lastBadge = 14, noColor = 4;  // lastBadge: highest value in a password; noColor: no password is set
+constexpr int32_t lastBadge = 14, noColor = 4;  // a password has digits (0 to 9) and badges (10 to 14)
 
 UserFieldObject& RequireDish(UserFieldData& home, int64_t dishId) {
     const auto dish = std::ranges::find(home.velmoraFieldObjects, dishId, &UserFieldObject::id);
@@ -83,7 +83,7 @@ PutAwayRemainedFoodRes PutAwayFood(RequestContext& context, const PutAwayRemaine
     const UserFieldObject& dish = RequireOwnDish(context, req.fieldObjectId);
     RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD_ON_PLATE);
     UserGameData& data = *InfoOf(context).gameData;
-    Bag bag(*context.player.info);  // no Commit needed: CollectLeavings adds items only for an empty dish
+    Bag bag(*context.player.info);  // no Commit needed, since only empty plates give items
     GiveHearts(data, CollectLeavings(context, dish, bag));
     Clear(context, req.fieldObjectId);
     PutAwayRemainedFoodRes res;

@@ -185,8 +185,8 @@ ContinuousBuyGoodsRes ContinuousBuy(RequestContext& context, const ContinuousBuy
     Require(!copies.empty() && copies.size() <= mostCopies);
     const DBC_ShopGoods& goods = RequireGoodsToPlace(copies[0].itemId);
     const DBC_ItemData& item = RequireItem(goods);
-    // Refuses goods that the NPC shop doesn't offer. Doesn't mark the bought goods as sold out, because the reply
-    // couldn't tell the game about it.
+    // Throws if the NPC shop doesn't offer these goods. Buying them here leaves them in stock, because
+    // ContinuousBuyGoodsRes can't report that they are sold out.
     if (goods.ShopType == Type_ShopType::NPCSHOP) FindNpcOffer(context, goods.ShopID);
     RequireBuyable(context.player, item, int64_t(copies.size()));
     int64_t total = 0;

@@ -119,7 +119,7 @@ TransferGuildMasterRes TransferMaster(RequestContext& context, const TransferGui
     context.players.MarkChanged(next);
     AddGuildNotice(context, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     GuildMember& former = RecordPosition(context, next, context.player);
-    former.changedMaster = false;  // is still true if the former master never confirmed their own promotion
+    former.changedMaster = false;  // may still be set from the former master's own promotion
     TransferGuildMasterRes res;
     res.guildMember = former;
     return res;

@@ -249,9 +249,8 @@ AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlon
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
     benefit.itemAmount = int32_t(mail->items[0].quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    // The client adds the items in `beside` to the bag. If the player takes a single mail, the client also adds the
-    // mail's own item, so `beside` must not repeat this item. In this case, `beside` lists only the contents of a
-    // bundle (MONEYITEM).
+    // If the player takes a single mail, the client adds the mail's item to the bag, so `beside` must not repeat the
+    // item. The contents of a bundle (MONEYITEM) must be in `beside`.
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
     Grant(context, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
     mails.erase(mail);

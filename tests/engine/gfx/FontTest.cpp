@@ -90,7 +90,7 @@ TEST(Font, DotsAndAccentsStayApartFromThickenedLetters) {
         for (int size = 10; size <= 40; ++size) {
             mesh->Clear();
             font->Draw(*mesh, font->Shape(letter), {0, 0}, float(size),
-                       {.outline = std::max(0.4f, float(size) * 0.02f)});  // how much labels thicken outlined letters
+                       {.outline = std::max(0.4f, float(size) * 0.02f)});  // like FindWeight in Label.cpp
             const Texture& page = *Font::GetTexture();
             const glm::ivec2 from = glm::round(mesh->uvs[0] * float(page.GetWidth())),
                              to = glm::round(mesh->uvs[2] * float(page.GetWidth()));

@@ -149,7 +149,7 @@ TEST(Shapes, AContactThatHoldsAfterAMoveIsRight) {
         ++held;
         EXPECT_EQ(shapes::FindContact(a, b, guess).touches, contact.touches) << i;
     }
-    EXPECT_GT(held, 2500);  // HoldsAfter was true for most of the contacts
+    EXPECT_GT(held, 2500);  // otherwise, the loop has tested too little
 }
 
 // Some boxes jump, most creep, all turn now and then, and half of them are children of others.

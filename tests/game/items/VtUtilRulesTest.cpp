@@ -236,7 +236,7 @@ TEST_F(ItemRules, WithoutSpaceThePlayerIsOfferedMore) {
     bag.SetIsDressRoomInvenExpand(false);
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
     EXPECT_THAT(TakeShown(), ElementsAre("offer 5", "offer 19", "7195"));
-    Open("INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1)");  // removes all expansions
+    Open("INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1)");  // no expansions left to buy
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
     EXPECT_FALSE(IsEnoghInventorySlot(2, 1));
     EXPECT_THAT(TakeShown(), ElementsAre("7047", "7047"));
@@ -325,8 +325,7 @@ TEST_F(ItemRules, ALevelOrAZoneListsWhatItUnlocksOnce) {
         *JsonMapper::ToObject<UserFieldData>(
             R"({"fields": [{"fieldSeq": 1, "fieldId": 1}], "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 12}]})"),
         {}, false, 1);
-    // Farm 50 isn't listed, because its product, item 1, is listed. Item 7 isn't listed, because zone 70 is listed, and
-    // the item only represents this zone.
+    // Item 1 is listed, but not farm 50, which produces it. Zone 70 is listed, but not item 7, which represents it.
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 12, 0), ElementsAre(51, 8, 2, 70, 1));
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 11, 0), IsEmpty());
     EXPECT_THAT(find(Ref_OpenType::ZONEOPEN, 0, 12), ElementsAre(2));

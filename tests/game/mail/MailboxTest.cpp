@@ -264,7 +264,7 @@ TEST_F(MailboxTest, ReportsWhereGiftsCameFrom) {
     EXPECT_THAT(reported(), testing::StartsWith("GetBonus Get"));
     Take(0);
     EXPECT_THAT(Told(), testing::HasSubstr("flyItem"));
-    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // no report: dailyLoopCount isn't a number
+    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // mail 3 has no valid dailyLoopCount
 }
 
 TEST_F(MailboxTest, AMailCountsDownUntilItExpires) {

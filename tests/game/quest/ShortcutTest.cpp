@@ -59,8 +59,7 @@ protected:
     ChangedRow<DBC_QuestStepTable> row{StepId};
 };
 
-// Whether the home lacks the object at which a quest step is done. An earlier step of the story brings some of these
-// objects, such as the market stall. Others are workbenches on the square.
+// Whether a quest step needs an object that isn't in the player's home, such as a workbench on the square.
 bool IsPlaceMissing(const DBC_QuestStepTable& step) {
     const Row<DBC_StepType> kind = DBC_StepType::GetData(int32_t(step.StepType), true);
     const Row<DBC_UiLinkType> link = DBC_UiLinkType::GetData(kind->UILink, false);

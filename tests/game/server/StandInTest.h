@@ -1,6 +1,5 @@
 // A fixture that sends the client's requests to the stand-in server over a real socket. `events` records the message
-// boxes, and the results that reach the common post-hook. A result reaches this hook only if the request's own handler
-// returns NextExecute.
+// boxes. It also records the results that the requests' own handlers leave to the common post-hook.
 #pragma once
 
 #include <gmock/gmock.h>

@@ -149,7 +149,7 @@ TEST_F(RelationRules, WhoSpeaksThePlayersLanguageIsRecommendedFirst) {
     } cases[] = {
         {"en", "Juniper", {"Teapots", "Driftwood", "Slowpokes", "PumpkinPie"}},
         {"ja", "Kiko", {"고양이손", "Wildflower"}},
-        {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};  // no neighbour except Bori speaks Korean
+        {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};  // a fallback: only Bori speaks Korean
     for (const auto& [language, neighbour, guilds] : cases) {
         Play(std::string("language ") + language + "\n restart");
         GetRelationsRes friends;

@@ -16,7 +16,7 @@ public:
         return bundle;
     }
 
-    std::string quality = ".high";  // ".high" or ".low"; Open() adds it to the name of a bundle that exists in both
+    std::string quality = ".high";  // ".high" or ".low", for bundles that exist in both qualities
 
 private:
     std::map<std::string, std::shared_ptr<Bundle>> open;

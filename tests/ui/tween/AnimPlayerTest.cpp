@@ -222,7 +222,7 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     manager->GetSelfData("New");
     manager->DicToArray();
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 1u);
-    // DicToArray never empties a list, even if none of the animations in the list have been looked up.
+    // DicToArray keeps these unused animations, because it never empties a list.
     EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);
 }
 

@@ -34,7 +34,7 @@ TEST_F(TransformTweenTest, StatesLieOnTheWayOfTheRecord) {
     for (const auto& [factor, scale] :
          {std::pair(0.165f, 5.0f), {0.5f, 10 + 10 * 0.17f / 0.33f}, {-1.0f, 10.0f}, {1.1f, 30.0f}})
         EXPECT_NEAR(record.GetScale(factor).x, scale, 1e-3f) << factor;
-    EXPECT_NEAR(record.GetPos(1.1f).x, 1.331f, 1e-4f);  // unlike the scale, the position goes past mTo
+    EXPECT_NEAR(record.GetPos(1.1f).x, 1.331f, 1e-4f);  // with Bezier control, the position can go past mTo
     record.useBezierControl = false;
     EXPECT_EQ(record.GetPos(1.1f).x, 1);
 

@@ -57,7 +57,7 @@ TEST_F(VtUIGlobalWindowMgrTest, ALayoutOfAnotherClassLeavesNothing) {
 }
 
 TEST_F(VtUIGlobalWindowMgrTest, PlayersGetNoConsoles) {
-    AddWindow("Console_Log");  // players can't open this developer window, even without a LimitOptionOr
+    AddWindow("Console_Log");  // a developer window, which players can't open
     AddWindow("Shop_Main", "", "      LimitOptionOr Live\n");
     AddMode("Cheat_Chr_Viewer", {"Console_Log"});
     for (const bool isDeveloper : {true, false}) {

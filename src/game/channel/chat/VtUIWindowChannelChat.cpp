@@ -43,8 +43,7 @@ void VtUIWindowChannelChat::OnShowAfter() {
     ChatBgSizeChange();
 }
 
-// The VtUIBatch that shows the chat may also have opened the HUD's windows. If the chat has its largest size, ShowHud
-// closes these windows.
+// The HUD must stay closed while the chat has its largest size, but the batch may have opened it.
 void VtUIWindowChannelChat::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindow::OnShowBatchProcessing(keyName, args);
     ShowHud();

@@ -19,8 +19,7 @@ public:
     // The level of the player's guild, which unlocks the reform grades. 0 if the player has no guild, or if the guild
     // isn't loaded yet.
     static int32_t GetGuildLevel();
-    // How many decoration points an item gains by a reform. Returns 0 if the tables don't contain the item as it was
-    // before the reform.
+    // How many decoration points this reform adds to the item.
     static int32_t GetDecoGain(const DBC_ReformItemData& reform);
 
     int32_t GetListId() const override;

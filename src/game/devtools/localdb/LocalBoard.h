@@ -38,9 +38,8 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Sets when a request's wait ends. The caller must also set the request's state to Wait.
 void SetWaitEndTime(VtDBRequestItem& request);
-// Checks whether a friend's request is still open. If it is, returns true and sets `replacement` to null. If not, adds
-// another request from a friend to the board, and sets `replacement` to this new request. Returns false if there is
-// none to add. The caller must remove the request that is no longer open.
+// Checks whether a friend's request is still open. If not, adds a `replacement` to the board, and the caller must
+// remove `request`. Returns false if there is no replacement.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // The friends whose requests are on the board, by the keys of the requests.

@@ -50,8 +50,7 @@ RES_CONFIRM_EXPLORE_PET_eResult ConfirmExplorePet(VtDBPetHouse& house, int64_t p
 void LookAfterCompanion(VtDBPetHouse& house);
 // Shows the equipped pet in the player's profile.
 void ShowCompanion(VtDBProfile& profile, const VtDBPetHouse& house);
-// If updateKind includes PetTime, updates how often each pet has found something since it was sent out. Returns whether
-// a pet may have changed.
+// If updateKind includes PetTime, updates the ExploreStackCount of the pets. Returns whether a pet may have changed.
 bool UpdatePets(VtDBPetHouse& house, eVtDBUpdate updateKind);
 
 }  // namespace LocalDB

@@ -23,9 +23,9 @@ void CheckShopNpcGoodsList(VtDBUser& user);
 // Replaces all goods in the shop now. Some goods are fixed for each weekday, and others are picked at random. If
 // isForceUpdate is true, this doesn't count as the daily replacement.
 void SetShopNpcGoodsList(VtDBUser& user, bool isForceUpdate = false);
-// Called after a purchase. Restocks the bought goods if the shop always sells them on this weekday. Otherwise, replaces
-// them with goods drawn at random. In both cases, the player must wait before the goods are for sale. Returns null if
-// the shop has no more goods for this player.
+// Refills a place in the shop after a purchase: with the same goods if the shop always sells them on this weekday,
+// otherwise with random ones. The player must wait before the new goods are for sale. Returns null if the shop has no
+// more goods for this player.
 VtDBShopNpcItem* ChangeShopGoodsbyBuying(VtDBUser& user, int32_t shopGoodsId);
 // Ends the wait for goods at once. False if the player isn't waiting for them.
 bool SetGoodsPassStockTime(VtDBShopNpc& shop, int32_t shopGoodsId);

@@ -121,7 +121,7 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
     });
 }
 
-// Ends the wait for a request at once, for cash. If a friend's request is no longer open, replaces it with another one.
+// Lets the player pay to skip a request's waiting time.
 VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     return AnswerPlayer<RES_REQUEST_PASS_WAIT_TIME>(req, [&](VtDBUser& user, RES_REQUEST_PASS_WAIT_TIME& res) {
         VtDBRequestItem* request = FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey);

@@ -7,7 +7,7 @@ class FMDisplayFPS final : public Component {
     CLASS_TYPE(FMDisplayFPS)
 
 public:
-    // Restarts the current second without resetting its frame count.
+    // Starts to measure a new second.
     void InitTime();
 
 protected:

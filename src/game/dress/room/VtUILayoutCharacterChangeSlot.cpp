@@ -57,7 +57,6 @@ void VtUILayoutCharacterChangeSlot::OnDrawItemClick() {
     const Row<DBC_CharPartData> part = data ? data->CharPartData : nullptr;
     if (!part) return;
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom()) room->SelectPartItem(*part);
-    // Shows the part's name next to the slot's frame. The slot itself may contain a character's head that reaches
-    // beyond the frame.
+    // A head in the slot can stick out of the frame, so the name goes next to the frame, not next to the slot.
     ShowPartName(*part, *this, m_Toggle && m_Toggle->activeSprite ? m_Toggle->activeSprite->GetNode() : GetNode());
 }

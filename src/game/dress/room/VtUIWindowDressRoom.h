@@ -67,10 +67,8 @@ public:
     // Leaves the AVATAR_PRESET scene. If stayAtHome is true and the player is at home, shows the DRESS_ROOM scene.
     // Otherwise closes the dress room.
     void LeaveAvatarPreset(bool stayAtHome);
-    // Called with bClose = true by the close button, and with false by the scene buttons while there are unsaved
-    // changes. Closes the dress room or switches the scene. If there are unsaved changes, asks about them first, and
-    // does nothing if the player cancels. In the scene AVATAR_PRESET, only calls LeaveAvatarPreset(bClose) and shows
-    // the player's avatars.
+    // Asks the player about unsaved changes, if there are any. Then closes the dress room if bClose is true, and
+    // otherwise switches the scene.
     void OpenComfirmPopup(bool bClose);
     // Depending on the scene, saves the outfit, buys the body, or asks for the new avatar's name.
     void OnCharPreviewItemEquip();
@@ -112,9 +110,8 @@ public:
 
     // Trying on, selling and saving (DressRoomEquip.cpp)
 
-    // Tries an item on. Equip matters only for accessories: it is the slot that the player has chosen, or Max for none.
-    // If bDrag is true, Equip is the slot on which the player has dropped the accessory, but the accessory may still go
-    // into another slot.
+    // Tries an item on. For an accessory, Equip is the slot that the player has chosen, or Max if there is none. If
+    // bDrag is true, the accessory goes into a free slot if there is one.
     void ItemEquip(Unique inventoryItem, eEquip Equip, bool bDrag);
     // Take an item off. Return false if the avatar doesn't wear the item, or if the dress room has no free slot for it.
     bool EquipItemClear(eEquip ClearEquip);

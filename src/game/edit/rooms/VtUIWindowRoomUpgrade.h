@@ -27,7 +27,7 @@ public:
     Ref<VtUIItemIcon> m_IconA, m_IconB;
     Ref<Label> m_AmountLabelA, m_AmountLabelB, m_PrevMaxDecoLabel, m_NextMaxDecoLabel, m_PriceLabel;
     Ref<Sprite> m_PriceIcon;
-    Color EnoughColor{1}, LackColor{1};  // colours of a material's amount: if the player has enough, and if not
+    Color EnoughColor{1}, LackColor{1};  // colours of a material's amount
 
 private:
     void UpdateUpgradeInfo();

@@ -97,8 +97,7 @@ public:
     void OnClick() override;
     bool IsCanDragDrop() override;
 
-    // Set by the layout. Of the first three nodes, the cell shows only the one for its content: a seed with a price, a
-    // seed that uses up an item, or a growth potion.
+    // Set by the layout. Only one of the first three nodes is shown at a time.
     Ref<Node> m_FarmingItem, m_ReservUseItem, m_AmpouleItem;
     Ref<Sprite> m_ImageIcon, m_ImageCost;
     Ref<Label> m_TextCost, m_HaveItemCount;

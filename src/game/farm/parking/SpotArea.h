@@ -19,9 +19,8 @@ struct SpotArea {
     Row<DBC_ZoneAreaInfo> DrawArea() const;
     // A new record for an object on the spot, not saved yet. Null if the item is unknown or the spot has no area.
     Record CreateRecord(int32_t itemId) const;
-    // Returns the record to show on the spot, or null if nothing can be shown. If the spot's field belongs to
-    // `ownGroup`, this is `object` itself. Otherwise it is a copy, which is also stored in `copy` so that the next call
-    // can reuse it.
+    // Returns the record to show on the spot, or null. In a field of `ownGroup`, this is `object` itself. In any other
+    // field, it is a second record for the same item, which is kept in `copy`.
     Record Show(const Record& object, Ref_FieldGroup ownGroup, Record& copy) const;
 
     int32_t fieldId, zoneGroupId;

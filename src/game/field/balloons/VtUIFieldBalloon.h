@@ -35,8 +35,7 @@ public:
 
     // Hides the balloon if `wanted` is false. The balloon's animations go on.
     void SetNearView(bool wanted);
-    // If `wanted` is true, hides the balloon of a garden bed, because another bed's balloon marks the whole patch of
-    // beds.
+    // Hides the balloon if `wanted` is true. Each patch of garden beds shows only one balloon.
     void SetFolded(bool wanted);
 
     // Gives the balloon's parts consecutive depths from `depth` on, and sets `depth` to the next free one.

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float HalfWidth = 32;                       // half a pointer's width, with a margin
 constexpr float BelowHud = 186, AboveMainMenu = 176;  // from the screen's upper and lower edge
-constexpr float FromSide = 20;                        // a pointer's distance from either side; avoids the HUD's trays
+constexpr float FromSide = 20;                        // from the left or right edge, to avoid the HUD's trays
 constexpr float ScreensPerSecond = 1;                 // how fast a pointer slides to another place
 
 // Returns the free place that is nearest to `wanted`. A place is free if no stretch in `taken` contains it.
@@ -141,7 +141,7 @@ glm::vec2 VtUIOuterPointer::FindStretch(const Camera& camera, float place, float
         const glm::vec3 point = neighbour->GetNode().ToWorld({0, fromFace, 0});
         return camera.WorldToViewport(VtCamera::UIPos_To_FieldPos(point, true)).y;
     };
-    const float below = heightAt(-72 - HalfWidth), above = heightAt(62 + HalfWidth);  // just below and above the button
+    const float below = heightAt(-72 - HalfWidth), above = heightAt(62 + HalfWidth);
     return place < (below + above) / 2 ? glm::vec2(bottom, below) : glm::vec2(above, top);
 }
 

@@ -73,9 +73,8 @@ public:
     void OpenItemUpgradeUI(const Record& fieldObject);
 
     // These functions decide which objects get a balloon (VtUIPanelFieldBalloonRules.cpp). A function whose name begins
-    // with "Setting" replaces all balloons of its kinds. If IsEditMode is true, most of these functions only remove
-    // balloons. Most callers also set IsEditMode during visits. If showAction is true, a new balloon appears with an
-    // animation.
+    // with "Setting" replaces all balloons of its kinds. If IsEditMode is true, most functions only remove balloons. If
+    // showAction is true, a new balloon appears with an animation.
 
     // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
@@ -109,8 +108,8 @@ public:
     void SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit = false);
     void CheckUpgradeBalloon(const Record& fieldObject, bool IsNpcVisit);
     VtUIFieldBalloonInfo* AddCraftingBalloon(VtPlacementObject& object, bool showAction, bool IsNpcVisit);
-    // Shows the upgrade progress over `fieldObject`, and over no other object. If it is already shown there, hides it,
-    // unless IsForceAdd is set.
+    // Toggles the upgrade progress over `fieldObject`, and hides it over all other objects. With IsForceAdd, always
+    // shows it. With IsRemoveOnly, always hides it.
     void SettingUpgradeProgressBalloon(const Record& fieldObject, bool IsRemoveOnly, bool IsForceAdd);
     void ChangeUpgradeProgressToFinish(const Record& fieldObject);
 

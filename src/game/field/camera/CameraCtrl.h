@@ -20,7 +20,8 @@ struct VtCameraProperty {
 enum class ZoomMaxType : int32_t { EDIT_SKIN = 0, CAPTURE = 1 };
 ENUM_TYPE(ZoomMaxType)
 
-// Only MomentumAndSpring lets a drag move the view out of the scroll area. Only None lets a zoom do so.
+// How the view can leave the scroll area: by a drag with MomentumAndSpring, by a zoom with None, and never with
+// Momentum.
 enum class CameraDragEffect : int32_t { None = 0, Momentum = 1, MomentumAndSpring = 2 };
 ENUM_TYPE(CameraDragEffect)
 
@@ -221,6 +222,6 @@ private:
     // While the player places an object, the view may reach this far below the scroll area. So the object stays visible
     // above the furniture list.
     float roomBelow = 0;
-    // For each axis, whether the current drag began near a screen edge and has stayed near it since.
+    // For each axis, whether the drag is still near the screen edge where it began. See LeaveOutEntry.
     glm::bvec2 entersAcross{false};
 };

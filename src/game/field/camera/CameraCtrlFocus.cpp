@@ -23,7 +23,7 @@ constexpr float FocusSeconds = 1;
 constexpr float ReturnSeconds = 0.3f;   // how long the view takes to return to its bounds after an object is put down
 constexpr float SettleSpeed = 25;       // for scrolling to an object that was put down
 constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in world units
-constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // per side; must be below fieldbaker's VIEW_MARGIN (x), `photo` (y)
+constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // keep x below fieldbaker's VIEW_MARGIN, and y below its `photo`
 constexpr float ZonesInScrollArea = 0.85f;          // how much of the scroll area's width the zones take
 
 // Returns the area that the skin editor shows: all walls and floors of the open zones, with a margin. Null if there are
@@ -268,10 +268,9 @@ void CameraCtrl::RollBackCaputure() {
     SetProperty(std::exchange(tempProp_Capture, std::nullopt).value_or(OriginCamProperty));
 }
 
-// The photo mode can zoom out farther than play, but must never show anything beyond the drawn ground. On each side,
-// this ground extends beyond the scroll area by the margin GroundBeyondScrollArea. If the view is larger than the
-// scroll area, the player can drag the view until, for example, the left edges of both meet. The view then extends
-// beyond the area only on the right, so `ground` includes just one margin.
+// The photo mode can zoom out farther than play, but must never show anything beyond the drawn ground. `ground`
+// includes the margin GroundBeyondScrollArea only once, not for both sides. The player can drag a large view until it
+// extends beyond the scroll area on one side only.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||

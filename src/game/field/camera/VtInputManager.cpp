@@ -264,8 +264,7 @@ void VtInputManager::Release() {
     }
     if (selectDepthCheckerCanceled) return;
     if (hasSelectTile) Raise(eVtInputEvent::OnDownUp_Ground);
-    // A drag moves the field with the finger, so the finger stays on the same tile. TapGround would take this for a
-    // tap.
+    // TapGround can't tell a drag from a tap, because the field moves with the finger.
     if (isDragged || !CanWalk() || !VtFieldTileMgr::Get()) return;
     if (hasSelectTile)
         TapGround();

@@ -26,7 +26,7 @@ DESCRIBE_EMPTY(VtRoomHudClickCtrl, Component)
 
 namespace {
 
-constexpr double DoubleClickGrace = 0.1;   // for how many seconds a panorama begun by a double tap ignores touches
+constexpr double DoubleClickGrace = 0.1;   // seconds after a double tap in which touches don't end the panorama
 constexpr float DoubleClickReach = 0.04f;  // how far apart the two taps may be, in screen heights
 
 const VtGameReset reset(VtGameReset::Field, [] {
@@ -67,8 +67,7 @@ void VtPanoramaManager::OnFrame() {
     const double now = Clock::GameTime();
     const bool isTouched = VtInputManager::PrimaryPointer();
     if (isModeCovered && VtUIMode::Current() == eVtUIMode::HideAll) PanoramaOff();
-    // StartPanorama isn't checked here, because it only enables the countdown below. A touch must also end a panorama
-    // that a double tap has begun.
+    // A touch must end the panorama even if StartPanorama is false.
     if (onPanorama) {
         if (isTouched && (!isDobleClick || now - lastTouchTime > DoubleClickGrace)) PanoramaOff();
         return;

@@ -250,7 +250,7 @@ Routine VtRequest::_GoToVelmora(Ref_FieldGroup group) {
         co_await _ChangeMainField(wanted->Field_UniqueKey);
     co_await VtChannelMgr::_LeaveSharedField();
     if (!CDUser::Mine()) co_return;
-    if (VtChannelMgr::InChannel() && !VtGuildMgr::IsSentAway()) {  // the player couldn't leave the shared field
+    if (VtChannelMgr::InChannel() && !VtGuildMgr::IsSentAway()) {  // the server has refused, so the player stays
         MyHome().SetCurrentField(from);
         co_return;
     }

@@ -12,8 +12,8 @@ struct DBC_ShopGoods;
 
 namespace VtRequest {
 
-// Takes the player home, to the field on which logins start. If `group` is given, first makes that group's field the
-// one on which logins start.
+// Takes the player home, to the field on which logins start. If `group` is given, goes to that group's field instead,
+// and later logins start there, too.
 Routine _GoToVelmora(Ref_FieldGroup group = Ref_FieldGroup::Max);
 // Goes to another main field of the same home. If this is the player's own home, later logins start on that field.
 Routine _Field_Visit(int32_t fieldUniqueKey);

@@ -56,7 +56,7 @@ VtEffectControl* VtEffectPool::Spawn_Effect(eVtCommonEffect kind, glm::vec3 pos,
     return VtEffect::Spawn(HarvestRareGetEffectName, pos, rot, scale, xMirror);
 }
 
-// Rotates the copy last. A new VtEffectControl must first read the template's own rotation from the copy.
+// Rotates the copy last, because a new VtEffectControl takes the copy's rotation for the template's own.
 VtEffectControl* VtEffectPool::Lend(Node* copy, glm::vec3 pos, glm::quat rot) {
     if (!copy) return nullptr;
     VtEffectControl* control = copy->Get<VtEffectControl>();

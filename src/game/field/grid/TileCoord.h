@@ -29,8 +29,7 @@ struct TileCoord {
     // Swaps coordinates between two opposite corners of a rectangle, so that `min` has the lower x and y, and `max` the
     // higher ones.
     static void MinMax(TileCoord& min, TileCoord& max);
-    // Returns the direction of a wall that has `start` and `end` as opposite corners, or None if one of them has the
-    // lower x and the other has the lower y. Sets `mid0` and `mid1` to the other two corners.
+    // Takes two opposite corners of a wall, and sets `mid0` and `mid1` to the other two.
     static eWallKind GetWallKind(TileCoord start, TileCoord end, TileCoord& mid0, TileCoord& mid1);
 
     glm::vec2 GetVector2() const { return {float(x), float(y)}; }

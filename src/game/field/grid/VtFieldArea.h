@@ -16,8 +16,8 @@ public:
     // Finds the area's sprites. Sprites without RectPoints are fitted to the area's tiles. The tile manager calls this
     // function, because OnCreated doesn't run for hidden areas.
     void Prepare(VtFieldTileMgr& field);
-    // Returns the id of the zone that contains the area. An area outside all zones may be below a VtFieldVisible whose
-    // only condition is that a certain zone is open. If so, returns the id of that zone. Otherwise returns -1.
+    // Returns the id of the zone that contains the area. For an area outside all zones, returns the zone that must be
+    // open to show the area, or -1 if there is no such zone.
     int32_t MyControlZoneID() const;
 
     // Shows a wall or floor skin; the empty name means the area's own picture.

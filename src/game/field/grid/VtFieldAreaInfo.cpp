@@ -53,8 +53,8 @@ void VtFieldAreaInfo::CalculateWallKind() {
     Mid1 = {EndCoord.x, StartCoord.y};
     if (AreaKindIsWall(AreaKind)) mWallKind = TileCoord::GetWallKind(StartCoord, EndCoord, Mid0, Mid1);
 
-    // The expanded area includes a rim of one tile around this area. On a wall, one tile up is (1, 1) on the grid. One
-    // tile sideways is (1, 0) on a left wall, and (0, 1) on a right wall.
+    // The expanded area is one tile larger on each side. On a left wall, one tile up is (1, 1) and one tile sideways is
+    // (1, 0), so `rim` is (2, 1).
     TileCoord rim{1, 1}, count = EndCoord.Sub(StartCoord).Add({1, 1});
     if (mWallKind == eWallKind::Left) {
         rim.x = 2;

@@ -83,10 +83,9 @@ public:
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
     static inline bool ForceFieldOption = false;  // if true, every move of a character sorts the whole field
 
-    // Find the objects at a point of the screen. ShotRayCastToDepthCheker returns only the first one. Objects whose
-    // picture covers the point come before objects that have only a collider there. `shotKinds` lists the groups to
-    // search, in this order. If it is empty, the functions search all groups that can be touched, but
-    // ShotRayCastToDepthCheker leaves out NoSettingChar.
+    // Find the first object, or all objects, at a point of the screen. Objects whose picture covers the point come
+    // before objects that have only a collider there. `shotKinds` lists the groups to search, in this order. If it is
+    // empty, each function searches its own default groups.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
@@ -118,17 +117,15 @@ public:
     virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // is `other` on this one?
     // Objects with a lower priority are drawn first.
     int32_t DepthPriority() const;
-    // The group in which the depth sort orders this object. ResetRoomLayerKind sets the group to GetRoomLayerKind(). If
-    // the group changes, ResetRoomLayerKind also requests a depth sort that rebuilds all groups. A rebuild updates the
-    // group in the same way.
+    // The group in which the depth sort orders this object. Call ResetRoomLayerKind when GetRoomLayerKind() may have
+    // changed.
     eLayerKind CurrentRoomLayerKind() const { return m_CurrentRoomLayerKind; }
     void SetCurrentRoomLayerKind(eLayerKind kind);
     void ResetRoomLayerKind() { SetCurrentRoomLayerKind(GetRoomLayerKind()); }
 
     // Gives the object's parts sorting orders from `depth` on. Afterwards, `depth` is the next free order.
     virtual void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {}
-    // Replaces SetSpriteDepth if Constants::UseSortingOrder is false. Gives all parts of the object the same sorting
-    // order, `depth`.
+    // Used instead of SetSpriteDepth if Constants::UseSortingOrder is false. Gives all parts the sorting order `depth`.
     virtual void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) {}
     virtual Color GetSpriteVisibleColor(eVisibleColor kind) const { return Color(1); }
     virtual void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) {}
@@ -167,8 +164,8 @@ public:
     void SetSpawnType(eVtSpawnType spawnType);
     // Whether a part of the object is hidden while a window shows the object.
     virtual bool IsHideRendererByUI(const Node& object) const { return false; }
-    // Return the parts of the object that are clipped, or the parts that are hidden, while a window shows the object.
-    // With `init`, the lists are filled first if necessary.
+    // The parts of the object that a window clips, and the parts that it hides. With `init`, InitClippingByWidgets is
+    // called first.
     const std::vector<Ref<VtRendererClippingByWidget>>& GetClippingByWidgets(bool init);
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);
     void InitClippingByWidgets();  // makes the lists of clipped and hidden parts
@@ -236,9 +233,8 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // These lists are filled on first use, and again on the first use after the object has been in its pool. While
-    // collidersLoan is set, mMyColliders is filled. While clippingLoan is set, the other two lists are filled. Both
-    // become null when the object returns to the pool.
+    // These lists are filled on first use. When the object returns to its pool, collidersLoan and clippingLoan become
+    // null, so the next use fills the lists again.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

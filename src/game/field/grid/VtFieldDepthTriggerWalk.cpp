@@ -30,8 +30,7 @@ void HideMarker() {
         if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->Hide();
 }
 
-// Returns true if the character must not do the action of `spot`, because the player has opened another screen during
-// the walk, and the action would cover or close that screen.
+// Whether to cancel the action of `spot`, because it would disturb a screen that the player has opened during the walk.
 bool HasTurnedAway(const VtFieldActionCtrl& spot, eVtUIMode modeAtStart) {
     using enum VtFieldActionCtrl::eActionType;
     const VtFieldActionCtrl::eActionType action = spot.ActionType;

@@ -9,7 +9,7 @@
 enum class eVtTileStatus : int32_t {
     None = 0,
     Walkable = 1 << 0,
-    RoomFloor = 1 << 1,  // on a room's floor. In a tile's StatusByObject, this bit means that an object stands there
+    RoomFloor = 1 << 1,  // a tile of a room's floor; in StatusByObject, a tile on which an object stands
     RoomFloorSide = 1 << 2,
     RoomWallLeft = 1 << 3,  // in StatusByObject, RoomWallLeft and RoomWallRight mean that an object hangs on the tile
     RoomWallRight = 1 << 4,

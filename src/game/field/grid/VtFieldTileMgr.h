@@ -83,7 +83,7 @@ public:
     Quad RealAxisXY();
     // The markers that bound the camera's scrolling: left top and right bottom. Either may be null.
     std::pair<Node*, Node*> GetScrollLimit() const { return {mScrollAreaLeftTop.Get(), mScrollAreaRightBottom.Get()}; }
-    // The scroll area's corners, clockwise from the left top. All are zero if GetScrollLimit returns a null marker.
+    // The scroll area's corners, clockwise from the left top. All are zero if the field has no scroll area.
     Quad GetScrollLimitCorners() const;
 
     // Functions for tiles. GetTileInfo returns null for a tile outside the grid.
@@ -109,8 +109,8 @@ public:
     // Whether a character can stand on a tile. The second function ignores placed objects.
     bool IsWalkableTile(TileCoord coord) const;
     bool GetTileWalkableWithArea(TileCoord coord) const;
-    // Returns the status bits that the placed objects add to a tile. An object can also add bits to the tiles around
-    // its footprint. This differs from StatusByObject, where an object only marks the tiles that it covers.
+    // Returns the status bits that placed objects add to a tile. Unlike StatusByObject, this includes objects next to
+    // the tile.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
     // Rebuild the tiles' status. If withProduceDynamic is true, wandering animals occupy tiles, too.
@@ -186,10 +186,8 @@ public:
     // Checks only the ground, not the other objects.
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
-    // Finds a walkable tile near `coord`. If `minFindSide` is 0 and `coord` itself is walkable, returns `coord`.
-    // Otherwise, searches ring by ring around `coord`, from `minFindSide` to `maxFindSide` tiles away, until it has
-    // found more than `matchingCount` walkable tiles. Sorts these tiles by their distance from `nearCheckStartCoord`,
-    // and returns the one at the index `matchingCount`.
+    // Finds a walkable tile near `coord`, from `minFindSide` to `maxFindSide` tiles away. Prefers tiles near
+    // `nearCheckStartCoord`. Skips the `matchingCount` best tiles, but never `coord` itself.
     std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
                                                       TileCoord nearCheckStartCoord, int32_t minFindSide,
                                                       int32_t maxFindSide, int32_t matchingCount = 0) const;
@@ -197,8 +195,8 @@ public:
     std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const {
         return GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord, 0, maxFindSide);
     }
-    // Returns a random tile in or near an area of these kinds. If the field has no such area, returns a door tile if
-    // `kind` is CharObject, and null otherwise.
+    // Returns a walkable tile in or near a random area of `areaKinds`. If there is no such area, characters get a
+    // door's tile, and animals get null.
     std::optional<TileCoord> GetRandomWalkableTileCoord(eVtWalkableKind kind, bool ignoreZoneVisible,
                                                         AreaKinds areaKinds);
     // At most `count` free spots of the open beaches or forests.

@@ -244,8 +244,8 @@ void VtGlobalSettingDepthMgr::LiftOverBackObjects(Checker& object) {
     FinishKey(object);
 }
 
-// Gives an object sorting orders between those of the nearest immovable objects in the group. Returns false if too few
-// sorting orders are free there.
+// Draws an object between its nearest immovable neighbours in the group. Returns false if there aren't enough free
+// sorting orders between them.
 bool VtGlobalSettingDepthMgr::TakeFreeOrders(const Group& group, size_t place) {
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
     const auto stands = [](const Ref<Checker>& object) {
@@ -345,8 +345,8 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-// Appends the priorities of all objects behind `from`, raised by LIFT, to the sort key of `object`. Leaves out raised
-// priorities that don't exceed `least`.
+// Appends an entry to the sort key of `object` for each object behind `from`: that object's priority plus LIFT. Leaves
+// out entries that aren't above `least`.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
@@ -387,8 +387,8 @@ void VtGlobalSettingDepthMgr::DynamicPass() {
         if (!object || !object->IsRegistered) continue;
         const Checker* before = place ? standing[place - 1].Get() : nullptr;
         const int32_t free = before ? before->MyLastSortingOrder : Constants::FIELD_DEPTH_START - gap;
-        // If a character would end up behind the object at which they work, they keep the sorting order that the object
-        // has given them. This doesn't apply to work at an animal, because the animal itself gets a new order here.
+        // Doesn't move a character behind the object at which they work. Animals don't count, because their own order
+        // changes here, too.
         const Checker* work = object->WorksAt();
         if (work && !work->IsDynamicObject() && free < work->MyStartSortingOrder) continue;
         int32_t depth = next = std::clamp(next, free, free + gap - 2);

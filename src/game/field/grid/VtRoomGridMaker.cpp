@@ -30,8 +30,8 @@ constexpr std::pair<eVtFieldAreaKind, eVtPlaceOption> GridKinds[] = {
     {eVtFieldAreaKind::RegionFloor, eVtPlaceOption::IsGround},
 };
 
-// Returns the outlines of all cells on which an object can stand. Each side of a cell is a pair of points. On a floor,
-// every tile is a cell. On a wall, a cell's left and right sides are the vertical diagonals of two neighbouring tiles.
+// Returns the outlines of all cells on which an object can stand, as pairs of points. On a wall, a cell reaches from
+// the middle of one tile to the middle of the next.
 std::vector<glm::vec2> OutlineCells(const VtFieldTileMgr& field, const VtFieldAreaInfo& area, eVtPlaceOption option) {
     std::vector<glm::vec2> points;
     const eWallKind wall = area.WallKind();

@@ -151,8 +151,8 @@ public:
     int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
     // Whether a zone is closed. False for a zone that the field lacks.
     bool IsLockZoneID(int32_t zoneID) const;
-    // Call this when the server gives a zone this key. If a zone with IsInvented already has the key, that zone gets
-    // another key.
+    // Frees this key for a zone from the server. If a zone that the client invented has the key, that zone gets another
+    // one.
     void ReleaseInventedZoneKey(int32_t key);
 
     // Gets the wall skin (CEILINGSKIN) or the floor skin of a zone. On failure, `item` is an empty skin.
@@ -175,9 +175,8 @@ public:
     // is true, first clears the lists of guests who have eaten from this field's dishes.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
-    // The first two functions add the field's decoration points to the numbers that the caller passes, and
-    // CalculateDecoPenalty adds the field's tile counts. Objects and skins whose client keys are in `ignore` don't
-    // count.
+    // These functions add to the caller's numbers instead of replacing them. `ignore` contains the client keys of
+    // objects and skins that don't count.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int64_t>& ignore = {}) const;
     void CalculateSkinDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos,
                                 const List<int64_t>& ignore = {}) const;

@@ -112,8 +112,8 @@ public:
     // The object that the player holds, or null.
     VtPlacementObject* attachObject() const { return mAttachObject.Get(); }
     void SetAttatchObject(VtPlacementObject* object);
-    // OnMouseDown starts a drag of the held object, and OnDrag continues it. `ahead` is the distance in pixels from the
-    // object to the finger. The first movement also moves the object by this distance.
+    // OnMouseDown starts a drag of the held object, and OnDrag continues it. `ahead` is how far the finger is from the
+    // object, in pixels. The first OnDrag closes this gap.
     void OnMouseDown(glm::vec2 ahead = glm::vec2(0));
     void OnDrag(glm::vec2 delta);
     bool IsDragging() const;

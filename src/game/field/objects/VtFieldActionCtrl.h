@@ -43,8 +43,8 @@ public:
         PlayBGM = 14,
         Visit_MainField = 15
     };
-    // DoAction calls this function after a Play_Crafting action. The argument is the record of the placed object that
-    // this spot belongs to, or null.
+    // DoAction calls this function after a Play_Crafting action, and passes the workbench's record. The record may be
+    // null for a public bench.
     using DoActionResultFunc = Callback<std::shared_ptr<CDFieldObject>>;
 
     // The doors of the field on screen, or null.

@@ -101,8 +101,7 @@ void VtFieldObject::InitPutonTrans() {
         m_PutonTrans->GetOrAdd<VtFieldObjectPutOn>();
         if (const VtFieldTileMgr* field = MyTileMgr()) m_PutonTrans->SetLocalAngles(field->FieldRotation);
     }
-    // In a mirrored object, the surface on which other objects stand lies on the other side. PutonRoot is mirrored a
-    // second time, so that the surface's tiles keep their order.
+    // Mirroring an object must not reverse the tiles on which other objects stand. So PutonRoot is mirrored back.
     const bool isMirrored = GetNode().GetLocalScale().x < 0;
     if (isMirrored == (m_PutonRoot->GetLocalScale().x < 0)) return;
     const glm::vec3 scale = isMirrored ? PutonTransScaleMinus : PutonTransScalePlus;

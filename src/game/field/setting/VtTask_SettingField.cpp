@@ -259,7 +259,7 @@ void VtTask_SettingField::AddSpotObjects() {
     if (greenHouse.IsCloneObject()) AddItem(greenHouse.GreenHouseObjectContext);
 }
 
-// If a class such as CDRequest animates the record's object, passes the object to that class.
+// Gives animated objects to the classes that animate them, such as the request board to CDRequest.
 void VtTask_SettingField::CheckAnimationState(const CDFieldObject& record) {
     VtPlacementObject* object = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey, true);
     if (!object) return;

@@ -62,7 +62,7 @@ public:
     void SetCompareColor(eDyeingPartKind dyeingType, const Color& compareColor);
     // Dyes a part with the palette `customIndex`, or with the part's CompareColor if `customIndex` is 0.
     void SetCustomColorIndex(eDyeingPartKind dyeingType, int32_t customIndex);
-    // Takes the part's CompareColor from ColorTable: the colour at `index` in the list for the part's ColorKind.
+    // Sets the part's CompareColor to a colour from ColorTable. `index` counts the colours of the part's ColorKind.
     void SettingCompareColorByIndex(eDyeingPartKind dyeingType, int32_t index);
     void SettingLayerColor();
     // The dye record of a part; null for Max.

@@ -5,7 +5,7 @@
 #include "engine/ui/Animator.h"
 #include "ui/window/VtWindowAnimation.h"
 
-// A listener that is notified only of states for which a speed or a routine is registered with the VtAnimControl.
+// Receives the speeds and routines that are registered for a VtAnimControl's states.
 class VtAnimStateListener {
 public:
     virtual ~VtAnimStateListener() = default;
@@ -47,8 +47,9 @@ public:
     // Makes the next frame report the current state of every layer to the listeners again.
     void ResetStateInfo();
 
-    // Registers a state. While the state plays, the animator parameters named by BoolFlagName and IntFlagName are reset
-    // to 0 every frame. If animSpeed isn't 1, the listeners receive it when the state starts.
+    // Registers a state. While the state plays, every frame resets the animator parameters named by BoolFlagName and
+    // IntFlagName to 0. When the state starts, an animSpeed other than 1 is passed to
+    // VtAnimStateListener::SetAnimSpeed.
     void RegisterHash(int32_t hash, const std::string& BoolFlagName = {}, const std::string& IntFlagName = {},
                       float animSpeed = 1);
     // These functions change one value of the state `hash`. An empty name changes nothing.

@@ -72,7 +72,7 @@ void VtSkelAnimControl::OnOwnerEnabled() {
     const auto resume = [](SkeletonAnimation& skeleton, bool isShown) {
         if (skeleton.ResetIfDue()) return;
         skeleton.RegisterSpriteCollection();
-        if (isShown) skeleton.ApplySkinEffects();  // restores the effects if they were removed by a return to the pool
+        if (isShown) skeleton.ApplySkinEffects();  // returning to the pool removes these effects
     };
     if (SkelFront) resume(*SkelFront, m_IsDirFront);
     if (SkelBack) resume(*SkelBack, !m_IsDirFront);
@@ -192,8 +192,8 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
     ++routineDepth;
     const RoutineHandle started = SkelAnimOwner->MyComponent().Start(std::move(routine));
     --routineDepth;
-    // The new routine may start its successor even before Start returns. In that case, stop the new routine, and keep
-    // the successor.
+    // Start runs the routine up to its first wait. If the routine has started another one by then, keep that one, and
+    // stop this one.
     if (started.IsRunning() && !RandomAnimation_Routine.IsRunning() && !WaitComplete_Routine.IsRunning())
         handle = started;
     else
@@ -278,7 +278,7 @@ Routine VtSkelAnimControl::_RandomAnimation(std::string aniStateName) {
                 variations[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(variations.size())))];
             const std::string current = m_CurrentAniStateName;
             SkelAnimOwner->OnSkelAnimEvent(eSkelAnimEvent::WithRandom, current, name);
-            co_await SetAniStateWaitComplete(name, current, false);  // the return to `current` starts this routine anew
+            co_await SetAniStateWaitComplete(name, current, false);  // ends this routine; `current` starts a new one
         }
         co_await NextFrame();
     }

@@ -1,5 +1,5 @@
-// Reads the JSON of skeleton assets on a worker thread, with one load for each asset name. The game never starts such a
-// load, since each SkeletonDataAsset reads its own JSON. If there were any loads, start-up would wait for them.
+// Reads the JSON of skeleton assets on a worker thread. The game never starts such a load, because each
+// SkeletonDataAsset reads its own JSON.
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -16,8 +16,7 @@ public:
     // Called during the registration if the sprite's material was loaded already.
     virtual void OnMaterialSetting(kit2dSpriteCollectionData& collection, std::string_view spriteName,
                                    VtKit2dMaterialInfo& info) = 0;
-    // Called when the sprite's material was missing and has now been loaded. If VtKit2dMaterialMgr::LoadType is Normal,
-    // this happens during the registration.
+    // Called when the sprite's material has been loaded. This can be during the registration or later.
     virtual void OnMaterialLoaded(kit2dSpriteCollectionData& collection, VtKit2dMaterialInfo& info) = 0;
     virtual bool IsDebug() const { return false; }
 };

@@ -35,8 +35,8 @@ public:
 
     // Lays the sprite over an area, and moves the object to the middle. Pass the corners in order around the area.
     void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
-    // Stores the corners relative to their middle, but with reversed signs, so that opposite corners change places. If
-    // IsSettingPos is true, also moves the object to the middle. Builds the mesh unless OnlySetting is true.
+    // Sets RectPoints[i] to `middle - points[i]`, which is the corner opposite points[i]. If IsSettingPos is true, also
+    // moves the object to the middle. Builds the mesh unless OnlySetting is true.
     void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
     // Lays the sprite over a footprint. The corners are in the object's own space, in any order. Builds the mesh.
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);
@@ -84,7 +84,8 @@ public:
     void OnMaterialLoaded(kit2dSpriteCollectionData& col, VtKit2dMaterialInfo& info) override;
     bool IsDebug() const override { return isDebugMode; }
 
-    // Whether the sprite shares its mesh with others. If so, the renderer's properties hold the tint and clipping.
+    // Whether the sprite shares its mesh with other sprites. A shared mesh can't store the sprite's tint, so the
+    // renderer's properties store it.
     bool HasMaterialBlock() const override { return DrawKind == eKind::CommonRect || DrawKind == eKind::CommonSliced; }
     void UpdateClippingMaterial() override;
     void OnUpdateClippping() override;

@@ -14,8 +14,7 @@ VtKit2dMaterialInfo::VtKit2dMaterialInfo(std::string materialName)
     : MaterialName(std::move(materialName)), UserZeroTime(Clock::UtcTicks()) {}
 
 bool VtKit2dMaterialInfo::Register(const User& user) {
-    // When an object returns to its pool, the Ref in the object's UserDic entry becomes null. If the object is spawned
-    // and registered again, a new entry replaces the old one.
+    // An entry whose `object` is null is left over from before the user returned to its pool. Replace such an entry.
     const auto known = UserDic.find(user.id);
     if (!user.object || (known != UserDic.end() && known->second.object)) return false;
     UserDic.insert_or_assign(user.id, user);

@@ -48,8 +48,7 @@ public:
 
     // Tells each User that the material is loaded.
     void OnMaterialLoaded(kit2dSpriteCollectionData& collection);
-    // Destroys the textures and, unless onlyTexture is true, the material. For an interface atlas, always destroys the
-    // material and keeps the textures.
+    // Destroys the textures and, unless onlyTexture is true, the material. The textures of an interface atlas stay.
     void DestoryInfo(bool onlyTexture, bool allowDestroyingAssetMaterial);
 
     std::string MaterialName;

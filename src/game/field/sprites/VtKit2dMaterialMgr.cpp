@@ -118,8 +118,8 @@ bool VtKit2dMaterialMgr::Install(const Page& page, const Ref<Material>& stored) 
     page.collection->SetLoadedMaterial(page.materialId, stored, true,
                                        VtUtil::IsCanLoadAsync() ? From::AssetBundle : From::Resources);
     info.CurrentStatus = State::Complete;
-    // The collection uses a copy of `stored`. Both materials share their textures, which are destroyed when the copy is
-    // unloaded. So destroy `stored` now: the next load then reads the material from its file again.
+    // The collection keeps a copy of `stored`. Unloading the copy also destroys the textures of `stored`, so the next
+    // load must not find `stored` in memory.
     stored->Destroy();
     return true;
 }

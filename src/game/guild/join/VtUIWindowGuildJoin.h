@@ -15,8 +15,7 @@ class VtUIWindowGuildJoin final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildJoin)
 
 public:
-    // Opens the window in its own UI mode. The window shows the guilds from the last recommendation or search. If there
-    // are none, or if the guild that the player applied to is missing, it requests new recommendations.
+    // Opens the window in the UI mode Guild_Unentered.
     void OnShowWindow();
 
     // Shows the last list. If the list is empty or lacks the guild that the player applied to, requests a new list.

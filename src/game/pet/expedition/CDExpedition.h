@@ -43,7 +43,7 @@ public:
     int32_t seasonExploreCount() const { return Mine().ecount; }
     int64_t seasonExplorePoint() const { return Mine().epoint; }
     int32_t seasonExploreTodayCount() const { return Mine().todayECount; }
-    // The number of expeditions that was required for the last reward the player took; 0 if the player has taken none.
+    // Returns 10 after the player has taken the reward for 10 expeditions.
     int32_t countRewardPoint() const { return Mine().countRewardPoint; }
 
     bool IsHaveExpedition() const { return expedition.has_value(); }

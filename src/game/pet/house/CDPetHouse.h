@@ -49,7 +49,7 @@ public:
     std::shared_ptr<CDPet> GetEquipPet() const;
     // The pets that stay in the house, in the order in which they came.
     std::vector<std::shared_ptr<CDPet>> GetPetList() const;
-    // Appends the id of the equipped pet (not of a PetBuffPresetData row) if the pet gives its owner a visible effect.
+    // Appends the PetId of the equipped pet if this pet gives its owner a visible effect.
     void GetEffectBuffPresetDataIDList(List<int32_t>& ids) const;
     // Stores whether these pets are away on a trip in the hot-air balloon.
     void UpdatePetTakePareHEState(const List<int64_t>& petUids, bool isTaking);

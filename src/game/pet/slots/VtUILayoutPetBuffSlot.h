@@ -15,7 +15,7 @@ public:
             : ItemId(item.ItemId), ItemCnt(item.ItemCnt), ItemAddCnt(item.ItemAddCnt), IsNewBadge(item.IsNew) {}
 
         int32_t ItemId, ItemCnt;
-        int32_t ItemAddCnt;  // how much of ItemCnt the pet's next evolution adds; 0 for a new item
+        int32_t ItemAddCnt;  // the part of ItemCnt that the pet's next evolution adds
         bool IsNewBadge;
     };
 

@@ -67,8 +67,7 @@ public:
     const Dict<int32_t, Info>& AchievementInfoDict() const { return m_AchievementInfoDict; }
     // Whether the player owns a title.
     bool IsHasTitle() const;
-    // Whether all achievements have been loaded. False if there are fewer than ten, since these may come from replies
-    // that contain only single achievements.
+    // Whether all achievements have been loaded. A few may be known earlier, from other replies.
     bool IsLoaded() const { return m_AchievementInfoDict.size() >= 10; }
 
 private:

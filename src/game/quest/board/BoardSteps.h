@@ -12,9 +12,8 @@ namespace BoardSteps {
 // IsAlreadyCompleteRequest: the request is gone, usually because somebody else has fulfilled it.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
-    // Whether the server's reply is missing or unreadable. If so, the board may have changed. Always false for paid
-    // requests (see IsPaidReply): if one of these gets no readable reply, the game loads everything again, including
-    // the board.
+    // Whether the reply is missing or unreadable, so that the board may have changed. Paid requests don't need this
+    // flag: after such a failure, the game loads everything again.
     bool isUnsure = false;
 };
 using SharedNews = std::shared_ptr<News>;

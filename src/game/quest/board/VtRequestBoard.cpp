@@ -83,7 +83,7 @@ void OnRes_SetShareTimeUserPlayerRequest_Nimbo(CDUser&, const SetShareTimeUserPl
 
 // Stores the board's event. If the event is running now, updates the open windows.
 void OnResGetRequestBoardHotTime_Nimbo(CDUser&, const GetRequestBoardHotTimeRes& res) {
-    if (!res.currentHotTime) return;  // keeps the stored event, which a reload of the board may have just set
+    if (!res.currentHotTime) return;  // keeps the stored event, which may be newer than this reply
     CDRequest& board = *CDRequest::Get();
     board.SetNimboEvent(res.currentHotTime);
     if (board.EnableEvent()) board.ShowEvent();

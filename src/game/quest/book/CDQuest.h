@@ -79,7 +79,7 @@ public:
     OBSERVABLE(bool, QuestRetentionIconShow, false)
     OBSERVABLE(bool, IsRetentionLimitTime, false)                     // the quest group has a time limit
     std::shared_ptr<CDCompleteCallbackTimer> RetentionQuestEndTimer;  // never null
-    // The time after which no quest group for returning players is open, in Unix milliseconds.
+    // The latest time at which quests for returning players can end, in Unix milliseconds.
     static int64_t MaxRetentionQuestLimitTime();
 
 private:

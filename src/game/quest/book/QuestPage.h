@@ -17,7 +17,7 @@ struct QuestPage {
     static constexpr int32_t MaxSteps = 3;  // more are not shown
 
     CDQuestMain& page;
-    const List<Ref<VtObjectHandler>>& stepIcons;  // each shows a step's furniture as an object instead of an icon
+    const List<Ref<VtObjectHandler>>& stepIcons;  // for furniture, which is shown as an object, not as an icon
     const List<Ref<VtUIRewardInfoSetter>>& rewards;
     UIRect* clippingRect = nullptr;
 

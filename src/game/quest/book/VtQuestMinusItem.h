@@ -20,6 +20,6 @@ public:
     Ref<VtUIItemIcon> itemicon;
     Ref<VtUITweenAnimPlayer> tweenPlayer;
     Ref<Label> lacount;
-    Ref<Sprite> spriteTemp;  // shown only for an item that appears as an object, such as furniture, and not as an icon
+    Ref<Sprite> spriteTemp;  // shown only if itemicon shows an object, such as furniture
     float WaitTime = 0.5f;   // how many seconds the quest's rewards wait for this effect
 };

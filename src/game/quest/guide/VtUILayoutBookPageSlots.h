@@ -51,7 +51,7 @@ public:
     Ref<Sprite> TargetIcon;  // what the achievement counts
 };
 
-// A cell with the name of a quest to finish, or of an item to own, before the player can meet a villager.
+// A cell that names one condition for meeting a villager: a quest to finish, or an item to own.
 class VtUILayoutGuideBookLockSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutGuideBookLockSlot)
 

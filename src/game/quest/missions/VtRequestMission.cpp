@@ -19,8 +19,7 @@ namespace {
 
 using VtRequest::OnSuccess;
 
-// If a reward can't be claimed because its missions were for a day that has ended, tells the player. Passes all other
-// replies to `handler`.
+// If a reward is refused because its day has ended, shows a message instead of calling `handler`.
 template <class RES>
 VtNimboEvent<RES> UnlessDayIsOver(int64_t dayEnd, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

@@ -154,7 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // `wait` keeps all of the HUD's numbers frozen until this routine ends. By then, ShowResult has frozen the numbers
-    // that the rewards will change.
+    // Until ShowResult freezes the HUD's numbers, `wait` keeps them frozen.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

@@ -51,8 +51,8 @@ class LocalShopTags final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;
     void SetTagValue(int32_t tab, bool isNew) override;
-    // Stores the discounts in place of the last ones, and finds the tabs with a new or changed discount. If `tab` is 0
-    // or isAllTabs is true, marks these tabs as new and returns true. Otherwise, returns whether `tab` is one of them.
+    // Stores the discounts, and marks the tabs that have new or changed ones. If `tab` isn't 0 and isAllTabs is false,
+    // marks nothing, and returns whether this tab has a new or changed discount.
     bool IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs);
 
 private:

@@ -24,8 +24,8 @@ class VtUIShopSlotInfo final : public Component {
     CLASS_TYPE(VtUIShopSlotInfo)
 
 public:
-    // Both functions show something that is for sale, and do nothing if its row is null. isForceBuy lifts the opening
-    // conditions and limits, but the player still can't buy an item if they already have one of the same sub-group.
+    // Show something that is for sale. isForceBuy ignores the opening conditions and how many copies the player may
+    // own.
     void SetShopSlot(Row<DBC_ShopGoods> goods);
     void SetShopSlot(Row<DBC_ItemData> item, int32_t itemCount, bool isForceBuy, Type_BuyMethodType buyMethod);
     // The player level that is needed to buy one more piece of the item.

@@ -70,7 +70,6 @@ private:
     using Units = std::array<std::pair<Toggle*, int32_t>, 5>;
     Units GetUnits() const;
     void SetPriceChangeUnit(int32_t unit);
-    // Disables the toggles for those price steps (1 to 10000) that are larger than the difference between the highest
-    // and the lowest price.
+    // Disables the price steps that are larger than the whole price range.
     void FitUnits();
 };

@@ -1,4 +1,4 @@
-// The sets of goods from past seasons and in the guild's shop, as the server offers them.
+// Item sets for sale: those of past seasons, and those in the guild's shop.
 #pragma once
 
 #include "generated/data/DBC_GuildShopSetInfo.h"

@@ -45,7 +45,7 @@ public:
     void OnDrag(glm::vec2 delta) override;
     void OnScroll(float delta) override;
 
-    float scrollWheelValue = 0.1f;  // used only for pinches, despite its name: the change of scale in each frame
+    float scrollWheelValue = 0.1f;  // the change of scale in each frame of a pinch; not used for the wheel
     float scrollWheelFactor = 1;
 
 private:

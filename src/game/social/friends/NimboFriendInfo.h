@@ -24,7 +24,7 @@ public:
     bool IsBothFollow() const;  // the player and this friend follow each other
 
     int32_t RemainHeartCount() const;  // how many hearts the player may still take in this friend's home today
-    bool IsCanHarvestHeart() const;    // whether hearts are left in this home, and in the daily limit for all homes
+    bool IsCanHarvestHeart() const;    // also false when the player has reached the day's limit for all homes
     bool IsEatFood() const;            // whether the player has eaten in this friend's home today
     bool IsShowHeartIcon() const { return !IsRecommand && IsCanHarvestHeart(); }
     bool IsShowEatFoodIcon() const { return !IsCanHarvestHeart() && !IsEatFood(); }

@@ -10,7 +10,7 @@ class CDProfilePhotos : public Context {
 public:
     static constexpr int32_t PhotoCount = 5;
 
-    OBSERVABLE(bool, IsProfileUrl, false)  // slot 1 has a photo that isn't the main photo
+    OBSERVABLE(bool, IsProfileUrl, false)  // true if photo 1 exists and isn't the main photo
     OBSERVABLE(bool, IsProfile2Url, false)
     OBSERVABLE(bool, IsProfile3Url, false)
     OBSERVABLE(bool, IsProfile4Url, false)

@@ -18,7 +18,8 @@ class VtUIWindowProfileBase : public VtUIWindow {
 public:
     Ref<VtObjectHandler> m_CharacterObjectHandler, m_TreeObjectHandler, m_PetObjectHandler;
     Ref<Sprite> m_TreeSprite;  // the star tree's icon, shown if the tree has no field object
-    // Each photo has a large and a small picture. Only the main photo's large picture is shown.
+    // The first five show the photos large, and the others show them small. Of the large photos, only the main photo is
+    // visible.
     Ref<VtUIUrlImageLoader> m_MainUrlLoader, m_MainUrlLoader2, m_MainUrlLoader3, m_MainUrlLoader4, m_MainUrlLoader5;
     Ref<VtUIUrlImageLoader> m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5;
     Ref<VtUILayoutScrollView> VisitFriendLayout;

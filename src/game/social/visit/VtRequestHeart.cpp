@@ -141,9 +141,8 @@ Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
 void ShowRenewedHearts() {
     if (VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown()) list->UpdateMarks();
     if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
-    // When the player took a heart from an object, AskForHeart set the status of the object's crop to
-    // HarvestByClientStart. Only HarvestByClientEnd can follow this status, so set that first. UpdateStatus then finds
-    // the real status.
+    // A crop that gave a heart still has the status HarvestByClientStart. UpdateStatus does nothing until the status
+    // changes to HarvestByClientEnd.
     for (VtPlacementObject* object : ObjectManager::instance->furnitures())
         if (CDFarm* farm = object->CurrentFarm();
             farm && farm->CurrentStatus() == CDFarm::eStatus::HarvestByClientStart) {

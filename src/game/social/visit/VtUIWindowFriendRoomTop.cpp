@@ -314,8 +314,7 @@ void VtUIWindowFriendRoomTop::OnTavrin() {
 }
 
 void VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox why) {
-    // Opens the message `why`, unless it is already open. If a refused request has opened another message, `why`
-    // replaces that message.
+    // `why` replaces the message Friend_Cannot_Visit, which a refused request may have opened.
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (common && common->GetMsgBox(why)) return;
     if (VtUIMessageBox* refusal = common ? common->GetMsgBox(Ref_MessageBox::Friend_Cannot_Visit) : nullptr)

@@ -69,7 +69,7 @@ void VtTimelineMgr::SetLoved(const Text& articleId, bool isLoved) {
 
 void VtTimelineMgr::ArticleClear() {
     adminReadInfo.reset();
-    List<Text> passedOn = List<Text>::Empty();  // posts that are shared in a displayed post; they aren't erased either
+    List<Text> passedOn = List<Text>::Empty();  // posts to keep because a displayed post shares them
     for (const auto& [id, article] : mArticleList)
         if (article.use_count() > 1) passedOn.push_back(GetSharedId(article->gameFeed));
     std::erase_if(mArticleList,

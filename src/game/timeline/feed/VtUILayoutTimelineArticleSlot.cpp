@@ -155,8 +155,8 @@ void VtUILayoutTimelineArticleSlot::OpenPost(const SharedArticle& article) const
     if (!place.IsRefusedBy(article->authorId, Ref_MessageBox::User_Profile_Cannot_Open)) place.open(article);
 }
 
-// Gives the post the player's heart or takes it back, and shows this without waiting for the server. Every tap sends a
-// request, so that the server also gets the player's last choice.
+// Gives the post the player's heart, or takes it back. The slot shows this at once. With ALLOW_SAME_NAME, the server
+// gets every tap, even if an earlier request is still in the queue.
 void VtUILayoutTimelineArticleSlot::OnClickLike() {
     const ArticleSlotData* data = GetData();
     if (!data || !RequireServer()) return;

@@ -17,8 +17,8 @@ public:
     std::string GuiDesc() const override { return " "; }
 
     bool NeedSave = false;  // the step saves the player's progress as save point SavePointId
-    // If true, the steps between this one and the next save point depend on the earlier steps. The tutorial skips these
-    // dependent steps if it has skipped the earlier ones, or if the game restarts from this step's save point.
+    // True if the steps after this save point make sense only after the steps before it. If the player skipped those or
+    // restarts the game here, the tutorial continues at the next save point.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;

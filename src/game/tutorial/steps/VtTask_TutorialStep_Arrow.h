@@ -25,7 +25,7 @@ public:
     static UIWidget* SetButtonStatus(const std::string& name1, const std::string& name2 = {},
                                      const std::string& name3 = {});
 
-    bool ShowArrow = true;   // if false, removes the field marker RemoveTargetName and all markers in windows
+    bool ShowArrow = true;   // if false, the step removes markers instead of showing one
     bool RemoveAll = false;  // also removes all markers over the field, and highlighted tiles
     TArrowType ArrowType = TArrowType::TAP;
     TArrowTargetType ArrowTargetType = TArrowTargetType::FIELD_COORD;

@@ -53,8 +53,8 @@ bool IsSliderFull(VtUIWindowOf<Window> handle) {
     return window && window->m_CountSlider && window->m_CountSlider->GetValue() >= 1;
 }
 
-// After the player has planted seeds, copies the new balances from EditProfile to the player's profile. EditProfile is
-// up to date only while the player drags seeds.
+// Copies the balances from EditProfile to the player's profile. While the player plants seeds, only EditProfile pays
+// for them.
 void TakePaidWallet() {
     const CDUser* me = CDUser::Mine();
     if (!me || VtRequest::FarmingSelectState() != VtRequest::eBatchState::Start) return;
