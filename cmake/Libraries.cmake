@@ -220,7 +220,7 @@ function(library FOLDER)
   target_link_libraries(${name} PUBLIC ${ARG_LIBS})
   use_precompiled_for(${name} ${FOLDER})
   add_dependencies(${name} generated_sources)
-  # No library may be linked twice. `script` links the rest of the list, and standin/world links standin/platform.
+  # No library may be linked twice. `script` already links all the others, and standin/world links standin/platform.
   set(used ${ARG_TESTS_USE} ${FOLDER})
   if(script IN_LIST used)
     set(used script)

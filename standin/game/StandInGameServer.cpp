@@ -206,7 +206,7 @@ std::string StandInGameServer::Act(const Text& playerId, const std::string& requ
     RequestContext outside{*this, players, nobody, now};
     RefuseUnless(FindProfile(outside, playerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
     RequestContext context = outside.For(players.Get(playerId));
-    // Each day, RequirePlayer gives a made-up player a new home.
+    // This call renews the home of a made-up player once a day.
     if (context.player.info) RequirePlayer(outside, playerId);
     try {
         const std::string data = (*rule)(context, body);

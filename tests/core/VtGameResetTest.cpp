@@ -33,7 +33,7 @@ const std::set<std::string> Lasting = {
 
 // A part of a file that stands by itself: a variable, a function, a class. Comments are left out.
 struct Block {
-    std::string file, scope;  // prefixes like "File." and "Class::"; outside classes and namespaces, scope equals file
+    std::string file, scope;  // in class CDTimer: "CDTimer." and "CDTimer::"; at file level, both are "CDTimer."
     std::string function;     // the name with the scope, if the block is a function
     std::string text;
     bool isInHeader;

@@ -44,8 +44,8 @@ Recolouring RecolouringOf(const std::string& pairs) {
 
 }  // namespace
 
-// Scenery (drawings with the attribute "tiles") is never mirrored. On dishes (drawings with the layer Empty), nobody
-// notices wrong light.
+// Only mirrored objects have wrong light. Scenery (with the attribute "tiles") is never mirrored. On dishes (with
+// Layer::Empty), nobody notices the light.
 bool ObjectDrawing::NeedsLightOn(Layer layer) const {
     return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && lit[0] != lit[1] && marks["tiles"].empty() &&
            !Has(Layer::Empty);

@@ -255,7 +255,7 @@ private:
                      lines);
         };
         if (std::vector<std::string> action = Action(); !action.empty()) {
-            // Furniture needs the MoveType Instant. With Walk, visitors could use all of it.
+            // Furniture uses Instant, because Walk doesn't check whether visitors may use the object.
             action.insert(action.end(), {item ? "MoveType Instant" : "MoveType Walk", "animStateName stand01"});
             add(OnGrid(-(footprint.height + 1) * TILE / 2, 0), action);
         }

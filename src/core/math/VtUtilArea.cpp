@@ -28,8 +28,8 @@ glm::ivec2 GetFootprintEnd(bool isOnWall, bool isFlipped, glm::ivec2 start, int 
 }
 
 bool CheckInWall(bool isLeftWall, glm::ivec2 areaStart, glm::ivec2 areaEnd, glm::ivec2 point, bool isEndPoint) {
-    // A wall's grid is slanted: each row of tiles begins one tile further than the row below it. point[along] is the
-    // row.
+    // On a left wall, y is the row. Each row begins one tile further along x than the row below it. On a right wall, x
+    // and y are swapped.
     int along = isLeftWall ? 1 : 0, across = 1 - along;
     if (point[along] < areaStart[along] || point[along] > areaEnd[along]) return false;
     return point[across] >= areaStart[across] + point[along] - areaStart[along] &&

@@ -38,5 +38,5 @@ private:
     // For each material, the recipes that need it. They are a range in materialRows.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;  // recipes of all crafting objects of a kind, and recipes of single crafting objects
+    Kinds usual, ofObjects;  // `ofObjects` has the recipes that aren't usual (see Current::isUsual)
 };

@@ -53,8 +53,8 @@ struct describe::Holder<Ref<T>> {
 // Parsers for types that have their own form in templates, such as vectors and tiles. Libraries add theirs at start-up.
 namespace FieldForms {
 
-// Parses `text` into `value`. Returns false if the text is invalid. For the error message, each Form describes a valid
-// text, such as "two numbers".
+// Parses `text` into `value`. Returns false if the text is invalid. The error message then says that `description` was
+// expected, such as "two numbers".
 using Read = bool (*)(std::string_view text, void* value);
 struct Form {
     Read read;

@@ -29,7 +29,7 @@ private:
     std::string hidden;               // a word that the input method hid in this frame, but may still commit
     size_t composedAt = 0;            // where in `events` to insert the event that ends the word in `composed`
     std::vector<InputEvent> kept;     // this frame's keys that the input method has kept
-    size_t offered = 0, answers = 0;  // how many keys were kept, and how many texts were composed, in this frame
-    std::vector<size_t> passedOn;     // the value of `offered` at each KeyDown of this frame
+    size_t offered = 0, answers = 0;  // keys kept by the input method in this frame, and texts composed from them
+    std::vector<size_t> passedOn;     // for each KeyDown of this frame, how many keys were kept before it
     bool isKorean = false;            // whether the last word in progress was Korean
 };

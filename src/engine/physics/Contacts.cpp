@@ -81,7 +81,7 @@ bool Contacts::TakesPart(Collider& collider) {
 
 // Whether a body is still in its room (see Contacts.h). If not, the body gets a new room.
 bool Contacts::StaysInRoom(Body& body) {
-    constexpr float space = 0.25f;  // on each side, the room reaches beyond the box by this share of the box's size
+    constexpr float space = 0.25f;  // the room's margin on each side, as a fraction of the box's size
     const Bounds& box = body.collider->GetBounds();
     const Shape& shape = body.collider->shape;
     body.place = shape.points.empty() ? glm::vec3(0) : shape.points.front();

@@ -10,15 +10,15 @@ float Distance(const Shape& a, const Shape& b);
 // Whether two bodies touch, and how far they can move until they must be compared again.
 struct Contact {
     bool touches = false;
-    // If the bodies are apart: the direction from the second body to the first, as a unit vector. If they touch: see
-    // `reach`.
+    // If the bodies are apart: a unit vector from the second body to the first. If they touch, only HoldsAfter needs
+    // `way`.
     glm::vec3 way{0};
-    // If the bodies are apart: the width of the gap along `way`. If they touch: the length that `way + shift` may reach
-    // before the bodies must be compared again (see HoldsAfter).
+    // If the bodies are apart: the width of the gap along `way`. If they touch: HoldsAfter returns true only while `way
+    // + shift` is shorter than this.
     float reach = -1;
 
-    // Returns false if the bodies have moved so far that they must be compared again. The first body has moved by
-    // `shift` relative to the second. Turning and scaling have moved no point by more than `change`.
+    // Whether this result still holds after the bodies have moved. If not, compare them again. `shift` is how far the
+    // first body has moved relative to the second. `change` is the most that turning and scaling have moved any point.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;
         const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);

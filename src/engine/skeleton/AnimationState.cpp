@@ -184,14 +184,14 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         }
         events.clear();
         const float time = TimeIn(*current, current->time);
-        // Mix and CollectEvents treat a start time later than `time` as a new loop. In an animation that plays once,
-        // `from` prevents this.
+        // Returns the start time for Mix and CollectEvents. If it is later than `time`, they assume that the animation
+        // has looped. So an animation that plays once needs std::min.
         const auto from = [&](double last) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // Mix collects the events since posedTime, and CollectEvents those since lastTime. The events up to lastTime
-        // have already fired.
+        // Mix collects the events since posedTime. If that is earlier than lastTime, some of them have already fired.
+        // In that case, CollectEvents collects the events instead.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);

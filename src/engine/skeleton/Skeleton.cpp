@@ -101,7 +101,8 @@ Skeleton::Skeleton(std::shared_ptr<SkeletonData> shared, SkeletonOwner* owner) :
 }
 
 void Skeleton::UpdateCache() {
-    // The index of each bone's first IK constraint. A bone without a constraint takes the index from its parent.
+    // For each bone, the index of the first IK constraint whose chain contains the bone. Other bones take the index
+    // from their parent.
     std::vector<std::optional<size_t>> constraintOf(bones.size());
     const auto entryOf = [&](const Bone* bone) -> auto& { return constraintOf[size_t(bone - bones.data())]; };
     for (size_t i = 0; i < ikConstraints.size(); ++i) {

@@ -21,7 +21,7 @@ public:
     static void LevelUp(int32_t level);
     static void CompleteQuest(int32_t questId);
     static void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket);
-    // Reports purchases of cars and music boxes, and ignores other sets. `name` must be the set's Korean name.
+    // Reports bought cars and music boxes. It recognises them by `name`, the Korean name of their set.
     static void PurchaseSeasoOffItem(const std::string& name, int32_t count);
     static void CreateAccount() { Reach(eTrackingEventType::CreateAccount); }
     static void InviteOrrinFriend() { Reach(eTrackingEventType::InviteFriend); }

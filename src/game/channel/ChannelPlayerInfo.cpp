@@ -260,7 +260,7 @@ void ChannelPlayerInfo::Walk() {
 
 void ChannelPlayerInfo::StepAside() {
     if (!VtFieldTileMgr::Get() || !ObjectHandler || !ObjectHandler->mCharObject) return;
-    // Passes `true` because the local player is about to take this tile, but may not be walking yet.
+    // The local player is about to walk to `tile`. So `true` treats the tile as taken.
     tile = FindFreeTile(tile, true);
     ObjectHandler->StopMove();
     ObjectHandler->Move(tile);

@@ -227,7 +227,7 @@ void ChannelPlayers::Recv_ModifyPlayer2Csm(const ModifyPlayer2Csm& res) {
 }
 
 void ChannelPlayers::ChangeLook(ChannelPlayerInfo& player, const PlayerInfo2& member) {
-    if (!member.nickname.empty()) player.SetNickname(member.nickname);  // the chat also shows the player's own name
+    if (!member.nickname.empty()) player.SetNickname(member.nickname);  // the chat needs it even for the local player
     if (player.bMyChar) return;
     Box<Guild_PlayerData> look = ChannelPlayerInfo::ReadLook(member, player.PlayerInfo_.playerId);
     if (!look) return;

@@ -97,5 +97,5 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    List<int32_t> ignoreFieldIDs;  // totals count EditField instead of this field
+    List<int32_t> ignoreFieldIDs;  // the edited field, if any; totals count EditField instead
 };

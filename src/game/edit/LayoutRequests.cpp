@@ -25,8 +25,8 @@ List<Entry> MakeEntries(const Objects& objects, const LayoutChanges& changes) {
         if (const CDField::Zone zone = changes.field.GetZoneByUniqueKey(record.zoneSeq); zone && zone->IsInvented)
             record.zoneSeq = 0;
         if (entry.clientParentKey <= 0 || changes.objects.newFieldObjectDic.Contains(entry.clientParentKey)) continue;
-        // The parent isn't new, so the request names it by parentId instead of clientParentKey. If changes.field lacks
-        // the parent, FollowMoves has already set parentId.
+        // The parent isn't new, so parentId replaces clientParentKey. If `parent` is null, FollowMoves has already set
+        // parentId.
         const CDField::FieldObject parent = changes.field.GetFieldObjectByClientKey(entry.clientParentKey);
         if (parent) record.parentId = parent->IsInvented ? 0 : parent->FieldObject_UniqueKey();
         if (parent || record.parentId > 0) entry.clientParentKey = 0;
@@ -54,8 +54,8 @@ List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     return skins;
 }
 
-// Putting an object into the bag and selling the same item from the bag amounts to selling the object itself. Replaces
-// such pairs, but leaves at least one sale from the bag for each item id.
+// If the player put an object into the bag and sold an equal item from the bag, sells the object itself instead. Leaves
+// at least one sale from the bag for each item id.
 void SellStoredObjects(LayoutChanges& changes) {
     for (const CDField::FieldObject& object : ValuesOf(changes.objects.removeFieldObjectDic)) {
         int32_t* sold = changes.items.sellStackItemDic.Find(object->Item_ID());

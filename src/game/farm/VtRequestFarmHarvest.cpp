@@ -63,8 +63,8 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Set while a mine's harvest waits for the server's reply. Meanwhile, no other order can be harvested, because the
-// reply may change the order's regTime.
+// Set while a mine's harvest waits for the server's reply. Meanwhile, nothing else can be harvested from mines, because
+// the reply may change the regTime of the next order.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};

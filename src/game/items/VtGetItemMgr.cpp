@@ -232,7 +232,7 @@ bool VtGetItemMgr::IsPlaceCraftingObject(int32_t itemId) {
     const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(itemId, 0);
     if (!recipe) return false;
     const int32_t group = recipe->CraftObjGroupId;
-    if (group == 0) return IsAtHome();  // group 0 is made on the square; the shortcut there works only at home
+    if (group == 0) return IsAtHome();  // group 0 is made on the square; the shortcut only leads there from home
     return IsMadeByRecipeItem(*recipe) || (MyField() && !MyField()->GetFieldObjectsByItemGroupId(group).empty()) ||
            (VtFieldTileMgr::Get() && VtFieldTileMgr::Get()->IsExistCraftingObject(group, 0));
 }

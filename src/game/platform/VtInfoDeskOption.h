@@ -48,7 +48,7 @@ struct VtInfoDeskOption {
     // What the game does after so many seconds in the background. 0 or less means never.
     int32_t ExitSeconds = 21600;    // the game asks the player to quit
     int32_t ReLoginSeconds = 3600;  // the game logs in again
-    int32_t ReConnectSeconds = -1;  // the game connects to the server again
+    int32_t ReConnectSeconds = -1;
     // After a pause, the game logs in again if this value differs from the value at the last login.
     int32_t ServerRevision = 1610010000;
     bool AssetBundleUnloadWithDestroy = true;

@@ -97,7 +97,7 @@ void VtPlatformMgr::StartPlatform(bool retry) {
         VtUtil::Crash_Exception("VtPlatformMgr._PlatformStart", "IsGlobalInputLock(eVtLock._PlatformStart) = true", 2);
         return;
     }
-    platformStart.Stop();  // after StopAllWork, an earlier start may still be running without its lock
+    platformStart.Stop();  // StopAllWork clears the lock that is checked above, but doesn't stop this routine
     platformStart = Start(_PlatformStart(retry));
 }
 

@@ -33,8 +33,8 @@ public:
 
     // Applying the server's records
 
-    // Keeps the old expeditions if `info` has only part of the player's data. If `info` has both profile and gameData,
-    // a missing expedition means that there is none.
+    // Removes expeditions that `info` lacks, but only if `info` is complete. It is complete if it has both profile and
+    // gameData.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);
@@ -84,7 +84,7 @@ public:
     // overwrites the old balances.
     UserMoney GetAdjustValue(const UserMoney& money) const;
     UserMoney GetAdjustValue(const Box<UserMoney>& money) const;  // all 0 for a missing record
-    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // the result's mPoint is the new balance
+    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // mPoint is the new balance, not the change
     UserMoney GetCurrentMoney() const;
     UserGameData GetUserGameData() const;
 

@@ -81,7 +81,7 @@ public:
     void SettingSeasonOffInfos(const GetSeasonShopSetRes& res);
     std::vector<SetOffer<DBC_GuildShopSetInfo>> GetGuildSetInfoData(Type_SetItemType kind);
     std::vector<SetOffer<DBC_SeasonShopSetInfo>> GetSeasonShopSetInfoData(Type_SetItemType kind);
-    // Whether the shop shows a filter, because the sets are of several kinds.
+    // Whether to show a filter by kind. The shop needs none if all sets are of the same kind.
     bool IsShowGuildOffToggleTab() const;
     bool IsShowSeasonOffToggleTab() const;
 

@@ -133,7 +133,7 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
     const bool goesOn = resultAction == Type_CmdResultAction::OnlyPopup || resultAction == Type_CmdResultAction::Retry;
     const Row<DBC_CmdResult> row =
         goesOn && VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(cmdResult, false) : nullptr;
-    // If this box is still open after an earlier failure, it must not open again. _MsgBox takes care of that itself.
+    // Unlike _MsgBox, MsgBoxAddString would open a second box if the first one is still open.
     if (!row)
         co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
     else if (!isTold())

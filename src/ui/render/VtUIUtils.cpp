@@ -70,8 +70,8 @@ int VtUIUtils::SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool
     return last + 1;
 }
 
-// Puts each widget one depth above the widget that it covers, if both have the same atlas. If it covers several, only
-// the last one before it counts.
+// For each widget, looks for the nearest earlier widget that overlaps it. If both have the same atlas, the later widget
+// goes one depth above the earlier one.
 void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
     struct Placed {
         UIWidget* widget;

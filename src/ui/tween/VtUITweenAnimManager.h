@@ -31,7 +31,7 @@ public:
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;
     void ArrayToDic();  // fills the lookup for GetButtonData, GetWidgetData and GetSelfData from the lists above
-    void DicToArray();  // copies the lookup back to the lists, without the sets that were never used
+    void DicToArray();  // writes the lookup back to the lists, but drops sets that were never looked up
     void CheckDirty() { IsDirty = true; }
 
 protected:

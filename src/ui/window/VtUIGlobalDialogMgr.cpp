@@ -50,7 +50,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     static std::vector<Rect> taken;  // static, to keep its memory
     taken.clear();
     if (menu && menu->IsActiveInScene()) {
-        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // the uppermost TopBar units are empty
+        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // has an empty strip at the top, TopBar high
         if (!area.IsEmpty())
             taken.push_back({area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y - TopBar});
     }

@@ -21,7 +21,7 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
-// The default mode's windows that were open in each covered mode. End reopens them when it returns to that mode.
+// When End returns to a mode, it reopens these windows. They belong to the default mode.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
 // The next player's tutorial must not see which mode the last player ended.
@@ -66,7 +66,7 @@ bool VtUIMode::Begin(eVtUIMode mode, eOption option) {
     VtDebug::Log(eVtDebug::UIWindow, "VtUIMode Begin : {0}", TypeOf<eVtUIMode>().NameOf(int32_t(mode)));
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (windows && windows->IsCheckLimitOption(mode, true)) return false;
-    // Only End may reopen the windows in `guests`. Begin forgets them first, because it may call End below.
+    // Forgets which other windows were open in this mode. Otherwise, the call of End below would reopen them.
     guests.erase(mode);
     const size_t count = m_ModeStack.size();
     if (count >= 2 && m_ModeStack[count - 2] == mode) {

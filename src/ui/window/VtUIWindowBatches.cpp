@@ -29,8 +29,8 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Keeps the waiting batches from hiding a window that is shown outside a batch. Works only in the frame in which the
-// latest batch was closed.
+// Call this when a window is shown outside a batch. The waiting batches then don't hide the window. Does nothing if the
+// latest batch was closed in an earlier frame.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;

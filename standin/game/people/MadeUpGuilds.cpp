@@ -96,7 +96,7 @@ void OpenMadeUpGuilds(RequestContext& context) {
         PlayerState& master = context.players.Get(IdOf(i, 0));
         GuildHall& guild = master.Own<GuildHall>();
         const Text guildId = "guild-" + master.playerId;
-        if (!guild.guildId.empty() || Exists(context, guildId)) continue;  // the guild may have a new master by now
+        if (!guild.guildId.empty() || Exists(context, guildId)) continue;  // the guild may exist under another master
         guild.guildId = guildId;
         guild.name = plan.name;
         guild.message = plan.message;

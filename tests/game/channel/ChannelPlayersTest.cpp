@@ -180,7 +180,7 @@ TEST_F(ChannelPlayersTest, ANewNameAndTitleAreShownAtOnce) {
     Guild_PlayerData look = MakeLook();
     look.title = "Gardener";
     ModifyPlayer2Csm change;
-    for (const Text& playerId : {Text(Ann), Me()}) {  // the chat shows the player's own name, too
+    for (const Text& playerId : {Text(Ann), Me()}) {
         change.player = Member(playerId, {12, 12}, JsonMapper::ToJson(look));
         change.player->nickname = "Hazel";
         Players().Recv_ChatCsm({Said(playerId, ModifyPlayer, change)});
@@ -435,7 +435,7 @@ TEST_F(ChannelPlayersTest, TheMenuOffersTheObjectBehindAPlayerIfItDoesSomething)
     Enter({Member(Ann, {18, 19}), Member(Ben, {17, 13})});
     Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");  // the fountain behind her has no action
     EXPECT_TRUE(VtInputManager::instance->SquareObjectDepthChecker);
-    Play("back\n tap player:ben\n expect Square_Menu_Focus_Char_4B/Object");  // for the exchange machine behind Ben
+    Play("back\n tap player:ben\n expect Square_Menu_Focus_Char_4B/Object");  // the machine behind him has an action
 }
 
 TEST_F(ChannelPlayersTest, ASeatedPlayerStaysSeatedAfterAGesture) {

@@ -372,11 +372,11 @@ TEST_F(GuildOfficeTest, TheMastersDecisionsReachAMemberInTheHallAtOnce) {
             until Guild_Office_Main/Leave
             tap Guild_Office_Main/Leave)");
     Server().Act(bori, About<TransferGuildMasterReq>(me));
-    Play("until Guild_Office_Main/Manage\n tap Guild_Office_Main/Close");  // the box that Leave opened has closed
+    Play("until Guild_Office_Main/Manage\n tap Guild_Office_Main/Close");  // the question about leaving has closed
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
     Play("tap Guild_hud_main/Home\n expect Select_Move_Space2");
     Server().Act(bori, About<KickOutGuildMemberReq>(me));
-    Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // Select_Move_Space2 has closed by itself
+    Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // this fails if Select_Move_Space2 is still open
 }
 
 TEST_F(GuildOfficeTest, APlayerWhoMissesTheNewsOfTheExpulsionIsSoonTakenHome) {

@@ -1,5 +1,5 @@
 // A fixture that sends the client's requests to the stand-in server over a real socket. `events` records the message
-// boxes. It also records the results that the requests' own handlers leave to the common post-hook.
+// boxes, and the result codes that reach the common post-hook (see VtCommandFunction.h).
 #pragma once
 
 #include <gmock/gmock.h>

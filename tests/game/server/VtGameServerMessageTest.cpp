@@ -70,8 +70,8 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(Message::IsHaveValue<BlockingIdsGsm>());
     EXPECT_EQ(Message::MissingLoginPushes().size(), 10u);
 
-    // ExecuteLater does nothing until a BlockerIdsGsm has arrived. So the first one is still kept, and not applied at
-    // once.
+    // No BlockerIdsGsm has arrived yet, so ExecuteLater doesn't switch to Immediate. The next BlockerIdsGsm is still
+    // kept.
     EXPECT_TRUE(Message::ExecuteLater<BlockerIdsGsm>(true, true, eGSMExecuteKind::Immediate));
     Message::RecvBody("push://v1/login/BlockerIdsGsm", "{}");
     EXPECT_TRUE(Message::IsHaveValue<BlockerIdsGsm>());

@@ -146,10 +146,9 @@ TEST_F(RelationRules, WhoSpeaksThePlayersLanguageIsRecommendedFirst) {
     const struct {
         const char *language, *neighbour;
         std::set<Text> guilds;
-    } cases[] = {
-        {"en", "Juniper", {"Teapots", "Driftwood", "Slowpokes", "PumpkinPie"}},
-        {"ja", "Kiko", {"고양이손", "Wildflower"}},
-        {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};  // a fallback: only Bori speaks Korean
+    } cases[] = {{"en", "Juniper", {"Teapots", "Driftwood", "Slowpokes", "PumpkinPie"}},
+                 {"ja", "Kiko", {"고양이손", "Wildflower"}},
+                 {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};  // nobody but Bori speaks Korean
     for (const auto& [language, neighbour, guilds] : cases) {
         Play(std::string("language ") + language + "\n restart");
         GetRelationsRes friends;

@@ -43,7 +43,7 @@ void VtUIWindowChannelChat::OnShowAfter() {
     ChatBgSizeChange();
 }
 
-// The HUD must stay closed while the chat has its largest size, but the batch may have opened it.
+// The HUD may have opened together with this window. If the chat has its largest size, ShowHud closes the HUD again.
 void VtUIWindowChannelChat::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindow::OnShowBatchProcessing(keyName, args);
     ShowHud();

@@ -38,8 +38,8 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Sets when a request's wait ends. The caller must also set the request's state to Wait.
 void SetWaitEndTime(VtDBRequestItem& request);
-// Checks whether a friend's request is still open. If not, adds a `replacement` to the board, and the caller must
-// remove `request`. Returns false if there is no replacement.
+// If a friend's request is no longer open, adds a `replacement` to the board. Returns false if there is no replacement.
+// The caller must remove the closed request.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // The friends whose requests are on the board, by the keys of the requests.

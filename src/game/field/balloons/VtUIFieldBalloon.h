@@ -35,7 +35,8 @@ public:
 
     // Hides the balloon if `wanted` is false. The balloon's animations go on.
     void SetNearView(bool wanted);
-    // Hides the balloon if `wanted` is true. Each patch of garden beds shows only one balloon.
+    // Hides the balloon if `wanted` is true. Used when another balloon already stands for the same patch of garden
+    // beds.
     void SetFolded(bool wanted);
 
     // Gives the balloon's parts consecutive depths from `depth` on, and sets `depth` to the next free one.

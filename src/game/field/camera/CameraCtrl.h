@@ -20,8 +20,8 @@ struct VtCameraProperty {
 enum class ZoomMaxType : int32_t { EDIT_SKIN = 0, CAPTURE = 1 };
 ENUM_TYPE(ZoomMaxType)
 
-// How the view can leave the scroll area: by a drag with MomentumAndSpring, by a zoom with None, and never with
-// Momentum.
+// Decides what can move the view out of the scroll area. None: only zooming. Momentum: nothing. MomentumAndSpring: only
+// dragging.
 enum class CameraDragEffect : int32_t { None = 0, Momentum = 1, MomentumAndSpring = 2 };
 ENUM_TYPE(CameraDragEffect)
 

@@ -269,8 +269,8 @@ void CameraCtrl::RollBackCaputure() {
 }
 
 // The photo mode can zoom out farther than play, but must never show anything beyond the drawn ground. `ground`
-// includes the margin GroundBeyondScrollArea only once, not for both sides. The player can drag a large view until it
-// extends beyond the scroll area on one side only.
+// includes the margin GroundBeyondScrollArea on one side only, because the player can drag the view all the way to one
+// side.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||

@@ -56,7 +56,8 @@ VtEffectControl* VtEffectPool::Spawn_Effect(eVtCommonEffect kind, glm::vec3 pos,
     return VtEffect::Spawn(HarvestRareGetEffectName, pos, rot, scale, xMirror);
 }
 
-// Rotates the copy last, because a new VtEffectControl takes the copy's rotation for the template's own.
+// Adds the VtEffectControl before it rotates the copy, because VtEffectControl::OnCreated saves the template's
+// rotation.
 VtEffectControl* VtEffectPool::Lend(Node* copy, glm::vec3 pos, glm::quat rot) {
     if (!copy) return nullptr;
     VtEffectControl* control = copy->Get<VtEffectControl>();

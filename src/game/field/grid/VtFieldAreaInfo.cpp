@@ -53,8 +53,7 @@ void VtFieldAreaInfo::CalculateWallKind() {
     Mid1 = {EndCoord.x, StartCoord.y};
     if (AreaKindIsWall(AreaKind)) mWallKind = TileCoord::GetWallKind(StartCoord, EndCoord, Mid0, Mid1);
 
-    // The expanded area is one tile larger on each side. On a left wall, one tile up is (1, 1) and one tile sideways is
-    // (1, 0), so `rim` is (2, 1).
+    // On a wall, `rim` is one tile up plus one tile sideways. For a left wall, that is (1, 1) + (1, 0) = (2, 1).
     TileCoord rim{1, 1}, count = EndCoord.Sub(StartCoord).Add({1, 1});
     if (mWallKind == eWallKind::Left) {
         rim.x = 2;

@@ -233,8 +233,8 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // These lists are filled on first use. When the object returns to its pool, collidersLoan and clippingLoan become
-    // null, so the next use fills the lists again.
+    // Lists of the object's parts. mMyColliders must be filled again if collidersLoan is null, and the other two lists
+    // if clippingLoan is null. Both become null when the object returns to its pool.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

@@ -186,8 +186,8 @@ public:
     // Checks only the ground, not the other objects.
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
-    // Finds a walkable tile near `coord`, from `minFindSide` to `maxFindSide` tiles away. Prefers tiles near
-    // `nearCheckStartCoord`. Skips the `matchingCount` best tiles, but never `coord` itself.
+    // Finds a walkable tile that is `minFindSide` to `maxFindSide` tiles away from `coord`. Returns `coord` itself if
+    // possible. Otherwise, prefers tiles near `nearCheckStartCoord`, and skips the first `matchingCount` tiles.
     std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
                                                       TileCoord nearCheckStartCoord, int32_t minFindSide,
                                                       int32_t maxFindSide, int32_t matchingCount = 0) const;

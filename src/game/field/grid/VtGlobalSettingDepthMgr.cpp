@@ -345,8 +345,7 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-// Appends an entry to the sort key of `object` for each object behind `from`: that object's priority plus LIFT. Leaves
-// out entries that aren't above `least`.
+// For each object behind `from`, adds its priority plus LIFT to the sort key of `object`. Skips values up to `least`.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
@@ -387,8 +386,8 @@ void VtGlobalSettingDepthMgr::DynamicPass() {
         if (!object || !object->IsRegistered) continue;
         const Checker* before = place ? standing[place - 1].Get() : nullptr;
         const int32_t free = before ? before->MyLastSortingOrder : Constants::FIELD_DEPTH_START - gap;
-        // Doesn't move a character behind the object at which they work. Animals don't count, because their own order
-        // changes here, too.
+        // Keeps a character in front of the object at which they work, unless that object is an animal. The order of
+        // animals changes in this loop, too.
         const Checker* work = object->WorksAt();
         if (work && !work->IsDynamicObject() && free < work->MyStartSortingOrder) continue;
         int32_t depth = next = std::clamp(next, free, free + gap - 2);

@@ -188,7 +188,7 @@ std::optional<TileCoord> VtFieldObject::FindNearSurroundCoord(eVtWalkableKind wa
 void VtFieldObject::SetIsFlip(bool flip) {
     const bool wasFlip = std::exchange(mIsFlip, flip);
     const bool isRealFlip = IsRealFlip();
-    const bool wasRealFlip = std::exchange(isShownFlipped, isRealFlip);  // flipping the parent also flips this object
+    const bool wasRealFlip = std::exchange(isShownFlipped, isRealFlip);  // IsRealFlip also depends on the parent
     glm::vec3 scale = GetNode().GetLocalScale();
     scale.x = isRealFlip ? -std::abs(scale.x) : std::abs(scale.x);
     const bool isWall = ObjectKind == eVtFieldObjectKind::Furniture_Wall;

@@ -5,7 +5,8 @@
 #include "engine/ui/Animator.h"
 #include "ui/window/VtWindowAnimation.h"
 
-// Receives the speeds and routines that are registered for a VtAnimControl's states.
+// VtAnimControl calls these functions when a state starts or ends. It passes the speed or routine that is registered
+// for the state.
 class VtAnimStateListener {
 public:
     virtual ~VtAnimStateListener() = default;

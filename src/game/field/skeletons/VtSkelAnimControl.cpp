@@ -192,8 +192,8 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
     ++routineDepth;
     const RoutineHandle started = SkelAnimOwner->MyComponent().Start(std::move(routine));
     --routineDepth;
-    // Start runs the routine up to its first wait. If the routine has started another one by then, keep that one, and
-    // stop this one.
+    // The routine has already run up to its first wait. If it has started a new routine on the way, the new one
+    // replaces it.
     if (started.IsRunning() && !RandomAnimation_Routine.IsRunning() && !WaitComplete_Routine.IsRunning())
         handle = started;
     else
@@ -278,7 +278,7 @@ Routine VtSkelAnimControl::_RandomAnimation(std::string aniStateName) {
                 variations[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(variations.size())))];
             const std::string current = m_CurrentAniStateName;
             SkelAnimOwner->OnSkelAnimEvent(eSkelAnimEvent::WithRandom, current, name);
-            co_await SetAniStateWaitComplete(name, current, false);  // ends this routine; `current` starts a new one
+            co_await SetAniStateWaitComplete(name, current, false);  // going back to `current` restarts this routine
         }
         co_await NextFrame();
     }

@@ -35,8 +35,8 @@ public:
 
     // Lays the sprite over an area, and moves the object to the middle. Pass the corners in order around the area.
     void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
-    // Sets RectPoints[i] to `middle - points[i]`, which is the corner opposite points[i]. If IsSettingPos is true, also
-    // moves the object to the middle. Builds the mesh unless OnlySetting is true.
+    // Sets RectPoints to these corners, relative to their middle and in another order. With IsSettingPos, also moves
+    // the object to the middle. With OnlySetting, doesn't build the mesh.
     void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
     // Lays the sprite over a footprint. The corners are in the object's own space, in any order. Builds the mesh.
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);

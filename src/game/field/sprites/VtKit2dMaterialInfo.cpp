@@ -14,7 +14,8 @@ VtKit2dMaterialInfo::VtKit2dMaterialInfo(std::string materialName)
     : MaterialName(std::move(materialName)), UserZeroTime(Clock::UtcTicks()) {}
 
 bool VtKit2dMaterialInfo::Register(const User& user) {
-    // An entry whose `object` is null is left over from before the user returned to its pool. Replace such an entry.
+    // Replace an entry whose `object` has become null. This happens if the user has been in an object pool in the
+    // meantime.
     const auto known = UserDic.find(user.id);
     if (!user.object || (known != UserDic.end() && known->second.object)) return false;
     UserDic.insert_or_assign(user.id, user);

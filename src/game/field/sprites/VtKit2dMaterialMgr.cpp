@@ -118,8 +118,8 @@ bool VtKit2dMaterialMgr::Install(const Page& page, const Ref<Material>& stored) 
     page.collection->SetLoadedMaterial(page.materialId, stored, true,
                                        VtUtil::IsCanLoadAsync() ? From::AssetBundle : From::Resources);
     info.CurrentStatus = State::Complete;
-    // The collection keeps a copy of `stored`. Unloading the copy also destroys the textures of `stored`, so the next
-    // load must not find `stored` in memory.
+    // The collection has made a copy of `stored`, and will later destroy the textures that both share. Destroy `stored`
+    // now, so that the next load doesn't find it without textures.
     stored->Destroy();
     return true;
 }

@@ -40,6 +40,6 @@ public:
     Ref<Node> Trip;  // shows how long the pet still explores; set by the layout
 
 private:
-    // Keeps the window above the player's pet. `Trip` goes to the side where the player isn't standing.
+    // Places the window above the player's pet, and `Trip` on the side away from the player.
     void FollowPet();
 };

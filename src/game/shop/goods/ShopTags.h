@@ -51,8 +51,8 @@ class LocalShopTags final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;
     void SetTagValue(int32_t tab, bool isNew) override;
-    // Stores the discounts, and marks the tabs that have new or changed ones. If `tab` isn't 0 and isAllTabs is false,
-    // marks nothing, and returns whether this tab has a new or changed discount.
+    // Stores the discounts, and marks each tab that has a new or changed one. To check a single tab without marking it,
+    // pass the tab's id, and false for isAllTabs.
     bool IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs);
 
 private:

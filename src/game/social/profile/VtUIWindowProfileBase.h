@@ -18,8 +18,8 @@ class VtUIWindowProfileBase : public VtUIWindow {
 public:
     Ref<VtObjectHandler> m_CharacterObjectHandler, m_TreeObjectHandler, m_PetObjectHandler;
     Ref<Sprite> m_TreeSprite;  // the star tree's icon, shown if the tree has no field object
-    // The first five show the photos large, and the others show them small. Of the large photos, only the main photo is
-    // visible.
+    // Each of the five photos has a large view (m_MainUrlLoader to m_MainUrlLoader5) and a small one. The large views
+    // lie in the same place, and only that of the main photo is visible.
     Ref<VtUIUrlImageLoader> m_MainUrlLoader, m_MainUrlLoader2, m_MainUrlLoader3, m_MainUrlLoader4, m_MainUrlLoader5;
     Ref<VtUIUrlImageLoader> m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5;
     Ref<VtUILayoutScrollView> VisitFriendLayout;

@@ -69,7 +69,7 @@ void VtTimelineMgr::SetLoved(const Text& articleId, bool isLoved) {
 
 void VtTimelineMgr::ArticleClear() {
     adminReadInfo.reset();
-    List<Text> passedOn = List<Text>::Empty();  // posts to keep because a displayed post shares them
+    List<Text> passedOn = List<Text>::Empty();  // the ids of posts that are shown inside displayed posts
     for (const auto& [id, article] : mArticleList)
         if (article.use_count() > 1) passedOn.push_back(GetSharedId(article->gameFeed));
     std::erase_if(mArticleList,

@@ -17,8 +17,8 @@ public:
     std::string GuiDesc() const override { return " "; }
 
     bool NeedSave = false;  // the step saves the player's progress as save point SavePointId
-    // True if the steps after this save point make sense only after the steps before it. If the player skipped those or
-    // restarts the game here, the tutorial continues at the next save point.
+    // If true, the tutorial can't be resumed at this save point. After a restart or after skipped steps, it continues
+    // at the next save point.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;
