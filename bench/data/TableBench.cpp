@@ -63,7 +63,7 @@ void OpenLargeDatabase() {
             inserts += MakeRows(*table, *Type::ByName("DBC_" + table->GetName()));
         return MakeImage(inserts);
     }();
-    ++image[63];  // the user version in the header
+    ++image[63];  // the last byte of the database's version number
     for (DataTable* table : DBC_SQL_Table_List::Tables()) table->Clear();
     VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image);
 }

@@ -16,7 +16,7 @@ List<Reward> GetRequestRewards(const DBC_RequestData& request, const std::functi
             const RequestTerms::Bonus bonus{sumOfBuffs(flat), sumOfBuffs(percent), rate};
             reward.buffedValue = RequestTerms::GetReward(reward.statusValue, bonus) - reward.statusValue;
         };
-        reward.gfNpcId = request.NpcId;  // always the villager who makes the request
+        reward.gfNpcId = request.NpcId;  // affection always goes to the villager who made the request
         const auto type = Ref_RewardType(reward.rewardType);
         if (type == Ref_RewardType::GOLD)
             raise(BN_NPCREQUESTGOLD, BN_NPCREQUESTGOLD_PERCENTAGE, event ? event->rewardGoldBuffRate : 1);

@@ -1,6 +1,6 @@
 // Calculates the rewards for fulfilling a villager's request, with the bonuses from the player's buffs and from a
-// running event. The request board shows these rewards, and the stand-in server pays them. Rewards of zones, shop
-// points, badge points and star jewels are left out.
+// running event. The request board shows these rewards, and the stand-in server pays them. Requests can't give zones,
+// shop points, badge points or star jewels.
 #pragma once
 
 #include <functional>

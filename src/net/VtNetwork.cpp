@@ -191,7 +191,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             // Waits until the player answers, or the message box closes without an answer. The box's callback shares
             // `answer`. The box drops this callback when it closes, so use_count() then falls to 1.
             while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();
-            if (!*answer) {  // no box was shown, or it closed without an answer
+            if (!*answer) {  // the player wasn't asked, or didn't answer
                 Finish(*sending);
                 co_return;
             }

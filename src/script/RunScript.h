@@ -8,8 +8,8 @@ class ScriptedGame;
 
 // The options of the command line. The script's first line can add some: "# --account rich --language en".
 struct ScriptOptions {
-    // The player's account: a name for ReadAccount, or "local" to play without servers. If this is empty, the script
-    // uses the account that was last used in dataFolder or, without a dataFolder, the account "known".
+    // The name of the player's account (see ReadAccount), or "local" to play without servers. Without a dataFolder, the
+    // default is "known". With a dataFolder, the default is the account that was last used there.
     std::string account;
     std::string language;     // ko, en or ja
     std::string dataFolder;   // the game's files; by default a new temporary folder

@@ -74,7 +74,7 @@ private:
     TouchPlayer finger;
     double silenceBegan = 0;   // when the step `heard` last succeeded; the next `heard` ignores older sounds
     bool isHurried = false;    // true during the step `hurry`, which doesn't wait for the game
-    bool mayTapTwice = false;  // true from `hurry` until the game is idle; see CheckErrors
+    bool mayTapTwice = false;  // after `hurry`, CheckErrors allows repeated requests until the game is idle
     // The steps that `again` repeats: all since the last blank line or comment.
     std::vector<std::vector<std::string>> paragraph;
 };

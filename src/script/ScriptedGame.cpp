@@ -122,7 +122,7 @@ void ScriptedGame::InstallContent() {
     const PatchFiles::PatchList list = PatchFiles::Read(document);
     Files::MakeFolder(VtUtil::pathForDocuments());
     for (const PatchInfo& info : list) {
-        std::error_code ignored;  // the game downloads what is missing
+        std::error_code ignored;  // if a link can't be made, the game downloads the file
         std::filesystem::create_symlink(CONTENT_PACKS "/" + std::string(info.FileName),
                                         VtUtil::pathForDocuments() + "/" + info.FileName, ignored);
     }

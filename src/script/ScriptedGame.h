@@ -1,5 +1,5 @@
-// The whole game without a screen, for scripts and tests: the client, a stand-in phone and the stand-in servers. Every
-// run goes the same way, because time passes only in frames, and random numbers are seeded.
+// Runs the whole game without a screen, for scripts and tests: the client, a stand-in phone and the stand-in servers.
+// Random numbers are seeded and the clock is simulated, so a script runs the same way every time.
 //
 // ScriptPlayer plays it. Only one ScriptedGame can exist at a time.
 #pragma once

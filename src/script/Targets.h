@@ -10,7 +10,7 @@ class VtUIWindow;
 struct Target {
     std::string name;      // set by ListTappable: a name that only this target has
     glm::vec2 point{0};    // where a finger would touch it, in pixels from the screen's lower left corner
-    std::string text;      // the text that the target shows; for another player, a description
+    std::string text;      // the target's text, or FieldTargets::Player::description for another player
     std::string obstacle;  // why it can't be tapped; empty when it can
 };
 

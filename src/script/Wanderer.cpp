@@ -256,7 +256,8 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
 // How much a move attracts the player. Trying one row of a list makes the other rows less attractive, too. Otherwise a
 // long list would take all the attention.
 double Wanderer::Appeal(const Move& move) {
-    constexpr double Foresight = 0.85;  // how much the appeal of the best move on the next screen counts
+    // The appeal of the next screen's best move also counts for this move, multiplied by this factor.
+    constexpr double Foresight = 0.85;
     const Experience& experience = experiences[{move.gesture, move.target}];
     const double tries = experience.tries + 0.3 * experiences[{move.gesture, ListOf(move.target)}].tries;
     const double boredom = std::sqrt(1 + (IsAtHome() ? 0 : movesByScreen[screen]) / 10.0);

@@ -24,6 +24,6 @@ public:
 
 private:
     std::string path;
-    List<Deed> deeds;  // sorted by time; the next one due is at the end
+    List<Deed> deeds;  // sorted by time, latest first
     bool hasChanged = false;
 };

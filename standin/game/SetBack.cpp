@@ -12,7 +12,7 @@ namespace {
 
 constexpr int64_t hour = 3'600'000, day = 24 * hour;
 constexpr int64_t earliestTime = 30 * 365 * day;  // any smaller number is a count, not a time
-constexpr int64_t latestTime = 1000 * 365 * day;  // any larger number is a key from VtKeyGenerator, not a time
+constexpr int64_t latestTime = 1000 * 365 * day;  // a larger number in a saved file is a key, not a time
 
 std::string PathIn(const std::string& folder) { return folder + "/time"; }
 

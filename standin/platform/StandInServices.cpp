@@ -123,7 +123,7 @@ void StandInServices::SendNewGameMessage(const PzOrrinProfile& to, const std::st
 
 void StandInServices::ShowAllowMessageSettingView(std::function<void(const PzResult&, bool)> answer) {
     Reply("ShowAllowMessageSettingView", {}, [=, this](const PzResult& result) {
-        if (result.isSuccess) {  // the player has used the messenger's page to change the setting
+        if (result.isSuccess) {  // the player has switched messages from games on or off
             orrinProfile.isAllowedMessage = isMessageAllowed = !isMessageAllowed;
             if (player && dynamic_cast<const PzOrrinProfile*>(player->idpProfile.get())) {
                 auto changed = std::make_shared<PzPlayer>(*player);

@@ -40,7 +40,7 @@ public:
     std::function<void()> onMessagesChanged;               // called when the player has read or deleted mails
     std::function<void()> onChanged;                       // called after a login, a logout or a changed setting
     int32_t maximumMessageCount = 1000;
-    std::string deepLink;             // the link that the player touches in promotions and notices
+    std::string deepLink;             // promotions and notices answer as if the player had touched this link
     std::function<void()> offerExit;  // called after ShowEndingPromotionPopups, to ask whether to quit the game
     std::string webViewContent;
     // Asks the player for a coupon's code. If this isn't set, the stand-in acts as if a code had been accepted.

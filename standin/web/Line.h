@@ -44,7 +44,7 @@ public:
         Kind kind = Cut;
         double seconds = 0;
         std::string address;  // the address of the request that triggers the mishap; if empty, it happens at once
-        Way way = Way::Up;    // with Way::Down, the reply to the request triggers the mishap
+        Way way = Way::Up;    // Up: the request triggers the mishap; Down: the reply does
     };
     void Befall(Mishap mishap);
     // Makes the line perfect, so that data arrives at once. Connections that have lost data stay dead.

@@ -63,7 +63,7 @@ private:
 
     bool isWebSocket = false;
     std::string waiting;
-    uint64_t rest = 0;  // how many bytes of the current frame or head are still to be passed on
+    uint64_t rest = 0;  // how many bytes are left before the next frame begins
 };
 
 // A connection from the game to the proxy, and the matching connection from the proxy to the server.

@@ -1,6 +1,6 @@
 // A VtGameReset must clear the static variables of the features before the next player logs in. This test reads the
-// source files and reports variables that are never cleared. It skips types such as Ref, which clear themselves, and
-// local containers, which are only caches.
+// source files and reports variables that are never cleared. It skips types that clear themselves, such as Ref. It also
+// skips containers inside functions, since these are only caches.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -33,8 +33,10 @@ const std::set<std::string> Lasting = {
 
 // A part of a file that stands by itself: a variable, a function, a class. Comments are left out.
 struct Block {
-    std::string file, scope;  // in class CDTimer: "CDTimer." and "CDTimer::"; at file level, both are "CDTimer."
-    std::string function;     // the name with the scope, if the block is a function
+    // Prefixes for the names in this block. In class CDTimer, `file` is "CDTimer." and `scope` is "CDTimer::". At file
+    // level, both are "CDTimer.".
+    std::string file, scope;
+    std::string function;  // the name with the scope, if the block is a function
     std::string text;
     bool isInHeader;
 };

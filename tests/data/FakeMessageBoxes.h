@@ -10,7 +10,7 @@ protected:
     struct ShownBox {
         Source source;     // where the box's text comes from: a table, or the caller
         int32_t id;        // the text's id in its table; for Source::Caller, a Type_MessageBoxKind
-        std::string text;  // for Source::Caller, the whole text; otherwise, an addition to the table's text
+        std::string text;  // the caller's text, which is added to the table's text if there is one
         ReceiveFun receive;
         Values values;
     };

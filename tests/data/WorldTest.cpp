@@ -295,8 +295,8 @@ TEST_F(World, RowsFitTogether) {
     for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
         for (const int32_t rate : farm->RareItemRateArray)
             EXPECT_GT(rate * (100 + VtNetGameData::Get().GetDecoBonusRate(100)) / 100, rate) << "farm " << farm->FarmId;
-    // Items with an ItemGroupId are workbenches. The player can't swap the furnishings of the home and a room if this
-    // would put a workbench into the room. The game checks only Upgradeable items, so all workbenches need this flag.
+    // All workbenches (items with an ItemGroupId) must be Upgradeable. Otherwise, CDRoomSwap would let the player move
+    // them into a room.
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll())
         if (item->ItemGroupId != 0) EXPECT_TRUE(item->Upgradeable) << "item " << item->ItemId;
     // Each step of a villager's visit leads to another step of its group, or ends the visit.

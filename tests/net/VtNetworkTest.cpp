@@ -69,7 +69,7 @@ protected:
     }
 
     std::string events;
-    std::string_view claimed;  // replies of this type reach only the callback "pre"
+    std::string_view claimed;  // only the common pre-hook is called for replies of this type
     std::function<void(bool)> playersAnswer;
 };
 

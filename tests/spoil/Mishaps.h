@@ -8,7 +8,7 @@ struct Mishap {
     enum class Knowledge {
         Whole,    // the client agrees with the server
         Partial,  // the client may show old values, but no invented values
-        None      // the client may show anything
+        None      // the client's data may differ in any way
     };
 
     std::string name;

@@ -83,7 +83,7 @@ bool Recovery::GoHome() {
         } else if (VtGameStatus::Get() == eVtGameStatus::Prologue) {
             return false;
         } else if (!Targets::Find("Prologue/Skip").empty()) {
-            player.Step("tap Prologue/Touch");  // the story goes on with the new avatar
+            player.Step("tap Prologue/Touch");  // continues the prologue after the avatar's creation
         } else if (!VtGameStatus::IsPlaying()) {
             if (Targets::Find("Messenger").empty())
                 game.Wait(2);

@@ -23,7 +23,7 @@ std::vector<ShortScenario>& ShortScenarios() {
 struct Scenario {
     std::string name, tour;
     std::vector<std::string> requests;
-    void (*play)(Spoiler&) = nullptr;  // null for a tour
+    void (*play)(Spoiler&) = nullptr;  // the function of a ShortScenario; null for a .tour file
 };
 
 std::vector<std::string> ReadSpoiled(const std::string& tour) {

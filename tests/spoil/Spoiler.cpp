@@ -211,8 +211,8 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
         ADD_FAILURE() << name << ": unspoiled: " << after.failure << Difference(after.shown, after.kept);
         return;
     }
-    // What the player owns at the next login if the game quits right after sending the request: known[true] if the
-    // server has carried out the request, and known[false] if it hasn't.
+    // What the player owns at the next login if the game quits right after sending the request. The index says whether
+    // the server has carried out the request.
     std::optional<Things> known[2];
     const auto held = [&](bool isApplied) -> const Things& {
         Mishap cut{.fault = {.copies = 0}};

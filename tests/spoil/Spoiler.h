@@ -28,12 +28,12 @@ public:
     ScriptedGame game;
 
 private:
-    using Things = std::multiset<std::string>;  // the entries of Belongings, and the items in the mail
+    using Things = std::multiset<std::string>;  // one text for each thing that the player owns or has in the mail
     // What a child process reports to its parent process.
     struct Report {
         std::string failure, reply;
         std::string noticed;  // the message box's text after the step, and a note if the game has logged in again
-        Things shown, kept;   // what the player has in the game: `shown` before the new login, `kept` after it
+        Things shown, kept;   // the player's belongings before and after logging in again
         int attempts = 0;     // how often the request has come
         int64_t files = 0;    // HashFiles() just before the new login
     };

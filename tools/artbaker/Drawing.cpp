@@ -115,7 +115,7 @@ struct Paintwork {
 void MakeSilhouette(pugi::xml_node node, const std::string& colour, double margin, Paintwork paint) {
     if (std::string(node.name()) == "defs") return;
     bool isBlurred = std::string(node.attribute("filter").value()).find("blur") != std::string::npos;
-    if (node.attribute("noink") || isBlurred) {  // a shadow, a spot of light, or the contour of a part
+    if (node.attribute("noink") || isBlurred) {  // leaves out shadows, spots of light, and the contours of parts
         node.parent().remove_child(node);
         return;
     }
@@ -220,8 +220,8 @@ public:
     std::string Place(pugi::xml_node node) const { return PlaceIn(paths.at(node.root()), node.offset_debug()); }
     const Words& Palette() const { return colours; }
 
-    // Finds an attribute of an element. If the element lacks the attribute, the nearest enclosing element with this
-    // attribute supplies it, such as a <set> or the file's root. The attributes of an <each> don't count.
+    // Finds an attribute of an element. If the element lacks the attribute, looks in the elements around it, from the
+    // inside out. Skips <each> elements, because their attributes are variables.
     static pugi::xml_attribute Given(pugi::xml_node node, const char* name) {
         for (; node; node = node.parent())
             if (auto attribute = node.attribute(name); attribute && std::string(node.name()) != "each")

@@ -226,7 +226,8 @@ private:
                 if (area.RunsAlongX() && !plan.isIndoors)
                     onWalls.push_back({"trim_chimney", CornerOf(least) + WorldOf(area.WallLength() * 0.7, 0)});
                 addStrip(onWalls, top, least, area.WallLength(), area.RunsAlongX());
-                auto [end, corner] = FootOf(area);  // the two walls meet at the rear corner
+                // `corner` is the wall's end at the zone's rear corner. `end` is its other end.
+                auto [end, corner] = FootOf(area);
                 if (!area.RunsAlongX()) std::swap(end, corner);
                 onFloor.push_back({top + "_post", corner});
                 ends.push_back({top + "_end", end});
@@ -288,7 +289,7 @@ private:
     }
 
     const FieldPlan& plan;
-    Tiles inUse;  // where something can stand
+    Tiles inUse;  // the tiles of all zones, paths and areas
     Object root;
 };
 

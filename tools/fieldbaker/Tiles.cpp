@@ -5,7 +5,7 @@
 #include <cstdint>
 
 namespace {
-const double HALF_WIDTH = 0.73 * std::sqrt(0.5);  // half of a tile's width, and a tile's whole height, in world units
+const double HALF_WIDTH = 0.73 * std::sqrt(0.5);  // in world units; also the height of a whole tile
 }
 
 Tiles TileRect::All() const {

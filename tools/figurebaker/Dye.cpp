@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double DEEP = 0.3;  // the share of the "-line" tone in a "-deep" tone; the rest is the plain tone
+constexpr double DEEP = 0.3;  // "coral-deep" is "coral" with this much of "coral-line" mixed in
 
 // "A-light" is of the family "A".
 std::string FamilyOf(const std::string& colour) { return colour.substr(0, colour.find('-')); }

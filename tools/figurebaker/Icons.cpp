@@ -75,7 +75,7 @@ std::vector<SpriteDrawing> DrawIcons(const std::vector<IconOrder>& orders) {
             return DrawingOf(name, frame, order.figure->drawings.Svg(piece, frame, recolouring, ink));
         };
         if (names.insert(order.name).second) {
-            std::map<std::string, Tones> lasting = order.tones;  // the loop removes the dyes that have overlays
+            std::map<std::string, Tones> lasting = order.tones;  // after the loop, only the dyes without an overlay
             std::vector<Picture> weights;
             for (const auto& [dye, name] : order.overlays) {
                 lasting.erase(dye);

@@ -1,5 +1,5 @@
-// A motion of a rig has curves for the bones, changes of drawings, and events. Every curve is 0 at rest. The curves of
-// a bone or slot add up, so that a motion can include other motions.
+// A motion of a rig: curves for its bones and slots, changes of drawings, and events. The curves are offsets from the
+// rest pose. If a motion includes other motions, their offsets add up.
 #pragma once
 
 #include <map>
@@ -25,11 +25,11 @@ struct Motion {
     // The key of the drawing that a slot shows; empty for none.
     const std::string& Shown(const Rig& rig, int slot, double seconds) const;
 
-    std::vector<std::string> names;  // empty if only other motions use this motion
+    std::vector<std::string> names;  // empty if this motion is only included in others
     std::string place;
     Timing timing;
     std::map<Track, std::vector<Curve>> tracks;
-    std::map<int, std::map<double, std::string>> changes;  // by slot and time
+    std::map<int, std::map<double, std::string>> changes;  // the drawings that slots change to, by slot and time
     std::vector<MotionEvent> events;                       // in the order of time
 };
 

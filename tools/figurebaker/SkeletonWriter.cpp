@@ -220,7 +220,7 @@ private:
     const Rig& rig;
     const PaintedFigure& painted;
     const int view;
-    std::vector<size_t> twins;  // how many slots the skeleton has for each slot of the rig
+    std::vector<size_t> twins;  // slot i of the rig becomes twins[i] slots of the skeleton
     std::set<Motion::Track> everMoved;
     std::set<int> everChanged;
 };

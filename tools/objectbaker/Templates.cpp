@@ -165,8 +165,8 @@ private:
         members.push_back("SkelFront Body");
     }
 
-    // Adds the notes of a request board. Each note has its own skeleton, in a child of the board's node "Body". So call
-    // AddNotes while "Body" is the last node in `children`.
+    // Adds the notes of a request board as children of the node "Body". Call AddNotes while "Body" is the last node in
+    // `children`.
     std::vector<std::string> AddNotes() {
         const std::vector<double> numbers = NumbersOf(drawing, "notes", 3);
         std::vector<std::string> names;
@@ -320,8 +320,8 @@ private:
         }
     }
 
-    // Sets which square area windows show when they display the object. The sides of the square are at least LEAST_SIDE
-    // long, so that small objects such as cups don't look too large.
+    // Sets the square area that is visible when a window shows the object. The area is at least LEAST_SIDE wide, so
+    // that small objects such as cups don't look too large.
     void AddDrawRects(const Outline& outline) {
         constexpr double LEAST_SIDE = 94;
         const auto [left, top, width, height] = outline.Square(RECT_FILLED, LEAST_SIDE);

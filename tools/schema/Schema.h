@@ -66,7 +66,7 @@ struct SchemaRecord {
     std::string url;    // only for requests
     std::string reply;  // only for requests: the record that answers them
     bool unsent = false;
-    bool paid = false;                  // for replies: money, items, avatars or guild membership have changed
+    bool paid = false;                  // for replies: if the reply is lost, the game loads everything again
     bool grouped = false;               // for tables: several rows may have the same key
     std::vector<SchemaMember> members;  // without the base's members; a table's first column is its key
     std::vector<SchemaConstant> constants;

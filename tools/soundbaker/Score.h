@@ -8,7 +8,8 @@
 // How a voice sounds: a sum of pure tones that die away, or stay while the note is held.
 struct Voice {
     struct Tone {
-        double ratio, level, decay;  // frequency relative to the note, loudness, length relative to the voice's decay
+        // `ratio` multiplies the note's frequency. `decay` multiplies the voice's decay.
+        double ratio, level, decay;
     };
     std::vector<Tone> tones;
     double attack = 0.004, decay = 1, release = 0.08;
@@ -16,7 +17,7 @@ struct Voice {
     double vibrato = 0;             // depth in semitones
     double breath = 0, colour = 1;  // the loudness of the added noise, and the noise's pitch relative to the note's
     double glide = 0;               // how far above its pitch the note starts, in semitones
-    double knock = 0;               // a short knock at the start, as of a finger on wood
+    double knock = 0;               // the loudness of a short knock at the start
 };
 
 struct Note {

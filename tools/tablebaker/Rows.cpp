@@ -268,7 +268,8 @@ private:
             } catch (const Fault& fault) {
                 const std::string key = to[0] && &to == &given ? " " + KeyOf({{*to[0]}, {}, 0}) : "";
                 Report(table->name + key + ", " + column.name + ": " + fault.text);
-                cell = words[at - 1].parts[0].text;  // so that later messages can name a row with a faulty key
+                // Keeps the faulty text. If it is the row's key, later messages use it to name the row.
+                cell = words[at - 1].parts[0].text;
             }
         }
         if (isNothing) ++at;

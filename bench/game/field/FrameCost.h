@@ -10,7 +10,7 @@
 extern thread_local size_t allocations;
 
 struct FrameCost {
-    static constexpr int Frames = 45;  // per run, which must end before the characters stop walking
+    static constexpr int Frames = 45;  // per run; in a longer run, characters might stop walking
 
     double seconds = std::numeric_limits<double>::max();
     size_t allocations = SIZE_MAX;  // the lowest number in any frame

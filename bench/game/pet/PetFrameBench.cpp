@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int32_t OwnerCount = 10, FieldObjects = 500, PetKinds = 8;
-constexpr int Frames = 45;  // fewer than a walk takes
+constexpr int Frames = 45;  // few enough that nobody stops walking
 
 double WalkSeconds(ScriptedGame& game, const std::vector<VtObjectHandler*>& walkers) {
     StartWalks(walkers);

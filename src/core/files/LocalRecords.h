@@ -53,8 +53,9 @@ struct ShopTagCheckInfo {
     RECORD_TYPE(ShopTagCheckInfo)
 };
 
-// Data about the NPC shop, by player. PrevShopNpcGoods lists the shop's goods with the times of purchase (Unix
-// milliseconds; 0 for goods in stock). NewShopNpcGoods lists restocked goods. IsRefreshInfo marks a new list of goods.
+// What the game remembers about the NPC shop, by player. PrevShopNpcGoods holds the time when each of the goods was
+// bought (Unix milliseconds; 0 if in stock). NewShopNpcGoods lists the goods that are back in stock. IsRefreshInfo is
+// true if the player hasn't seen the new list of goods yet.
 struct ShopNpcLocalInfo {
     Dict<Text, Dict<int32_t, int64_t>> PrevShopNpcGoods = Dict<Text, Dict<int32_t, int64_t>>::Empty();
     Dict<Text, Dict<int32_t, bool>> NewShopNpcGoods = Dict<Text, Dict<int32_t, bool>>::Empty();

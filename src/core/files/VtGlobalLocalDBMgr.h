@@ -49,9 +49,8 @@ public:
     // Deletes the guide book's search words, when the player logs out or deletes the account.
     void RemoveKeywordLocalInfo();
 
-    // The players of the developer mode's local server. If the players' file is damaged, LoadConfig reads the spare
-    // copy. Without a usable copy, LoadConfig recovers single players from the damaged file. If no player can be
-    // recovered and the JSON is invalid, LoadConfig throws a JsonException.
+    // Loads the players of the developer mode's local server. If their file is damaged, LoadConfig uses the spare copy,
+    // or the players that are still readable. Throws a JsonException if there is neither.
     void LoadConfig();
     void SaveConfig();
     // Saves the players' records a few seconds later. Called after each change, so that a killed game loses little.

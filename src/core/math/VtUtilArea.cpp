@@ -28,8 +28,8 @@ glm::ivec2 GetFootprintEnd(bool isOnWall, bool isFlipped, glm::ivec2 start, int 
 }
 
 bool CheckInWall(bool isLeftWall, glm::ivec2 areaStart, glm::ivec2 areaEnd, glm::ivec2 point, bool isEndPoint) {
-    // On a left wall, y is the row. Each row begins one tile further along x than the row below it. On a right wall, x
-    // and y are swapped.
+    // Walls are slanted on the grid: each row begins one tile further than the row below it. point[along] is the row,
+    // and point[across] is the place in the row.
     int along = isLeftWall ? 1 : 0, across = 1 - along;
     if (point[along] < areaStart[along] || point[along] > areaEnd[along]) return false;
     return point[across] >= areaStart[across] + point[along] - areaStart[along] &&

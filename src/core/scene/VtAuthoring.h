@@ -75,8 +75,8 @@ struct VtDisplayAttribute {
     VtDisplayAttribute(std::string field, const char* value, eOperatorKind comparison = eOperatorKind::Equal);
     // The condition is that `field` holds a component of this class. If isPresent is false, the condition is inverted.
     VtDisplayAttribute(std::string field, const Type& component, bool isPresent);
-    // The condition is that `field` equals one of the values (kind Enum), has one of these flags (EnumOr) or has all of
-    // them (EnumAnd). If isDrawn is false, the condition is inverted.
+    // The condition depends on `kind`. Enum: `field` equals one of the values. EnumOr: `field` has at least one of
+    // these flags. EnumAnd: `field` has all of them. If isDrawn is false, the condition is inverted.
     VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values,
                        bool isDrawn = true);
 

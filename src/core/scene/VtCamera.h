@@ -19,7 +19,8 @@ public:
     // These functions convert a position in the field to the UI position at the same point on the screen, and back.
     // Without a camera, they return the origin.
     static glm::vec3 FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero);  // with ZIsZero, z is 0
-    static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);     // with ZIsZero, FieldCamera's z
+    // Despite its name, ZIsZero gives the result the z of FieldCamera.
+    static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);
 
 private:
     static inline std::unordered_map<int, Ref<Camera>> LayerToCameraDic;

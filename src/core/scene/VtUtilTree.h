@@ -58,8 +58,8 @@ std::vector<T*> FindFirstChilds(const Node* node) {
         if (T* found = child->GetBelow<T>()) list.push_back(found);
     return list;
 }
-// Appends the components below a node to `list`. The node's children are at depth 0. A forcedDepth of 0 or more skips
-// all other depths.
+// Appends the components below a node to `list`. The node's children are at depth 0. If forcedDepth isn't negative,
+// searches only that depth.
 template <class T>
 void FindChildsInDepth(const Node* node, std::vector<T*>& list, int depthLimit = -1, bool isSort = false,
                        int forcedDepth = -1, int currentDepth = 0) {

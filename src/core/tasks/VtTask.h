@@ -38,8 +38,8 @@ public:
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);
     static bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);  // returns false if the queue is idle
-    // Add several tasks in order; true if all were accepted. If AddTaskAtNext is called after AddTaskAtNextList, it
-    // puts its task between the first and the second task of the list.
+    // Add several tasks in order. Return true if all were accepted. If AddTaskAtNextList({a, b, c}) is followed by
+    // AddTaskAtNext(d), the order is a, d, b, c.
     static bool AddTaskAtNextList(const std::vector<VtTaskPtr>& taskList);
     static bool AddTaskAtLastList(const std::vector<VtTaskPtr>& taskList);
 

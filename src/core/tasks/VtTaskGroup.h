@@ -64,7 +64,8 @@ private:
         VtTaskPtr mTask;
         VtProgress mPrint;
         VtProgress mChildPrint;
-        int mAddDepth = 0;  // for AddTaskAtNext, the current task's depth plus 1; otherwise 0
+        // AddTaskAtNext gives the new task the current task's depth plus 1. All other tasks have the depth 0.
+        int mAddDepth = 0;
     };
 
     Routine _PlayTaskGroup();

@@ -109,7 +109,7 @@ void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes, s
     }
     const void** next = materialRows.data();
     for (const auto& [rows, recipe] : uses) {
-        if (rows->first) {  // if `first` is still set, materialRows has no range for this material yet
+        if (rows->first) {  // the material's first recipe: reserve its part of materialRows
             rows->first = nullptr;
             rows->rows = next;
             next += std::exchange(rows->count, 0);

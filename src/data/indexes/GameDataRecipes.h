@@ -11,12 +11,11 @@ class GameDataRecipes {
 public:
     // Returns the recipes that need an item, or null. Leaves out recipes that only one crafting object offers.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
-    // Returns the recipes that the crafting object CraftObjItemId offers, or null if CraftType is unknown. An object
-    // with the flag PublicCraftObj offers only its own recipes. All other objects of a CraftType offer the same
-    // recipes.
+    // Returns the recipes that the crafting object CraftObjItemId offers, or null if CraftType is unknown. Most objects
+    // of a CraftType offer the same recipes. An object with the flag PublicCraftObj has its own recipes instead.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
-    // Returns a recipe that produces the item, or null. Searches the recipes of one group of crafting objects (all
-    // recipes if ItemGroupId is 0). If a product teaches players another recipe, that recipe is searched, too.
+    // Returns a recipe that produces the item, or null. Searches one group of crafting objects, or all groups if
+    // ItemGroupId is 0. Also finds recipes that players learn from a crafted item.
     Row<DBC_CraftingData> InContainItemInCraftingReward(int32_t ItemId, int32_t ItemGroupId) const;
     // Searches the recipe's products for one that teaches players to make ItemId. Returns the product's id, or 0.
     static int32_t IsCraftingResultItem(Row<DBC_CraftingData> recipe, int32_t ItemId);
@@ -38,5 +37,5 @@ private:
     // For each material, the recipes that need it. They are a range in materialRows.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;  // `ofObjects` has the recipes that aren't usual (see Current::isUsual)
+    Kinds usual, ofObjects;  // `ofObjects` has the recipes that only some crafting objects of a kind offer
 };

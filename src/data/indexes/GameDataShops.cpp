@@ -88,7 +88,7 @@ void GameDataShops::Sets<Info, Item>::Make() {
     kinds.Clear();
     items.Clear();
     for (Row<Info> set : Info::GetAll()) {
-        items[set->SeasonSetId];  // adds an empty list, which `contains` finds below
+        items[set->SeasonSetId];  // creates the set's list; the loop below skips items of unknown sets
         if (IsDBCShow(set->IsShow, set->IsTestData)) kinds[set->SetItemType].push_back(set);
     }
     kinds.Sort(BY_SORT_INDEX);

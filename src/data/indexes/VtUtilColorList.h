@@ -11,7 +11,7 @@ namespace VtUtil {
 struct ColorListEntry {
     bool isFound = false;
     Color color{1};
-    bool isCustom = false;  // whether a custom palette belongs to the colour
+    bool isCustom = false;  // parts get the palette `customIndex` instead of `color`
     int32_t customIndex = 0;
 };
 

@@ -34,7 +34,8 @@ PetLevel GetPetLevel(int32_t exp, int32_t grade, int32_t evolutionStep) {
     size_t next = 0;
     for (; next < rows.size() && threshold(next) <= exp; ++next) {
         result.level = rows[next]->PetLv;
-        if (next + 1 < rows.size()) start = threshold(next);  // at the top level, keep `start`, so that the bar is full
+        // At the top level, `start` stays at the beginning of the level below, so that the bar is full.
+        if (next + 1 < rows.size()) start = threshold(next);
     }
     result.needed = threshold(std::min(next, rows.size() - 1)) - start;
     result.gained = std::clamp(exp - start, 0, std::max(0, result.needed));

@@ -107,7 +107,7 @@ bool Measure(StepProgress& step, const StepGoal& goal, const Belongings& belongi
     if (goal.kind == EXPAND_DRESSROOM) target = SlotsOf<DBC_DressroomExpandData>(goal);
 
     const int64_t before = step.value;
-    step.value = goal.kind == FINISH_QUEST   ? 1  // such a step is always done
+    step.value = goal.kind == FINISH_QUEST   ? 1  // a FINISH_QUEST step is complete from the start
                  : goal.kind == UPGRADE_ITEM ? CountUpgraded(goal.subject, belongings)
                                              : belongings(goal.kind, goal.subject);
     step.isComplete = goal.kind != GIVE_ITEM && step.value >= target;

@@ -32,8 +32,8 @@ bool CountsTimes(Ref_StepType kind);
 // Advances a step after an action of the player, such as selling `amount` items. False if the step doesn't change.
 bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_t amount);
 
-// Tells how much the player has, such as the number of placed items (PUT_ITEM) or the player's level (LEVELUP). Dyed
-// clothes don't count for GIVE_ITEM, because the player can't hand them over.
+// Returns the player's current value for a kind of step: for PUT_ITEM, the number of placed items; for LEVELUP, the
+// player's level. Dyed clothes don't count for GIVE_ITEM, because the player can't hand them over.
 using Belongings = std::function<int64_t(Ref_StepType kind, int32_t subject)>;
 bool LooksAtBelongings(Ref_StepType kind);
 // Updates a step from the player's belongings. Returns false if nothing has changed. GIVE_ITEM steps are not completed

@@ -4,4 +4,4 @@
 
 #include <cstdint>
 
-constexpr int32_t LevelOfTrust = 5;  // also the level that unlocks the market stall
+constexpr int32_t LevelOfTrust = 5;  // the market stall unlocks at the same level

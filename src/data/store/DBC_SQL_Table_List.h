@@ -13,7 +13,7 @@ public:
 
     std::string m_AddAssetDataPath;
     Ref<DataAsset> m_DefaultGameData;  // the database
-    int32_t getAll_totalCount = 1;     // the number of tables, for the progress
+    int32_t getAll_totalCount = 1;     // the number of tables, for getAllPercent
     int32_t getAll_currentCount = 0;
 
     // Opens the database. Logs and returns false if it is missing or damaged.

@@ -16,7 +16,7 @@ public:
     // Whether the tables can be queried. This is already possible while they are being loaded.
     static bool IsUsable() { return IsInstancing() || m_IsDBCLoadComplete; }
 
-    // True from the start of the load. A failed load or a return to the login sets this to false.
+    // Despite its name, this is already true when loading begins. A failed load or a return to the login resets it.
     static bool m_IsDBCLoadComplete;
     // A developer's database, as bytes. It replaces the one in the content package. Release builds ignore it.
     static std::string CustomData;

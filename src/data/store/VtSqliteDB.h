@@ -57,8 +57,8 @@ public:
 
     // Runs a statement. Returns nullopt if the database is closed. Throws a DataError if a table or column is missing.
     std::optional<VtSqliteReader> Execute(const std::string& command, const Key& key = {});
-    // Receives the cells of one row, at most 100 in each call. `first` is the index of the first cell's column in the
-    // `columns` that were passed to ReadRows. VtSqliteCell reads the cells.
+    // Receives the cells of one row. A row with more than 100 columns takes several calls, in which `first` is 0, 100,
+    // 200 and so on. VtSqliteCell reads the cells.
     using TakeCells = std::function<void(size_t first, std::span<sqlite3_value* const> cells)>;
     // Passes all rows of a table, or only the rows with a key, to a callback. This is twice as fast as VtSqliteReader.
     // Throws a DataError if reading or the callback fails. Does nothing if the database is closed.

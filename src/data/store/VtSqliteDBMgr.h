@@ -23,7 +23,7 @@ public:
     bool ResisterDBFile(const std::string& dbTableName, const std::string& dbFilePath);
 
     // The database for a table, or null.
-    std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);          // the default DB, else the table's own
+    std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);          // prefers the default database
     std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);  // the table's own DB, else the default
     // Closes a table's own database. It opens again when it is needed.
     void DisposeDB(const std::string& dbTableName);

@@ -32,7 +32,8 @@ struct World {
     std::vector<Bundle*> open;
     std::shared_ptr<Bundle> builtIn;
     std::deque<std::shared_ptr<AssetRequest>> requests;
-    const std::vector<std::shared_ptr<Bundle>>* reachable = nullptr;  // the current request's bundles, searched first
+    // The bundles of the AssetRequest that is loading now. FindOpen searches them first.
+    const std::vector<std::shared_ptr<Bundle>>* reachable = nullptr;
 };
 World& Here() {
     static World* world = new World;  // bundles may outlive every static

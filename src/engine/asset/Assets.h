@@ -117,7 +117,7 @@ private:
         std::string path;  // "Wood/Chair.template"
         const AssetKind* kind;
         uint64_t offset = 0, length = 0;
-        int32_t loaded = 0;  // the asset's id; the asset may be gone
+        int32_t loaded = 0;  // the loaded asset's id, kept even after the asset is destroyed
         bool damaged = false;
     };
     static constexpr size_t none = size_t(-1);
@@ -134,7 +134,7 @@ private:
     static void RunRequests();
 
     std::string name;
-    std::string location;  // the file or, ending with "/", the folder
+    std::string location;  // the path of the bundle's file or folder; a folder's path ends with "/"
     std::unique_ptr<std::ifstream> file;
     std::vector<Entry> entries;                           // in the order of their paths
     std::unordered_multimap<std::string, size_t> byName;  // each entry's index, under both "wood/chair" and "chair"

@@ -8,7 +8,7 @@ namespace {
 // A member that is copied.
 struct Copied {
     const Member* member;
-    uint32_t offset;  // from the object's start to the field, or to the base class that declares the property
+    uint32_t offset;  // the field's offset in the object; for a property, the offset of the class that declares it
     bool holdsReferences;
 };
 

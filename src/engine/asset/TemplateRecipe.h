@@ -20,7 +20,9 @@ public:
     };
     struct Setting {
         const Type* type;
-        uint32_t offset;                                // byte offset of the field, or of a property's `owner`
+        // Where the field begins, in bytes from the component's start. For a property, where the `owner` for `write`
+        // begins.
+        uint32_t offset;
         uint32_t plainSize;                             // if above 0, the value is copied as this many bytes
         void (*write)(void* owner, const void* value);  // for properties; null for fields
         const void* value;

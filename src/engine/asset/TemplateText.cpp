@@ -88,8 +88,8 @@ private:
         return line.below.empty() || Choose(line, given);
     }
 
-    // Below `parameter`, there is a line for each allowed value. For example, the line "honey line=#a9611a" allows the
-    // value "honey". If the given value is "honey", Choose sets the parameter's field "line" to "#a9611a".
+    // Stores the fields of the given value. The lines below `parameter` list the allowed values with their fields. For
+    // example, the line "honey line=#a9611a" below "tone" sets "tone.line" to "#a9611a" if the tone is "honey".
     bool Choose(const TextLine& parameter, const Argument& given) {
         std::string choices;
         for (const TextLine& choice : parameter.below) {

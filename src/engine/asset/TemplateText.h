@@ -44,5 +44,5 @@ private:
     std::map<int, std::unique_ptr<TemplateText>> included;  // by line
     const TemplateText* includer = nullptr;
     int includedAt = 0;
-    Reporter reporter;  // null in an included text, which reports through its includer
+    Reporter reporter;  // null if there is an includer, which then reports the problems
 };

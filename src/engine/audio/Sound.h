@@ -64,7 +64,7 @@ private:
     State state = State::Stopped;
     float time = 0;
     int channel = -1;
-    int opening = 0;  // how often the device had been reopened when the sound started
+    int opening = 0;  // compared with `openings` in Sound.cpp, to notice that the device was reopened
     float fadeFrom = 0, fadeTo = 0, fadeTime = 0, fadeLength = 0;
     bool stopAfterFade = false;
 };

@@ -12,9 +12,9 @@ namespace {
 // A number pattern such as "#,0.##". A 0 always writes a digit, and a # leaves out leading and trailing zeros.
 struct Pattern {
     std::string_view text;
-    int whole = 0;       // places before the point
+    int whole = 0;       // places before the point: the pattern's 0s and #s
     int decimals = 0;    // places after the point
-    int leastWhole = 0;  // how many places before the point always show a digit
+    int leastWhole = 0;  // the fewest digits before the point: with 4, 12 becomes 0012
     int leastDecimals = 0;
     bool groups = false;
     bool percent = false;

@@ -170,7 +170,7 @@ private:
     JsonToken token = JsonToken::None;
     std::string_view text;
     std::vector<Container> open;
-    std::deque<Value> made;  // keeps converted Kind::Described values while they are read
+    std::deque<Value> made;  // converted copies of Kind::Described values; `open` points into them
 };
 
 Value TakeValue(JsonReader& reader) { return ReadJsonValue(reader); }

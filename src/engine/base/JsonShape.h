@@ -11,7 +11,7 @@ struct JsonSlot {
     std::string quoted;  // the name in quotes, followed by a colon
     const JsonShape* shape;
     const Member* member;
-    size_t offset;          // of the field or, for a property, of the base class that declares the property
+    size_t offset;          // a field's own offset; for a property, the offset of the class that declares it
     bool isByName = false;  // whether enumerations are written by name
 
     bool IsField() const { return member->kind == MemberKind::Field; }

@@ -88,7 +88,7 @@ struct BoxFunctions {
 };
 
 struct Type {
-    const char* name;  // without namespace, as the code writes it
+    const char* name;  // without a namespace
     Kind kind;
     uint32_t size = 0;
     uint32_t align = 0;
@@ -130,7 +130,7 @@ void WriteInteger(const Type& type, void* value, int64_t number);
 namespace describe {
 
 template <class T>
-inline constexpr const Type* declared = nullptr;  // set by ENUM_TYPE and PLAIN_TYPE
+inline constexpr const Type* declared = nullptr;  // ENUM_TYPE and PLAIN_TYPE specialize this for their types
 
 template <class T>
 void Construct(void* at) {

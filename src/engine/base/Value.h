@@ -27,7 +27,7 @@ public:
     Value(std::string_view text);
     Value(std::string text);
     Value(Text text);        // if the text is none, the Value is none, too
-    Value(Items items);      // if the list is none, the Value is none, too
+    Value(Items items);      // if items.IsNone(), the Value is none, too
     Value(Members members);  // if the map is none, the Value is none, too
     Value(const Value& other);
     Value(Value&& other) noexcept : kind(other.kind), whole(other.whole) { other.kind = Kind::None; }

@@ -22,7 +22,7 @@ struct DrawGeometry {
         int32_t mesh, node, part;
         uint32_t meshVersion, pose;
         Color tint;
-        glm::vec2 mirror;  // x: -1 mirrors the mesh; y: the mirror axis's x position
+        glm::vec2 mirror;  // {-1, 5} flips the mesh left to right around x = 5 in the world
         bool operator==(const Source&) const = default;
     };
     std::vector<Source> sources;

@@ -94,7 +94,7 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
             }
         }
     };
-    std::vector<Part> marks;  // at first all parts of the glyph; those that aren't marks are erased below
+    std::vector<Part> marks;  // starts with all parts of the glyph; erase_if then leaves only dots and accents
     for (int i = 0, first = 0; i < shape.n_contours; first = shape.contours[i++] + 1)
         marks.emplace_back(std::span(shape.points + first, shape.points + shape.contours[i] + 1));
     if (marks.size() < 2) return;

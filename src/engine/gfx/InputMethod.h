@@ -25,11 +25,13 @@ private:
     size_t FindPlaceOfAnswer();
 
     std::vector<InputEvent>* events = nullptr;
-    std::string composed, forgotten;  // the word in progress, and a word that Commit ignores
-    std::string hidden;               // a word that the input method hid in this frame, but may still commit
-    size_t composedAt = 0;            // where in `events` to insert the event that ends the word in `composed`
-    std::vector<InputEvent> kept;     // this frame's keys that the input method has kept
-    size_t offered = 0, answers = 0;  // keys kept by the input method in this frame, and texts composed from them
-    std::vector<size_t> passedOn;     // for each KeyDown of this frame, how many keys were kept before it
-    bool isKorean = false;            // whether the last word in progress was Korean
+    std::string composed, forgotten;  // the word in progress; Forget moves it to `forgotten`, which Commit ignores
+    std::string hidden;               // the word that an empty Compose removed in this frame; Commit may still add it
+    // The event that ends the word in progress is inserted into `events` at this index.
+    size_t composedAt = 0;
+    std::vector<InputEvent> kept;  // this frame's keys that the input method has kept
+    // `offered` is how many keys the input method has kept in this frame. `answers` is how many texts it has composed.
+    size_t offered = 0, answers = 0;
+    std::vector<size_t> passedOn;  // the value of `offered` at each KeyDown of this frame
+    bool isKorean = false;         // whether the last text in `composed` was Korean
 };

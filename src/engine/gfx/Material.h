@@ -1,5 +1,5 @@
-// A shader with its textures and values, for drawing renderers. Several renderers may share a material. If they are
-// drawn one after the other, they need only one draw call.
+// A shader, and the textures and values that it uses. Renderers that share a material and are drawn one after the other
+// need only one draw call.
 #pragma once
 
 #include "engine/gfx/Shader.h"

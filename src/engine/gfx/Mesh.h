@@ -14,7 +14,7 @@ public:
     std::vector<glm::vec3> vertices;
     std::vector<glm::vec2> uvs;      // missing ones are 0, 0
     std::vector<Color32> colors;     // not premultiplied; missing ones are white
-    std::vector<glm::vec3> normals;  // not used for drawing, which has no lights
+    std::vector<glm::vec3> normals;  // not used for drawing, because the game has no lighting
     std::vector<glm::vec4> tangents;
     std::vector<std::vector<int32_t>> parts{1};
 

@@ -18,8 +18,8 @@ public:
         bool gray = false;    // drawn without colours
         bool shine = false;   // a band of light runs over the picture
         bool mask = false;    // a second texture, _MaskTex, multiplies the alpha
-        bool mirror = false;  // if _Mirror is -1, the picture is flipped left to right around x = _WorldPos
-        bool clips = true;    // whether the two clipping variants exist
+        bool mirror = false;  // a material can set _Mirror to -1 to flip the picture around x = _WorldPos
+        bool clips = true;    // the shader also has variants that clip
     };
 
     // The shader with this name, or null.

@@ -22,7 +22,7 @@ struct SpriteDefinition {
     int materialId = 0;
     Ref<Material> material;  // null until it is loaded
     Flip flip = Flip::None;
-    bool complex = false;    // a shape of its own instead of four corners
+    bool complex = false;    // the mesh isn't just a rectangle
     bool physics3D = false;  // the sprite uses a BoxCollider instead of a FlatBoxCollider
 
     // An optional second mesh. A separate renderer draws it with subMaterial.

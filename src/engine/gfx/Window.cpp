@@ -47,7 +47,7 @@ Key KeyOf(SDL_Keycode code) {
             break;
     }
     if (code >= SDLK_F1 && code <= SDLK_F12) return Key(int(Key::F1) + code - SDLK_F1);
-    return code > 0 && code < 0x10000 ? Key(code) : Key::None;  // other keys have the value of their character
+    return code > 0 && code < 0x10000 ? Key(code) : Key::None;  // for example, the A key becomes Key('a')
 }
 
 // Where the cursor stands in an unfinished word. SDL reports a negative `start` for the word's end.
@@ -150,7 +150,7 @@ static glm::ivec2 FitToDesktop(glm::ivec2 size) {
 }
 
 std::unique_ptr<Window> Window::Open(const Options& options) {
-    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());  // for the volume control and the like
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());  // shown in the system's volume control, for example
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");          // touches don't also arrive as mouse events
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that raises the window is reported, too
@@ -312,8 +312,8 @@ void Window::SetPaused(bool isPaused) {
     if (std::exchange(paused, isPaused) == isPaused) return;
     Add(isPaused ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
     if (!isPaused) return;
-    heldButtons = 0;                  // Touch ends all presses on Pause, so no button counts as held
-    Desktop::AllowScreenSaver(true);  // the next Present decides again
+    heldButtons = 0;                  // the Pause event ends all presses
+    Desktop::AllowScreenSaver(true);  // during the pause; Present sets this again afterwards
 }
 
 void Window::Present() {

@@ -53,7 +53,7 @@ struct InputEvent {
         Pause,
         Resume,
         Close,  // the player closes the window
-        Quit    // the session or the terminal ends
+        Quit    // the game must end, for example because the computer shuts down
     };
     Kind kind;
     int pointer = 0;        // fingers count from 0; the mouse is LeftButton, RightButton or MiddleButton
@@ -62,7 +62,7 @@ struct InputEvent {
     Key key = Key::None;
     bool repeated = false, shift = false, control = false, alt = false;
     std::string text;
-    int cursor = 0;  // Compose: where the input method's cursor stands, in characters
+    int cursor = 0;  // the cursor's position in the `text` of a Compose event, in characters
 
     static constexpr int LeftButton = -1, RightButton = -2, MiddleButton = -3;
 };
@@ -108,5 +108,5 @@ private:
     std::unique_ptr<Painter> painter;
     bool paused = false, focused = false;
     std::vector<InputEvent> events;
-    std::vector<int64_t> fingers;  // the device's ids of the fingers that are down, indexed by our pointer number
+    std::vector<int64_t> fingers;  // the device's finger ids, by InputEvent::pointer; -1 if the finger is up
 };

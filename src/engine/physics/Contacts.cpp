@@ -81,7 +81,7 @@ bool Contacts::TakesPart(Collider& collider) {
 
 // Whether a body is still in its room (see Contacts.h). If not, the body gets a new room.
 bool Contacts::StaysInRoom(Body& body) {
-    constexpr float space = 0.25f;  // the room's margin on each side, as a fraction of the box's size
+    constexpr float space = 0.25f;  // how far the room extends beyond the box, as a fraction of the box's size
     const Bounds& box = body.collider->GetBounds();
     const Shape& shape = body.collider->shape;
     body.place = shape.points.empty() ? glm::vec3(0) : shape.points.front();
@@ -144,7 +144,9 @@ shapes::Contact Contacts::Find(const Collider& a, const Collider& b) {
             apart = {.reach = gap};
             apart.way[axis] = side;
         }
-    apart.reach = std::min(apart.reach, 1e5f);  // an infinite gap (to an empty shape) would never be checked again
+    // The gap to an empty shape is infinite. With an infinite reach, the pair would never be compared again, even after
+    // the shape gets points.
+    apart.reach = std::min(apart.reach, 1e5f);
     if (apart.reach > 0) return apart;
     if (a.IsFlat()) return {shapes::FlatOverlap(a.GetShape(), b.GetShape())};
     return shapes::FindContact(a.GetShape(), b.GetShape(), boxB.Center() - boxA.Center());

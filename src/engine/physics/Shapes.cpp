@@ -22,7 +22,7 @@ Vector Support(const Shape& a, const Shape& b, const Vector& direction) {
 // A point, a line, a triangle or a tetrahedron. Nearest finds the point on or in it that is closest to the origin.
 struct Simplex {
     static constexpr int Faces[4][4] = {
-        {0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}, {1, 3, 2, 0}};  // each face's three corners, then the fourth corner
+        {0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}, {1, 3, 2, 0}};  // each face's corners, then the opposite corner
     Vector corners[4];
     int count = 0;
 

@@ -54,8 +54,8 @@ protected:
     virtual void OnQuit() {}
     // The node or one of its ancestors got a new parent.
     virtual void OnParentChanged() {}
-    // The node's world pose is changing. Called only after Node::ReportPoseChanges. Don't read the new pose in this
-    // function, but later. Until the pose has been read, no further change is reported.
+    // Called when the node's world pose changes, if Node::ReportPoseChanges has been called. Only note the change here,
+    // and read the pose later. The next call comes only after the pose has been read.
     virtual void OnPoseChanged() {}
 
     bool CanRunRoutines() const override;

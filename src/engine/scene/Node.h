@@ -122,7 +122,7 @@ public:
     void SetPosition(const glm::vec3& value);
     glm::quat GetRotation() const;
     void SetRotation(const glm::quat& value);
-    glm::vec3 GetScale() const;          // negative if mirrored; approximate for rotated nodes below a stretched node
+    glm::vec3 GetScale() const;  // negative if mirrored; only approximate if a rotated node has a stretched parent
     const glm::mat4& GetMatrix() const;  // local to world
     glm::vec3 ToWorld(const glm::vec3& local) const { return glm::vec3(GetMatrix() * glm::vec4(local, 1)); }
     glm::vec3 ToLocal(const glm::vec3& world) const;

@@ -43,7 +43,7 @@ Waits& All() {
 }
 
 State* current = nullptr;  // the running routine
-StateRef next;             // the routine that `current` has called or returns to; runs next
+StateRef next;             // set when `current` calls another routine or returns to its caller
 
 // Starting a routine interrupts the running routine until the new routine waits. This linked list has the interrupted
 // routines, the latest first.

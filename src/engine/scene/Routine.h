@@ -34,7 +34,7 @@ struct State {
     std::coroutine_handle<> frame;
     std::source_location made;  // where the routine's function is in the source code
     RoutineHost* host = nullptr;
-    State* before = nullptr;  // in the host's list
+    State* before = nullptr;  // the previous routine in the host's list
     State* after = nullptr;
     std::vector<class StateRef> waiting;  // routines that wait for this one
     State* caller = nullptr;              // the routine that called this routine with `co_await`

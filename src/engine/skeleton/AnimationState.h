@@ -39,7 +39,7 @@ struct TrackEntry : TrackListeners {
     std::shared_ptr<TrackEntry> next;      // queued behind this one
     std::shared_ptr<TrackEntry> previous;  // fading out under this one
     bool loop = false;
-    float delay = 0;                 // for a queued entry: seconds from the previous entry's start to its own start
+    float delay = 0;                 // a queued entry starts this many seconds after the previous entry's start
     double time = 0, lastTime = -1;  // doubles, since a loop may run for days
     double posedTime = -1;           // the value of `time` when the skeleton was last posed
     float endTime = 0, timeScale = 1;
@@ -60,8 +60,8 @@ public:
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::string_view animationName, bool loop);
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop);
     // Queues an animation. A positive `delay` is the time from the start of the previous animation, in seconds. If
-    // `delay` is 0, the cross-fade ends when the previous animation ends. If `delay` is negative, the cross-fade starts
-    // that much earlier. Throws for an unknown name.
+    // `delay` is 0, the cross-fade ends when the previous animation ends. If `delay` is -0.5, the cross-fade ends half
+    // a second before that. Throws for an unknown name.
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::string_view animationName, bool loop, float delay);
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop,
                                              float delay);

@@ -38,7 +38,7 @@ protected:
     virtual Node* MakeDraggingClone(Node* parent, Node& source);
     virtual void OnClone(Node& source) {}
     virtual void OnDragDropStart();
-    virtual void OnDragDropMove(glm::vec2 delta);  // in the space of the item's parent
+    virtual void OnDragDropMove(glm::vec2 delta);  // `delta` is in the parent's coordinates
     virtual void OnDragDropRelease(Node* surface);
     virtual void OnDragDropEnd();
 

@@ -1,7 +1,7 @@
-// A text as a widget. Korean, Latin and Japanese mix freely, and all labels share one texture.
+// A widget that shows text. Korean, Latin and Japanese mix freely, and all labels share one texture.
 //
-// Markup: "[2634BC]" and "[2634BC80]" begin a colour and "[-]" ends the last one; between "[c]" and "[/c]" colours
-// ignore the label's gradient; "[b]" and "[/b]" make bold. Anything else in brackets is text.
+// "[2634BC]word[-]" shows the word in this colour, and "[b]word[/b]" shows it in bold. Between "[c]" and "[/c]",
+// colours ignore the label's gradient. Other brackets are shown as they are.
 #pragma once
 
 #include "engine/gfx/Font.h"
@@ -101,7 +101,7 @@ private:
     };
     struct Line {
         size_t first, last;  // indices of glyphs
-        int32_t from, to;    // bytes in the text
+        int32_t from, to;    // byte offsets in Signs::plain
         float width;         // at font size 1
     };
     // The parsed and shaped text, which is independent of the font size.

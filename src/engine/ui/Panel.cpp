@@ -409,7 +409,7 @@ void Panel::Update() {
             stale = true;
         }
         if (!material) {
-            widget->seenPose = 0;  // the widget is placed when it gets a material
+            widget->seenPose = 0;  // so that the widget is placed as soon as it has a material
         } else if (const uint32_t pose = widget->GetNode().GetPoseVersion(); pose != widget->seenPose || gathered) {
             widget->seenPose = pose;
             glm::mat4 place = WidgetSpace::Between(widget->GetNode(), &node);

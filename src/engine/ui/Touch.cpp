@@ -33,7 +33,7 @@ struct State {
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
     Ref<Node> uncovered;                      // the node under the last ignored tap; see IsSeenByNow
-    double uncoveredAt = -1, ignoredAt = -1;  // when IsSeenByNow checked the first and the last tap on `uncovered`
+    double uncoveredAt = -1, ignoredAt = -1;  // times of the first and the last tap on `uncovered`
     std::set<Key> held, wentDown;
 
     Event<> newPress;

@@ -97,7 +97,7 @@ private:
     mutable uint32_t alphaSeen = 0;
     mutable float finalAlpha = 1;
     uint32_t followRound = 0;
-    int follower = -1;  // this rectangle's index in the list of all enabled ones
+    int follower = -1;  // the index in Followers(), the list of all enabled rectangles
 
     static uint32_t alphaVersion;
 };

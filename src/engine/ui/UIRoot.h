@@ -12,7 +12,7 @@ public:
     int32_t manualWidth = 720;
     int32_t manualHeight = 1280;
     bool fitWidth = true;   // even a narrow screen shows the whole manualWidth
-    bool fitHeight = true;  // even a wide screen shows the whole manualHeight
+    bool fitHeight = true;  // keeps the whole manualHeight visible on wide screens
 
     int GetManualHeight() const { return manualHeight; }
     // The screen's height in units, and the units per pixel.

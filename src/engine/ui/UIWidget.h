@@ -47,7 +47,7 @@ public:
     void SetDepth(int wanted);
     // Widgets in different priority layers don't share a draw call. VtUIUtils puts higher layers in front.
     int32_t mPiriorityLayerIndex = 0;
-    int32_t mPiriorityAddValue = 0;  // raises the depth that VtUIUtils sets
+    int32_t mPiriorityAddValue = 0;  // how many levels VtUIUtils brings the widget and its children forward
     void SetPriority(int layerIndex, int addValue);
 
     const Color& GetColor() const { return color; }

@@ -14,7 +14,7 @@ struct TrackingEventInfo {
     Text sCondition;
     float fCondition = 0;
     double dCondition = 0;
-    bool bCondition = false;  // whether a lucky-box event is for boxes that are bought with tickets
+    bool bCondition = false;  // for BuyLuckyBox: whether the player pays with tickets
 
     std::string ToString() const;
 };

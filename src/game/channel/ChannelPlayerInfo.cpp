@@ -132,7 +132,7 @@ void ChannelPlayerInfo::Dress() {
     // The figure is new, because the avatar had none or has changed its body type.
     character->OnClickPlayer = {ObjectHandler.Get(), &VtObjectHandler::ObjectClick};
     ShowRelation();
-    if (isFirst) return;  // after this call, MakeSquareChar places the new avatar
+    if (isFirst) return;  // MakeSquareChar itself places a new avatar
     Place();
     if (seat >= 0) Sit(ePlayType::ImmediateNext);
 }

@@ -100,5 +100,5 @@ private:
     bool isHidden = false;             // see SetShown
     std::deque<ChatMessage2> waiting;  // messages that arrived while isEntering was set
     std::vector<Text> unheard;
-    std::optional<VtObjectHandler_eOption> MySpawnOption;  // the original SpawnOption of the player's avatar
+    std::optional<VtObjectHandler_eOption> MySpawnOption;  // the avatar gets this back when it leaves the channel
 };

@@ -105,10 +105,10 @@ public:
     Text GetMyLook() const;
 
     bool IsChatServerLive = false;        // the chat service lets players join
-    bool IsChatServerConnecting = false;  // the player is in a channel
+    bool IsChatServerConnecting = false;  // despite its name, true while the player is in a channel
     bool bSummaryLogChat = false;         // the player's first chat line after entering is still to be logged
     int64_t m_CurChannelID = 0;           // 0 without a channel
-    int32_t FieldActionCtrlIndex = -1;    // the shared object that the player uses or has asked for, or -1
+    int32_t FieldActionCtrlIndex = -1;    // the shared object that the player is using or waiting for; -1 for none
 
 protected:
     // The settings with which the square or the guild hall is loaded.

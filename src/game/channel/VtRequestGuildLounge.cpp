@@ -51,8 +51,7 @@ void Res_RequestEnterGuildLoungeReload(CDUser& me, const EnterGuildLoungeRes& re
     VtGuildMgr* hall = VtGuildMgr::Get();
     if (res.guildZoneList.IsNone() || !hall || VtChannelMgr::Current() != hall) return;
     if (res.guildProfile) hall->SetGuildInfo(*res.guildProfile);
-    if (res.myGuildMember)
-        me.Profile->SetByDB(*res.myGuildMember, true);  // a new guild level may have raised the player's position
+    if (res.myGuildMember) me.Profile->SetByDB(*res.myGuildMember, true);
     if (res.guildGameData) CDGuildOffince::Get()->SetGuildGameData(*res.guildGameData);
     me.Home->SetByGuildDB(res);
     hall->SetZones(res.guildZoneList);

@@ -71,7 +71,7 @@ public:
     double resultSeenAt = 0;
 
 private:
-    std::vector<eVtWindowType> known;  // windows that don't set hasOpened: those already open, and two small ones
+    std::vector<eVtWindowType> known;  // windows that don't count as newly opened
 };
 
 }  // namespace

@@ -80,7 +80,7 @@ void VtObjectHandler::ResetForPool() {
     CancelCalls();
     UpdateEffectBuff({}, {});
     DespawnObject(false);
-    mIsObjectActive = true;  // an edit or a change of the field may have hidden the visual
+    mIsObjectActive = true;
     mIsOcclusionByUI = false;
     DisplayNpcID = DisplayPetID = DisplayPetEvolutionLv = 0;
     CustomCharLook = NpcLook = nullptr;
@@ -191,7 +191,7 @@ void VtObjectHandler::ApplyObjectActive() {
     if (visual) visual->SetObjectActive(isShown);
     if (!isShown) {
         HideTitle(true);
-        SetHideDialogEmotion();  // the icon would stay, because a hidden character's animation never ends
+        SetHideDialogEmotion();
         if (BalloonDialog && BalloonDialog->PrefabKind() == VtUIWindowBalloonDialog::ePrefabKind::Dialog02)
             SetHideBallonDialog(true);  // closes a thought bubble
         return HideOuterBallon();

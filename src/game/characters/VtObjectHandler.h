@@ -34,7 +34,7 @@ enum class VtObjectHandler_eDisplay : int32_t {
     Friend = 1,  // the player whose home is being visited
     Npc = 2,
     CloneMyChar = 3,       // a preview of the player
-    CustomCharWithID = 4,  // shows CustomCharLook; so do the kinds below that end in "Char"
+    CustomCharWithID = 4,  // shows CustomCharLook, like RandomTestChar, VisitChar, SquareChar and GuildChar
     FieldObject = 5,
     FarmObject = 6,
     RandomTestChar = 7,
@@ -84,7 +84,7 @@ public:
     static void Register(VtObjectHandler& handler);
     // Removes the handler from GetHandlers, and despawns its visual.
     static void UnRegister(VtObjectHandler& handler);
-    void SetDisplayType(eDisplay display);  // also despawns the visual, and forgets what the handler showed
+    void SetDisplayType(eDisplay display);  // also despawns the visual, and resets ids such as DisplayPetID
     static std::vector<Ref<VtObjectHandler>> GetHandlers(eDisplay displayType);
     // Despite its name, counts the display types that have had a handler.
     static int32_t HandlerCount();
@@ -357,7 +357,7 @@ private:
     Ref<VtUISortingOrderSetting> MySortingOrderSetting;
 
     std::string templateAniState;
-    int32_t givenSortingOrder = 0, runningSortingOrder = 0;  // the first order in use, and the next free order
+    int32_t givenSortingOrder = 0, runningSortingOrder = 0;  // the figure's first sorting order, and the next free one
 
     TileCoord mLastMoveTargetCoord;
     Ref<VtFieldActionCtrl> mWeakActionCtrl;

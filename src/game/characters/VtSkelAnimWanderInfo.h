@@ -30,7 +30,7 @@ public:
     int32_t WanderTileRangeMin = 10, WanderTileRangeMax = 15;  // the side of the square area for the walks, in tiles
     int32_t MovePointCountMin = 3, MovePointCountMax = 5;      // how many walks make up a stroll
     float MoveCompleteWaitSecondsMin = 5, MoveCompleteWaitSecondsMax = 10;
-    int32_t ResettingForCompleteCountMin = 5, ResettingForCompleteCountMax = 10;  // how many strolls make up a cycle
+    int32_t ResettingForCompleteCountMin = 5, ResettingForCompleteCountMax = 10;  // strolls before the extra rest
     float ResettingWaitSecondsMin = 2, ResettingWaitSecondsMax = 5;
 
     std::vector<TileCoord> WalkableCoords;

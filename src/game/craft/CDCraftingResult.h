@@ -33,7 +33,7 @@ public:
     OBSERVABLE(int32_t, CraftingID, 0)
     OBSERVABLE(std::string, ItemName, "")
     OBSERVABLE(std::string, NoticeMessage, "")
-    OBSERVABLE(std::string, UserExp, "")  // the experience, or the decoration points that a reform adds
+    OBSERVABLE(std::string, UserExp, "")  // experience, like "+20"; after a reform, decoration points instead
     OBSERVABLE(std::string, UserBuffExp, "")
     OBSERVABLE(bool, IsReduceGetExp, false)
     OBSERVABLE(bool, IsShowBuffExp, false)

@@ -49,7 +49,7 @@ public:
     OBSERVABLE(bool, IsShowCraftingSelectButton, false)
     OBSERVABLE(bool, IsFavoriteCrafting, false)
     OBSERVABLE(bool, IsShowRareItemInfo, false)
-    OBSERVABLE(bool, IsShowLargeSlotBG, false)  // more than two materials
+    OBSERVABLE(bool, IsShowLargeSlotBG, false)  // true if more than two materials are needed
     OBSERVABLE(bool, IsShowSmallSlotBG, false)
     OBSERVABLE(bool, IsMakePossibleUseMaterial, false)
 

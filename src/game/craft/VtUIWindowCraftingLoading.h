@@ -92,7 +92,7 @@ private:
     float TouchBonusPercent = 0;
     bool EnableTouchBuff = false;
     bool isPressed = false;                               // the window was tapped since the last frame
-    Row<DBC_CraftingData> CurrentCraftingData = nullptr;  // null unless the work is a craft
+    Row<DBC_CraftingData> CurrentCraftingData = nullptr;  // the recipe; null for other work, such as dyeing
     Row<DBC_CraftingAnimData> CurrentCraftingAnimData = nullptr;
     CraftingLoadingTouchStateCtrl TouchStateCtrl;
     // Disables the back key while the window is open. Otherwise, the key would ask whether to leave the game.

@@ -16,10 +16,10 @@ enum class eVtUIMode : int32_t;
 struct DBC_ItemData;
 
 struct MakeWindowOptions {
-    bool SetFirstTarget = false;    // the player needs the item for the quest, request, zone or upgrade on the screen
+    bool SetFirstTarget = false;    // shows how many items the open quest, request, zone or upgrade needs
     bool IsUpdateOnly = false;      // fills the window without opening it
     bool UseMoveBtn = false;        // the recipe is already a step of VtCraftingStepMgr's chain
-    bool IsSetTarget = true;        // makes the recipe a step of VtCraftingStepMgr's chain
+    bool IsSetTarget = true;        // calls VtCraftingStepMgr::SettingStep with the recipe
     bool IsRecipeCrafting = false;  // from a recipe in the bag, without a workbench
 };
 

@@ -42,12 +42,12 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
     if (changesItems) user.SetInventoryByDB(stored.Inventory);
     if (changesItems && stored.PostBox) user.PostBox->SetByDB(*stored.PostBox);
     if (changesItems && stored.PetHouse) AddPets(*user.PetHouse, *stored.PetHouse);
-    if (changesItems && stored.Profile) user.Profile->SetByDB(*stored.Profile);  // items can add money to the profile
+    if (changesItems && stored.Profile) user.Profile->SetByDB(*stored.Profile);  // some items are money
     if (changesLevel && stored.LevelInfo) {
         user.LevelInfo->SetByDB(*stored.LevelInfo);
         user.LevelInfo->LateUpdateLevelInfo();
         CDMainMenu::Get()->SetIsOpenGuild(stored.LevelInfo->UserLevel >= GuildTerms::EntryLevel);
-        if (stored.Profile) user.Profile->SetCash_Free(stored.Profile->Cash_Free);  // the new level's reward
+        if (stored.Profile) user.Profile->SetCash_Free(stored.Profile->Cash_Free);  // a level-up adds gems
     }
     if ((changesLevel || command == QuestAdd) && stored.Quest) user.Quest->SetByDB(*stored.Quest);
 }
@@ -55,7 +55,8 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
 void CDUser::UpdateByCheat(const RES_CHEAT_COMMAND& res) {
     if (res.cheatCommand == CheatCommand::ZoneOpen) {
         Home->UpdateByCheatZoneOpen(res);
-        if (res.dbUser && res.dbUser->Profile) Profile->SetByDB(*res.dbUser->Profile);  // updates the decoration points
+        // Objects in the new zones change the decoration points.
+        if (res.dbUser && res.dbUser->Profile) Profile->SetByDB(*res.dbUser->Profile);
     } else if (res.dbUser) {
         ApplyCheat(*this, res.cheatCommand, *res.dbUser);
     }

@@ -89,7 +89,8 @@ void CDPerfume::CheckExpired() {
             reportInQueue = report;
             VtTask::Request(_ReportExpired(report));
         });
-    const VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfMade();  // a hidden top bar can still have notices
+    // A hidden top bar can also have notices, so use IfMade, not IfShown.
+    const VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfMade();
     UpdateShowPerfume((top && top->IsUpdatePerfumeNotice()) || !m_ExpiredPerfumeItems.empty());
 }
 

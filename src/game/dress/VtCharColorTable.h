@@ -22,7 +22,7 @@ struct VtCharColor {
 struct VtCharColorSet {
     Type_ColorKindType ColorKind = Type_ColorKindType::Max;
     Attachment_eLayerKind CalculateLayerKind =
-        Attachment_eLayerKind::Base;  // a dye's colour is compared with the reference colours of this layer
+        Attachment_eLayerKind::Base;  // the layer whose reference colours are compared with a dye's colour
     List<VtCharColor> ColorList = List<VtCharColor>::Empty();
     RECORD_TYPE(VtCharColorSet)
 };
@@ -81,7 +81,7 @@ public:
 
     List<VtCharColorSet> ColorSetList;
     List<VtCustomIndexColor> CustomIndexColorList;
-    bool isDirty = false;            // the maps hold something that the lists lack
+    bool isDirty = false;            // whether DicToList must copy changes from the maps to the lists
     bool isSortCustomIndex = false;  // whether DicToList sorts the palettes when it next rebuilds the lists
 
 private:

@@ -97,5 +97,6 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    List<int32_t> ignoreFieldIDs;  // the edited field, if any; totals count EditField instead
+    // Contains the edited field, if there is one. The home's totals count its working copy, EditField, instead.
+    List<int32_t> ignoreFieldIDs;
 };

@@ -31,7 +31,7 @@ public:
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     eLayerKind GetRoomLayerKind() override { return eLayerKind::EditMode_EditArea; }
 
-    bool isItemOnImpossible = false;  // set by whoever moves the held object
+    bool isItemOnImpossible = false;  // the held object can't be put down where it is now
 
     // Set by EditArea.template.
     List<Ref<Node>> arrows;

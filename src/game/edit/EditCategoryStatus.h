@@ -15,7 +15,7 @@ enum class EditSortType : int32_t {
     PRICE = 6,
     EATABLECNT = 7,
     TOTALCOUNT = 8,
-    SORTINDEX = 9  // the inventory's own order
+    SORTINDEX = 9  // keeps the inventory's order
 };
 // The bits of a location filter. An item passes if it matches any of them.
 struct EditSelectType {

@@ -54,8 +54,8 @@ List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     return skins;
 }
 
-// If the player put an object into the bag and sold an equal item from the bag, sells the object itself instead. Leaves
-// at least one sale from the bag for each item id.
+// If the player has put objects into the bag and sold equal items from the bag, sells the objects directly from the
+// field instead. For each item id, at least one item is still sold from the bag.
 void SellStoredObjects(LayoutChanges& changes) {
     for (const CDField::FieldObject& object : ValuesOf(changes.objects.removeFieldObjectDic)) {
         int32_t* sold = changes.items.sellStackItemDic.Find(object->Item_ID());

@@ -175,8 +175,8 @@ Routine _Room_Edit_Nimbo_Finish(std::unique_ptr<LayoutSave> save, bool doesVilla
     co_return;
 }
 
-// If the edit has stopped the player's music box, plays the box again. If the edit has removed the box, tells the
-// server that no music box plays any more.
+// Plays the player's music box again if the edit has only moved it. If the edit has removed the box, tells the server
+// that no music box plays any more.
 void EndMusicOfRemovedBox() {
     CDMusicBox& music = *CDMusicBox::Get();
     const CDUser* me = CDUser::Mine();

@@ -51,7 +51,7 @@ void VtUIWindowRoomEditDecoPenalty::ShowTalk(bool isLimit) {
 
 void VtUIWindowRoomEditDecoPenalty::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    if (Corner) Corner->SetActive(!VtTutorialManager::Running());  // a tutorial has its own guide
+    if (Corner) Corner->SetActive(!VtTutorialManager::Running());  // the tutorial's own guide speaks instead
     if (TalkTweenGroup) TalkTweenGroup->SetActiveWithTween(false, true, false);
 }
 

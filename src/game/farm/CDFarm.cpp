@@ -35,7 +35,7 @@ CDFarm::~CDFarm() = default;
 void CDFarm::SetByDB(const UserFarmData& fieldObjectVO) {
     IsPause = IsPayFree = IsAmpouleReady = false;
     serverRecord = fieldObjectVO;
-    const UserFarmData& record = *serverRecord;  // don't use fieldObjectVO now: it may be the destroyed old record
+    const UserFarmData& record = *serverRecord;  // fieldObjectVO may refer to the old serverRecord, which is gone
     SetFarm_ID(record.farmingDataId);
     StartTime = Date::FromUnixMilliseconds(record.seedTime);
     CompleteTime = Date::FromUnixMilliseconds(record.harvestTime);

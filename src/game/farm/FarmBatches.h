@@ -75,7 +75,7 @@ private:
     void Restore() const;
 
     std::shared_ptr<CDFieldObject> record;
-    std::shared_ptr<CDFarm> farm;  // a copy, because the game changes the object's own farm
+    std::shared_ptr<CDFarm> farm;  // a copy of the crop before the change
     glm::ivec2 tile;
     bool needsTile;
 };

@@ -37,7 +37,7 @@ using Record = VtPlacementObject::Record;
 enum class eHarvestAfterStatus {
     InitReady,       // the plot is empty
     InitProduce,     // the plot grows again
-    ResourceChange,  // the plot is empty, and now uses a different template
+    ResourceChange,  // like InitReady, but the object's template changes, too
     Remove,          // the object is used up
     Invisible        // a gathering spot, which is hidden until it appears in another place
 };

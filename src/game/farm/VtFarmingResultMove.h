@@ -26,7 +26,8 @@ public:
     // The number of bounces, and how large each one is compared with the one before.
     int32_t BounceCount = 1;
     float BounceRangeAttenuationRatio = 0.5f, BounceHeightAttenuationRatio = 0.5f, BounceSecondsAttenuationRatio = 1;
-    Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // for the rise; the fall mirrors it
+    // For the rise of a bounce. The fall uses the same curves in reverse.
+    Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();
     float AbsorbWaitSeconds = 0.5f;
     // The two control points of the curve to the target. Pos is measured along the straight line to the target, and
     // Size at a right angle to this line. Both are fractions of the line's length.

@@ -267,7 +267,8 @@ Routine _HarvestReserveFarming(Ref<VtPlacementObject> object, VtPlacementObject:
         if (const float seconds = object->GetAniDuration(eVtPlacementAnimState::Produce_Select_Complete); seconds > 0)
             co_await Seconds(seconds);
     }
-    if (farm->CurrentStatus() == Status::Complete) farm->SetCurrentStatus(Status::Ready);  // else a new order has begun
+    // The player may have started a new order during the animation.
+    if (farm->CurrentStatus() == Status::Complete) farm->SetCurrentStatus(Status::Ready);
 }
 
 }  // namespace

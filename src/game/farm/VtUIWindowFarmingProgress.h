@@ -32,6 +32,6 @@ private:
     void OnDisabled() override;
 
     Ref<VtPlacementObject> OwnerObject;
-    CDFarm::eStatus LastFarmStatus = CDFarm::eStatus::Ready;  // when the window was opened
+    CDFarm::eStatus LastFarmStatus = CDFarm::eStatus::Ready;  // OwnerObject's status when the window was opened
     FarmProgressParts parts{*this};
 };

@@ -31,7 +31,7 @@ private:
     NoticeStatus CurrentStatus = NoticeStatus::NONE;
     double UpdateTime = 0;  // when the current status began
     std::deque<NoticeData> NoticeItems;
-    std::optional<NoticeData> Current;  // the notice to show next; it has already left the queue
+    std::optional<NoticeData> Current;  // the next notice to show; reset as soon as it is on the screen
     Callback<int32_t, int32_t> ShowFunc;
     Callback<> CloseFunc;
     float ShowDuration = 0, Duration = 2, CloseDuration = 0;

@@ -29,7 +29,7 @@ struct RewardActionInfo {
     int64_t itemAmount = 0;
     int32_t npcID = 0;
     Ref<Node> Obj_position = nullptr;   // where the icon starts; if null, it starts at the point passed to Fly
-    std::optional<int64_t> total = {};  // the HUD's number after the flight; by default, what the player really has
+    std::optional<int64_t> total = {};  // what the HUD shows after the flight; by default, the player's current total
 };
 
 // Makes the RewardActionInfo for a reward from a reply. If the reward has different items for female and male avatars,

@@ -77,7 +77,7 @@ private:
         eVtUIResultTargetKind target;
         Kind kind;
         int64_t amount;
-        bool isSplit = false;  // whether an amount below 10 gets an icon for each piece
+        bool isSplit = false;  // if true, 3 pieces fly as 3 icons, but 10 or more as one icon
     };
     using Starter = std::function<void(VtFarmingResultExp& icon, const VtResultFlight& flight, int64_t amount)>;
 

@@ -20,8 +20,7 @@ public:
     void OnResultObjectArrive() { OnArrive(); }
 
     eVtUIResultTargetKind TargetKind{};
-    // The icons fly to the marker with the highest score. The score is the depth of the marker's panel, plus 1 if
-    // IsFront is true, or minus 1 if IsFront is false.
+    // Among markers on the same panel, the icons fly to one for which this is true.
     bool IsFront = true;
     EventList OnArrive;
 

@@ -56,6 +56,6 @@ private:
     void OnInputEvent(eVtInputEvent inputEvent, VtFieldDepthChecker* obj);
     void AskRecoverContribution();
 
-    Ref<VtUIMessageBox> m_msgrecovercontribox;  // the question about the contribution, while it is open
+    Ref<VtUIMessageBox> m_msgrecovercontribox;  // asks whether to buy back the lost guild contribution
     bool lacksGemsToRecover = false;
 };

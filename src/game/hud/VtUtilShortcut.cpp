@@ -24,7 +24,7 @@ namespace {
 void TellOfMissingObject(Ref_UiLinkType link) {
     Text whatToDo;
     if (const Row<DBC_OpenData> lane = link == Ref_UiLinkType::NPCSHOP ? NpcShopTerms::FindCondition() : nullptr)
-        whatToDo = lane->GetDesc();  // for the NPC shop, the player must open a zone
+        whatToDo = lane->GetDesc();  // tells the player to open the zone where the NPC shop stands
     for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
         if (!whatToDo.empty()) break;
         if (link == Ref_UiLinkType::WORKBENCH ? item->CraftObjType != Ref_CraftType::NONE : item->UiLinkType == link)

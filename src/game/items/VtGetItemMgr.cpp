@@ -232,7 +232,8 @@ bool VtGetItemMgr::IsPlaceCraftingObject(int32_t itemId) {
     const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(itemId, 0);
     if (!recipe) return false;
     const int32_t group = recipe->CraftObjGroupId;
-    if (group == 0) return IsAtHome();  // group 0 is made on the square; the shortcut only leads there from home
+    // Items of group 0 are made on the square. The shortcut to the square works only at home.
+    if (group == 0) return IsAtHome();
     return IsMadeByRecipeItem(*recipe) || (MyField() && !MyField()->GetFieldObjectsByItemGroupId(group).empty()) ||
            (VtFieldTileMgr::Get() && VtFieldTileMgr::Get()->IsExistCraftingObject(group, 0));
 }

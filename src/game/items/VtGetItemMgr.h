@@ -25,7 +25,7 @@ struct QuickMoves {
     }
 
     eQuickMove places = eQuickMove::None;
-    int32_t InvenFocusItemId = 0;  // the item to highlight in the bag; 0 for the item that the player wants to get
+    int32_t InvenFocusItemId = 0;  // the item to highlight in the bag, such as a plot for the wanted crop
 };
 
 class VtGetItemMgr {

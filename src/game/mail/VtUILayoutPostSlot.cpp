@@ -303,7 +303,7 @@ void VtUILayoutPostSlot::ReceiveItem(const PzMessage& mail) {
         VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
         return;
     }
-    if (item.row->ItemType != Ref_ItemType::MONEYITEM) {  // a MONEYITEM is a bundle; its contents aren't checked here
+    if (item.row->ItemType != Ref_ItemType::MONEYITEM) {  // bundles (MONEYITEM) are claimed without these checks
         if (CDUser::IsItemTypeGET(item.row->ItemType)) {
             if (AskAboutWallet(mail, item)) return;
         } else if (AskAboutLimit(mail, item) || !CheckSpace(item)) {

@@ -86,5 +86,5 @@ private:
 
     ALLOW_GIFT tempAllowType = ALLOW_GIFT::Deny;  // the choice that the server knows
     bool ignorePushAlarmForNimbo = false;         // the platform is turning push notifications on or off
-    bool isInitMode = false;                      // init is setting the switches; no requests are sent meanwhile
+    bool isInitMode = false;                      // true during init(), which must not send requests
 };

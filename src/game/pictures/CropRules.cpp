@@ -33,7 +33,7 @@ glm::ivec2 CropRules::GetMaxSize(glm::ivec2 picture) {
 std::optional<glm::ivec2> CropRules::Zoom(glm::ivec2 size, float xRate, float amount, glm::ivec2 frame,
                                           glm::ivec2 maxSize) {
     const int height = size.y + int(std::lround(amount));
-    const glm::ivec2 wanted(std::lround(xRate * float(height)), height);  // rounded to keep the picture's proportions
+    const glm::ivec2 wanted(std::lround(xRate * float(height)), height);
     const bool isAllowed = glm::all(glm::greaterThan(wanted, frame)) && glm::all(glm::lessThanEqual(wanted, maxSize));
     return isAllowed ? std::optional(wanted) : std::nullopt;
 }

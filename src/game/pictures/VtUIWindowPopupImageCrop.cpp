@@ -103,7 +103,7 @@ void VtUIWindowPopupImageCrop::OnDestroyed() {
 }
 
 Ref<Texture> VtUIWindowPopupImageCrop::HalveByMipmaps(const Texture& source) {
-    constexpr int Longest = 8193;  // halving a side of this length gives MaxPixelSize
+    constexpr int Longest = 8193;  // the longest side that fits into MaxPixelSize after one halving, which rounds down
     Ref<Texture> copy = source.GetMipCount() < 2 ? source.Copy(true) : nullptr;
     const Texture& levels = copy ? *copy : source;
     glm::ivec2 size(source.GetWidth(), source.GetHeight());

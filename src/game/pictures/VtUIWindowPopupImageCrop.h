@@ -16,9 +16,9 @@ public:
     static constexpr int32_t StartTouchFrameCount = 3;
 
     // Set by the layout.
-    Ref<Node> BGPanel, InvisiblePanel;  // everything but the picture; hidden while the picture is cropped
-    Ref<Picture> image;                 // shows the picture if CropType is SelectFrame: the player moves the frame
-    Ref<Picture> image_RenderCropType;  // if CropType isn't SelectFrame, shows the picture, which the player can move
+    Ref<Node> BGPanel, InvisiblePanel;  // hidden while the cropped picture is copied from the screen
+    Ref<Picture> image;                 // the fixed picture, if CropType is SelectFrame
+    Ref<Picture> image_RenderCropType;  // used if CropType is DefaultRenderArea: the player moves the picture
     Ref<UIWidget> SelectArea;           // the crop frame
     int32_t CropType = DefaultRenderArea;
     bool UseMipmap = false;  // large pictures are shrunk through their mipmaps

@@ -23,5 +23,5 @@ public:
 private:
     static Routine _GetPicture(bool isFromCamera);
 
-    bool IsButtonSignupPhoto = false;  // the gallery is about to open
+    bool IsButtonSignupPhoto = false;  // the gallery button was tapped; further taps are ignored
 };

@@ -42,8 +42,8 @@ public:
     // Drops the uploaded pictures that are not registered yet.
     void ForgetPictures();
 
-    // Computes the size to which a picture must be shrunk if a side is longer than maxPixelSize. One side is then
-    // resizePixelSize long. Returns false if the picture keeps its size.
+    // Computes the size for shrinking a picture with a side longer than maxPixelSize. The proportions stay, and one
+    // side becomes resizePixelSize. Returns false if the picture needn't shrink.
     static bool GetResizeValue(int OrignWidth, int OrignHeight, int maxPixelSize, int resizePixelSize, int& ReSizeX,
                                int& ReSizeY);
 

@@ -18,7 +18,7 @@ struct VtInfoDeskOption {
 
     bool IsInviteRecommend = true;
     bool useClientExceptionLog = true;
-    static constexpr bool UseClientExceptionLog() { return false; }  // ignores the option useClientExceptionLog
+    static constexpr bool UseClientExceptionLog() { return false; }  // always false, whatever the option says
     std::string TermsServiceUrl;
     bool UsePreLoading = false;  // loads characters in the background during the start
 
@@ -43,11 +43,11 @@ struct VtInfoDeskOption {
 
     // A request that fails within RetryAllowSeconds is repeated, up to RetryCount times.
     float RetryAllowSeconds = 10;
-    int32_t RetryCount = 1;  // Read() changes this default to 2
+    int32_t RetryCount = 1;  // Read() returns 2 if the option is missing
 
     // What the game does after so many seconds in the background. 0 or less means never.
-    int32_t ExitSeconds = 21600;    // the game asks the player to quit
-    int32_t ReLoginSeconds = 3600;  // the game logs in again
+    int32_t ExitSeconds = 21600;    // after so long in the background, the game asks the player to quit
+    int32_t ReLoginSeconds = 3600;  // after this many seconds in the background, the game logs in again
     int32_t ReConnectSeconds = -1;
     // After a pause, the game logs in again if this value differs from the value at the last login.
     int32_t ServerRevision = 1610010000;
@@ -98,7 +98,7 @@ struct VtInfoDeskOption {
     bool AllowDestroyAssetMaterial = true;
     float ZValueAutoSettingGap = -1;
     std::string DebugProtocolName;   // a request that is forced to fail
-    int32_t DebugProtocolError = 0;  // the result code for DebugProtocolName
+    int32_t DebugProtocolError = 0;  // requests of the type DebugProtocolName fail with this result
     bool UseDestroyUIPrefab = true;
     bool UseShopPerfumeTab = false;
     std::string CustomBytesUrl;  // the address of a developer's own game tables

@@ -97,7 +97,7 @@ void VtPlatformMgr::StartPlatform(bool retry) {
         VtUtil::Crash_Exception("VtPlatformMgr._PlatformStart", "IsGlobalInputLock(eVtLock._PlatformStart) = true", 2);
         return;
     }
-    platformStart.Stop();  // StopAllWork clears the lock that is checked above, but doesn't stop this routine
+    platformStart.Stop();  // an earlier start may still run: StopAllWork clears its lock, but doesn't stop it
     platformStart = Start(_PlatformStart(retry));
 }
 

@@ -202,7 +202,7 @@ public:
     bool IsOrrinFriendsSuccess = false;
     List<PzPlayer> registeredOrrinFriendPlayerList;
     List<std::string> notFollowOrrinFriendPlayerIdList = List<std::string>::Empty();
-    eEtcDataType CurrentEtcDataType{};  // the last message: FriendInvite or FriendWakeUp
+    eEtcDataType CurrentEtcDataType{};  // the kind of message sent last: FriendInvite or FriendWakeUp
 
     // Invitations and messages to inactive friends (social/VtPlatformMgrInvite.cpp).
     using OnSuccessOrrinMessageEventHandler = Callback<eEtcDataType>;
@@ -228,7 +228,7 @@ public:
     Routine _CheckInviteFriendPromotion(eEtcDataType kind);
     eCommonResponse OnRes_CheckInviteFriendPromotion(Ref_CmdResult cmdResult, CheckInviteFriendPromotionRes& data);
 
-    std::string currentPlayerId, currentuuid, currentnickname;  // the friend whom the player last chose to wake up
+    std::string currentPlayerId, currentuuid, currentnickname;  // the arguments of the last OnOrrinFriendWakeUp call
     std::optional<PzOrrinUser> _messagedOrrinUser;              // the recipient of the last message
     bool IsSuccessInviteFriend = false;
 
@@ -248,7 +248,7 @@ public:
     std::string RoomShare_feedTitle, RoomShare_feedDsc;
 
     // Promotions, the game's channel and the device's games service (social/VtPlatformMgrPromotion.cpp).
-    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // shows promotions; a tapped link opens as a task of `group`
+    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // if the player taps a link, `group` gets a task to open it
     // Shows the platform's exit screen, which asks the player whether to quit. False if the platform can't be used.
     bool DoEndingPromotion();
     // Offers to add the game's messenger channel as a friend.
@@ -351,7 +351,7 @@ private:
     int32_t AuthLogin_ServerRevision = 0;      // the server's revision at the login
     bool IsServerRevisionAssigned = false;
     RoutineHandle resume;        // runs _Resume; the next pause stops it
-    bool isResumeDue = false;    // the last pause has not been fully handled
+    bool isResumeDue = false;    // the game is paused, or hasn't finished resuming
     bool wasUnfinished = false;  // whether the player had unfinished work when the pause began
     RoutineHandle permissionCheck;
     std::weak_ptr<bool> newsUnderWay;  // alive while the requests of AskForNews run

@@ -133,7 +133,7 @@ Routine VtPlatformMgr::_DoAccountConnect() {
     if (!profile) co_return;
     SetIDPCode(*profile);
     orrinUserId = siwaUserId = deviceUserId = 0;
-    Start(SetOrrinFriendInfosWhenStartProcess());  // the login loaded none, since a guest has no messenger friends
+    Start(SetOrrinFriendInfosWhenStartProcess());  // the player was a guest, so the login loaded no friends
     if (VtUIWindowGameOption* window = VtUIMode::WindowGameOption().IfShown()) {
         window->InitSubState();
         window->SettingLabel();

@@ -27,7 +27,7 @@ public:
     Texture* resizedTexture() const { return m_resizedTexture.Get(); }
 
     void ReleaseResizedTexture();
-    void ClearResizedTexture() { m_resizedTexture = nullptr; }  // from now on, the caller owns the texture
+    void ClearResizedTexture() { m_resizedTexture = nullptr; }  // the caller must now destroy the texture
     void Release();
     // Saves the result as a JPEG file. False if there is no result.
     bool SaveResizedTexture_ToJPG(const std::string& path) const;

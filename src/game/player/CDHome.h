@@ -123,8 +123,7 @@ public:
     FieldObjects GetFieldObjectsByItemGroupId(int32_t itemGroupId) const;
     FieldObjects GetAllFoodList() const;
     // Whether a field in FieldDic has an object of this item group with at least this grade. While the player is at
-    // home, only one field counts: the current field or, if the player is in a room, the main field to which the room
-    // belongs.
+    // home, only the current main field counts. For a player in a room, that is the room's main field.
     bool IsCheckPlacementObject(int32_t itemGroupId, int32_t grade) const;
 
     // The zone in the current field, or in the first field that has it.

@@ -1,6 +1,5 @@
-// While there is no connection to the game server, requests stay pending. A player who has waited for one of them for
-// ten seconds is asked whether to keep waiting. The question closes by itself when the connection is back. The game
-// never ends unless the player says so.
+// When a lost connection has kept the player from playing for ten seconds, asks whether to keep waiting. The question
+// closes by itself when the connection is back.
 #pragma once
 
 namespace LineQuestion {

@@ -37,15 +37,15 @@ public:
     void SetShopItemInfo();
     // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
-    // Call this after a level-up. Lists the goods again. A new level can raise the number that the player is allowed to
-    // own of an item. The tabs with such items are tagged as new, unless the main menu already shows the shop's badge.
+    // Call this after a level-up. Lists the goods again. If the player may now own more of an item, the item's tab is
+    // tagged as new.
     void SetShopItemInfoByLevelUp();
     const std::vector<Row<DBC_ShopInfo>>& ShopTabList() const { return m_ShopTabList; }
     int32_t GetFirstTabID() const;
     // The goods of a tab, or null if it has none.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
-    // Finds goods that contain the item, in any grade, or something that produces the item. Returns null if the shop
-    // has no such goods, or if the player may not own more of them.
+    // Finds the goods to buy if the player needs an item: the item itself (in any grade), or something that makes it,
+    // such as a tree. Returns null if the shop has no such goods, or if the player may not own more of them.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
     // Whether the player meets all level conditions now, or will meet them at the next level.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);

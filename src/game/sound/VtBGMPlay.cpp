@@ -52,7 +52,8 @@ void VtBGMPlay::Play() {
     currentSource->loop = IsLoop;
     SetCurrentStatus(eStatus::Playing);
     currentSource->Resume();
-    if (!currentSource->IsPlaying()) currentSource->Play();  // SetCurrentStatus does nothing if the status is the same
+    // If the status was already Playing, SetCurrentStatus hasn't started the sound.
+    if (!currentSource->IsPlaying()) currentSource->Play();
     StopOtherBGM();
     CDMusicBox::Get()->OnChangedBGM();
 }

@@ -51,7 +51,8 @@ public:
     // Sets the status and at once starts its work, such as the login. Does nothing if the game already has this status,
     // or if `to` is ReConnect and CurrentStatusIsPlaying() is false.
     void SetCurrentStatus(eVtGameStatus to);
-    static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);  // if false, the change happens, but is reported
+    // SetCurrentStatus also makes changes that IsStatusAllow forbids, but reports them.
+    static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);
     static bool CurrentStatusIsSplashAfter() { return CurrentStatus() > eVtGameStatus::LoadingLogin; }
     static bool CurrentStatusIsAssetBundleAfter() { return VtGameStatus::IsAssetBundleAfter(); }
     static bool CurrentStatusIsPlaying() { return VtGameStatus::IsPlaying(); }
@@ -61,8 +62,8 @@ public:
     // Applies the frame rate that the player has chosen.
     void SetFrame();
 
-    // Need_UnLoad makes CleanUpMemory destroy unused assets. Need_GC makes it give free memory back to the system.
-    // Each IsGC flag below makes CleanUpMemory set one of these two flags, or both.
+    // CleanUpMemory destroys unused assets if Need_UnLoad is set, and gives free memory back to the system if Need_GC
+    // is set. To request a cleanup, set one of the IsGC flags. CleanUpMemory then sets the Need flags itself.
     static inline bool Need_UnLoad = false, Need_GC = false;
     static inline bool IsGC_Kit2dMaterialMgr = false, IsGC_SkeletonDataMgr = false,
                        IsGC_RendererClippingByWidget = false, IsGC_RoomEdit = false, IsGC_UIModeInit = false;
@@ -197,7 +198,7 @@ private:
     bool ShowNoticeBar(const Box<SimpleNotice>& notice, int kind);
 
     std::vector<std::shared_ptr<VtTask_ResourcesLoadAsync>> PreLoadingAsyncList;
-    Ref<VtTaskGroup> PlayingStartTaskGroup;  // reused by later starts
+    Ref<VtTaskGroup> PlayingStartTaskGroup;  // shows bonuses and promotions when play starts
     RoutineHandle loadingAfterLogin;         // loads what is needed before play begins
 
     RoutineHandle NoticeBarProcess_Routine;

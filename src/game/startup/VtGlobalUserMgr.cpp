@@ -177,7 +177,7 @@ void VtGlobalUserMgr::DespawnCharacter(VtObjectChar* objectChar) {
     if (!objectChar) return;
     Node& object = objectChar->GetNode();
     if (objectChar->CreateType == VtObjectChar::eCreateType::UsePool) {
-        if (!object.IsActiveInScene()) objectChar->OnDespawned();  // messages don't reach inactive nodes
+        if (!object.IsActiveInScene()) objectChar->OnDespawned();  // Despawn calls OnDespawned only on active nodes
         if (mObjectPool) mObjectPool->Despawn(object);
         return;
     }

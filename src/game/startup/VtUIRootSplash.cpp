@@ -49,7 +49,7 @@ bool VtUIRootSplash::DestroySplash() {
 }
 
 void VtUIRootSplash::OnFirstFrame() {
-    VtUtil::InitCrashReport = true;  // from now on, crash reports tell players apart
+    VtUtil::InitCrashReport = true;  // the crash report service is ready
     if (VtAdRewardMgr* ads = VtAdRewardMgr::Get()) ads->runWithKeyAOS();
     if (animatorSplash) animatorSplash->SetActive(false);
     Start(_Splash());

@@ -8,7 +8,7 @@ struct DBC_TutorialData;
 
 struct TutorialOpenCondition {
     int32_t BaseTutorialID = 0;
-    bool isFriendTutorial = false;  // true: waits for UIWindowType in a friend's home; false: elsewhere
+    bool isFriendTutorial = false;  // UIWindowType starts this tutorial only in a friend's home; if false, never there
     TOpenCondition openCondition = TOpenCondition::None;
     std::string SceneName;
     std::string UIWindowType;

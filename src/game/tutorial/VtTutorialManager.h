@@ -122,7 +122,7 @@ public:
     // Set in the template file "Prefabs/TutorialManager".
     std::string TutorialConditions_Data;  // JSON: the start conditions by base tutorial id
     bool IsAutoStart = false;             // tutorials start even without a login
-    bool SetComplete_MainRoom = false;    // plays as if the main tutorial were over
+    bool SetComplete_MainRoom = false;    // the main tutorial counts as complete
     Ref<Template> Indicator_Arrow_Prefab, Indicator_Drag, Indicator_Touch, Indicator_Hold, Prefab_ClickMask;
 
     // The tutorials' content.
@@ -161,7 +161,7 @@ public:
     int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;        // the crop last planted, and the number of plantings
     int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;  // the crop last harvested, and the number of harvests
     int32_t Harvest_Now_ItemId = 0;                         // the plot where the player last skipped a crop's growth
-    int32_t BuyFarmCount = 0;                               // how many plots were placed, plus how many were bought
+    int32_t BuyFarmCount = 0;                               // counts each plot twice: when placed, and when bought
     int32_t Drop_TargetId = 0;                              // the item that was dragged out of a list
     std::string Click_Button_Name;                          // the button that was clicked last
     bool CharSeat_Complete = false;                         // a character has sat down during the tutorial

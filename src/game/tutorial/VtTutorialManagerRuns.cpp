@@ -62,7 +62,7 @@ bool VtTutorialManager::CheckSavedTutorial() {
     if (point != saved) return PlayNextStep(step->TutorialStepId);
     const VtTask_TutorialStep_SavePoint* savePoint = AsSavePoint(*step);
     int32_t next = savePoint && savePoint->Next_StepId > 0 ? savePoint->Next_StepId : step->TutorialStepId + 1;
-    if (next - step->TutorialId == 2) --next;  // if only the first step was done, repeat the first step
+    if (next - step->TutorialId == 2) --next;  // restart at the first step, not at the second
     return PlayNextStep(next);
 }
 

@@ -251,7 +251,7 @@ private:
     Ref<VtUILoadingWindow> m_LoadingWindow;
     eVtLoadingOption m_LoadingOption = eVtLoadingOption::None;
     eLoadingStatus m_LoadingStatus = eLoadingStatus::None;
-    uint32_t loadingRuns = 0;  // a loading run ends as soon as this number changes
+    uint32_t loadingRuns = 0;  // raised by each new run and by InitLoading, to cancel the earlier run
     double LoadingStartTime = 0;
     VtProgress MainLoading_ProgressPrint, m_ResourceLoading_ProgressPrint;
     float mainLoadingProgress = 0, resourceLoadingProgress = 0;

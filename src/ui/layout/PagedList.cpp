@@ -196,7 +196,7 @@ size_t PagedList::RemoveRows(const std::function<bool(const Row&)>& isGone) {
     };
     IsShown() ? KeepInView(remove) : remove();
     offset = std::max(0, offset - int32_t(count));
-    if (const auto page = awaited.lock()) *page = offset;  // a queued request then asks for the right page
+    if (const auto page = awaited.lock()) *page = offset;  // corrects a request that is still queued
     if (end && end->GetDrawItem()) AskNext();
     return count;
 }

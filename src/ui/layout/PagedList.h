@@ -40,7 +40,7 @@ private:
 class PagedList {
 public:
     struct Row {
-        const Type* cell;  // the draw item's class
+        const Type* cell;  // the class of the row's cell, derived from VtUILayoutDrawItem
         VtUILayout::Data data;
         std::string id = {};  // a row without an id can't be found
         VtUILayout::Item item = {};

@@ -15,7 +15,7 @@ public:
     bool IsBehindMarks = false;  // draws the highlight behind the target's texts and small icons
 
     Ref<UIWidget> TargetWidget;
-    int indicatorKind = 0;  // the highlight's key in the pool
+    int indicatorKind = 0;  // the `kind` of this highlight in its VtUIPool
 
     bool IsTargetActive() const { return TargetWidget && TargetWidget->GetNode().IsActiveInScene(); }
     bool IsTargetNull() const { return !TargetWidget; }

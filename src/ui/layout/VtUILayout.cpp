@@ -55,7 +55,7 @@ void VtUILayout::DropTree() {
     UniqueItemDic.clear();
     tempCurrentGroup = tempParentGroup = nullptr;
     if (const std::shared_ptr<VtUILayoutMain> old = std::exchange(mMainLayoutGroup, nullptr)) {
-        old->Forget();  // clears the items' pointers, because windows may still hold some of the items
+        old->Forget();  // items that windows still hold must not point to this layout any more
         KeepWhileRefreshing(old);
     }
 }

@@ -35,7 +35,7 @@ ENUM_TYPE(eVtLayoutOverlayPos)
 
 // A kind of cell, as declared in a layout.
 struct VtUILayoutDrawItemPrefabInfo {
-    Ref<Template> Prefab;                       // makes the cell; has a draw item and a widget
+    Ref<Template> Prefab;                       // the cell's template; needs a VtUILayoutDrawItem and a UIWidget
     int32_t AdjustWidth = 0, AdjustHeight = 0;  // extra space around each cell
     int32_t PremakeCount = 0;                   // how many cells are made in advance
     RECORD_TYPE(VtUILayoutDrawItemPrefabInfo)

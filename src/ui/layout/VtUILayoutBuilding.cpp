@@ -132,7 +132,7 @@ public:
                 used += blocks[next].span.x;
                 items.push_back(Attach(*line, itemType, blocks[next]));
                 ++next;
-                if (!open.empty()) break;  // the next block may fit into an earlier gap
+                if (!open.empty()) break;  // an earlier line may have room for the next block
             }
             Close(line);
         }

@@ -43,7 +43,7 @@ public:
     Ref<VtUILayout> mLayout;
     eVtLayoutAlign mAlign;  // where the rectangle lies in the slot that its parent gives it
     Rect mRealRect;         // the rectangle in the layout node's space; updated only while in view
-    Rect mViewRect;         // the rectangle's size, and its position in the whole content
+    Rect mViewRect;         // the rectangle, relative to the content's upper left corner
     Rect mRelativeRect;     // this rectangle's slot in its parent: the offset from the parent, and the size
 
     VtUILayoutRect* mParent() const { return parent; }
@@ -54,7 +54,7 @@ public:
     void AttachChild(std::shared_ptr<VtUILayoutRect> rect, int insertPosition = -1);
     // Remove a rectangle from its parent.
     void DetachChild(VtUILayoutRect& rect);  // the child keeps its cell
-    void Detach();                           // also returns the rectangle's cells to the pool
+    void Detach();                           // removes this rectangle, and returns its cells to the pool
     void DetachChildAll();                   // detaches all descendants, the lowest first
     // Clears the pointers to the layout and the cells. The layout calls this when it discards its groups and items.
     virtual void Forget();
@@ -101,7 +101,7 @@ private:
     bool m_bClippingRectIn = false, m_bClipped = false, m_bVisible = false;
     // After the last call of CalculateClipping, all children outside this range were out of view.
     Span maybeIn{0, 0};
-    uint32_t measured = 0;  // maybeIn is out of date once GetMeasurement() returns another value
+    uint32_t measured = 0;  // the value of GetMeasurement() for which maybeIn is valid
 };
 
 // An empty spacer.

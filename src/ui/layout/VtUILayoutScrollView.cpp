@@ -116,7 +116,7 @@ float VtUILayoutScrollView::DistanceToPanel(const Component& item) {
 VtUILayout::Group VtUILayoutScrollView::BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget) {
     if (clearPosition) {
         m_showPosition = m_dragEffectPosition = glm::vec2(0);
-        if (!mPressed) ForgetPress();  // stops the glide after a swipe
+        if (!mPressed) ForgetPress();  // stops the list if it is still gliding after a swipe
     }
     return BeginLayout(dir, attachTarget);
 }
@@ -170,7 +170,7 @@ void VtUILayoutScrollView::SetOverlaySubState(bool show, bool instant) {
 
 // Shows or hides the overlay. A movement must exceed OverlayApplyThreshold by itself; small ones don't add up.
 void VtUILayoutScrollView::MoveOverlay(glm::vec2 to, bool force) {
-    float back = 0;  // how far the view scrolls towards the edge where the overlay is; negative if it scrolls away
+    float back = 0;  // positive if the view scrolls towards the edge where the overlay is
     bool atEdge = false;
     switch (OverlayPosKind) {
         case eVtLayoutOverlayPos::Top:

@@ -41,7 +41,7 @@ public:
     float dragEffectMaxWidth = 100, dragEffectMaxHeight = 100;  // the largest overshoot
     TweenMethod focusMoveMethod = TweenMethod::Linear;
     bool UseCenterChild = false;  // snaps the nearest cell to the centre after scrolling
-    glm::vec2 m_drawOffset{0};    // moves the content to the right and up, and adapts the scroll range
+    glm::vec2 m_drawOffset{0};    // moves the content to the right and up
     bool SetStopDrag = false;     // if true, drags on cells or between them don't move the list
     Event<> onRefreshFinished;
 

@@ -1,8 +1,8 @@
-// The game's sprite atlas: a material and its named pictures. An atlas can also refer to another and draw its pictures
-// with a different material (gray, shine), or be a root whose pictures are in child atlases.
+// The game's sprite atlas: a material and its named pictures. Instead of pictures of its own, an atlas can have child
+// atlases, or show the pictures of another atlas, for example in gray. Sprites find the child atlas that holds their
+// picture.
 //
-// Atlases are assets, loaded from ".uiatlas" files. A file can ask for gray and shine twins (see UIAtlasLoading.cpp).
-// Sprites switch automatically to the child that holds their picture.
+// Atlases are loaded from ".uiatlas" files (see UIAtlasLoading.cpp).
 #pragma once
 
 #include "engine/ui/SpriteSource.h"

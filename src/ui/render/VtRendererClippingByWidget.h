@@ -1,8 +1,7 @@
 // Clips a renderer that isn't a widget to one or two panels or widgets. For example, a figure in a list is clipped to
 // the list's panel.
 //
-// Skeletons and field sprites with a shared mesh clip themselves. They take the rectangles and the materials from this
-// component. For field sprites, it also calls the functions of VtClippedSprite.
+// Skeletons and field sprites with a shared mesh clip themselves. They take the clip rectangles from this component.
 #pragma once
 
 #include "engine/gfx/Renderer.h"

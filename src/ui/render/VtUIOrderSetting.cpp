@@ -122,7 +122,7 @@ void VtUIRenderQueueSetting::Apply(const Place& place) {
     for (const Ref<Renderer>& renderer : m_ChildRendererList) {
         if (!renderer) continue;
         renderer->renderQueue = place.queue;
-        renderer->SetOrder(place.order);  // renderQueue only decides between equal orders
+        renderer->SetOrder(place.order);  // renderers are sorted by order first, then by renderQueue
     }
     m_Current_RenderQueue = place.queue;
 }

@@ -49,8 +49,8 @@ protected:
         int queue, order;
         SortingLayer layer;
     };
-    // The drawing order directly behind or in front of the panel or widget that m_SettingType selects. Nullopt if this
-    // panel or widget is null, or if the widget isn't drawn.
+    // Finds the place directly behind or in front of m_Panel or m_Widget, as m_SettingType says. Returns nullopt if the
+    // panel is missing or the widget isn't drawn.
     virtual std::optional<Place> FindPlace() const = 0;
     virtual Place FixedPlace() const = 0;
     virtual void Apply(const Place& place) = 0;

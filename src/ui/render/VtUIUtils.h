@@ -1,7 +1,7 @@
 // Sets the depths of a panel's widgets so that widgets with the same atlas or font share a draw call. Sprites are drawn
 // first, each over its parent. Pre-rendered text and labels follow.
 //
-// A widget named "2#3.Title" is in layer 2, over layers 0 and 1, and is drawn as if it were 3 levels deeper.
+// In a widget's name such as "2#3.Title", 2 is the layer, and 3 moves the widget forward within the layer.
 #pragma once
 
 #include <map>

@@ -1,4 +1,4 @@
-// Gives sprites their pictures, and switches them between an atlas and its gray and shine twins.
+// Gives sprites their pictures, and switches them between an atlas and the gray or shiny copy of that atlas.
 #pragma once
 
 class Node;
@@ -10,8 +10,8 @@ namespace VtUtil {
 // Shows a picture that a table names. Does nothing without a sprite, or before the atlases are loaded.
 void SetAtlasSprite(Sprite* sprite, Type_AtlasType atlasType, const std::string& name);
 
-// Switch a sprite to the gray or shining twin of its atlas, or back. The functions for a node change the node's sprite.
-// With childAll, they change all sprites in the subtree, even inactive sprites.
+// Make a sprite gray or shiny, or normal again. With childAll, change all sprites in the node's subtree, even inactive
+// sprites.
 void SetGrayScale(Sprite* sprite, bool grayScale);
 void SetGrayScale(Node* object, bool grayScale, bool childAll = false);
 bool IsGrayScale(const Sprite* sprite);

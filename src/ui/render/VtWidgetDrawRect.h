@@ -10,7 +10,7 @@ enum class eWidgetRectKind : int32_t;
 struct VtWidgetDrawRectInfo {
     Text KindName;                   // a name of eWidgetRectKind
     glm::vec3 minPos{0}, maxPos{0};  // the box, in the object's space
-    float xRatio = 1, yRatio = 1;    // the box's aspect ratio
+    float xRatio = 1, yRatio = 1;    // the aspect ratio of the box from minPos to maxPos
     glm::vec2 OffsetRatio{0};        // how far the box is shifted; 1 is half the object's smaller side
     float SizeMultiply = 1;          // 1: the smallest box with this aspect ratio that holds the object
     RECORD_TYPE(VtWidgetDrawRectInfo)

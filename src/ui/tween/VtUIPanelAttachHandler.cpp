@@ -26,7 +26,7 @@ void VtUIPrefabAttachInfo::Spawn() {
 void VtUIPrefabAttachInfo::SelfEnable() {
     Spawn();
     if (!mInstanceWeak) return;
-    state = eState::Spawn;  // keeps OnFrame from despawning a panel that was just being hidden
+    state = eState::Spawn;  // if the panel is still hiding, OnFrame must not despawn it
     for (const Ref<VtUITweenAnimPlayer>& player : std::vector(tweenPlayers))
         if (player) player->SetActiveWithTween(true, false, false);
 }

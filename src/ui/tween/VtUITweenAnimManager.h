@@ -31,7 +31,7 @@ public:
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;
     void ArrayToDic();  // fills the lookup for GetButtonData, GetWidgetData and GetSelfData from the lists above
-    void DicToArray();  // writes the lookup back to the lists, but drops sets that were never looked up
+    void DicToArray();  // fills the lists from the lookup, leaving out unused sets
     void CheckDirty() { IsDirty = true; }
 
 protected:

@@ -44,8 +44,8 @@ public:
     float WidgetHideActionTotalDuration() const;
     bool IsWidgetTweenEnabled() const;
 
-    // Shows or hides the element. `instant` skips the delay and the animation. If isSimulate is also set, a node that
-    // has a hide animation stays active after hiding, and no loop animation starts after showing.
+    // Shows or hides the element. `instant` skips the delay and the animation. If isSimulate is also set, an animated
+    // element only takes the animation's last pose, and its node stays active when hidden.
     void SetActiveWithTween(bool active, bool instant, bool isSimulate);
     void SelfEnable() { SetActiveWithTween(true, false, false); }
     void SelfDisable() { SetActiveWithTween(false, false, false); }

@@ -67,7 +67,7 @@ public:
     bool worldSpaceRot = false;
     bool lossyTolocalScale = false;  // takes the world scale of mFrom.Trans and mTo.Trans, not the local one
     eCalculateType calculateType = eCalculateType::Pos_Rot_Scale;
-    bool CurrentToFrom = false;  // if mFrom.Trans is null, starts from the node's current place, rotation and scale
+    bool CurrentToFrom = false;  // starts from the node's current state, unless mFrom.Trans is set
     eLerpType lerpType = eLerpType::Vector3;
     VtUITweenTransformUnit mFrom, mTo;
     TweenStyle style = TweenStyle::Once;

@@ -41,7 +41,7 @@ public:
     int32_t columns = 0;     // of a table; 0 for a single row
     int32_t LimitWidth = 0;  // the width at which rows wrap
     eRowAlign RowAlign = eRowAlign::Center;
-    Direction direction = Direction::Down;              // where the next row comes
+    Direction direction = Direction::Down;              // Down puts each row below the previous one
     glm::vec2 padding{0};                               // around each child; grids ignore it
     Arrangement arrangement = Arrangement::Horizontal;  // how the children fill a grid
     int32_t maxPerLine = 0;                             // 0 for no limit

@@ -21,8 +21,9 @@ public:
     // Sets m_ItemUseNode and m_ItemUnUnseNode to the children of `owner` with these names. Creates missing children.
     void SetNodes(Node& owner, std::string_view useNode, std::string_view unUseNode);
 
-    // Places a copy of the template `source` under m_ItemUseNode. Returns the copy's component T, or null if there is
-    // no T. Later calls with the same kind ignore `source`. `make` is called for newly created copies.
+    // Places a copy of a template under m_ItemUseNode, and returns the copy's component T. Returns null if the template
+    // has no T. All copies of one kind are made from the first `source`. `make` is called only for new copies, not for
+    // reused ones.
     template <class T>
     T* UseItem(Object* source, glm::vec3 localPos, int kind, const std::function<void(T&)>& make = {}) {
         bool isNew = false;

@@ -23,7 +23,7 @@ struct VtUISubStateObj {
     eObjState mObjState = eObjState::SelfEnable;
     Ref<Node> mObject;
     eOption mOption = eOption::None;
-    Color mTintColor{1}, mEffectColor{1};  // the second for the shadow or outline of a label
+    Color mTintColor{1}, mEffectColor{1};  // mEffectColor is for a label's shadow or outline
 
     VtUISubStateObj() = default;
     // Captures the node's current state.
@@ -59,7 +59,7 @@ public:
     bool IgnoreWindowShowHideAction = false;  // doesn't react when its window is shown or hidden
 
     // Applies a state, animated or at once. Returns false and changes nothing for an unknown name. With `instant`,
-    // AdjustAlign and onStateChange still see the old layout. Otherwise, they already see the final layout.
+    // AdjustAlign and onStateChange run before the state's nodes are shown or hidden.
     bool SetState(std::string_view stateName, bool instant = false);
     bool SetState(eVtUISubState state, bool instant = false);
     // Apply "Window_Show" and "Window_Hide", if StateList has them.

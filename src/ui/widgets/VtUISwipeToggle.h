@@ -22,7 +22,7 @@ public:
     bool ignoreOnClick = false;            // taps do nothing
     bool updateWhenDragging = true;        // if false, a swipe counts when the player lets go
     bool forceExecuteEvent = false;        // a swipe that doesn't change the value also fires the events
-    bool ignoreEventWhenActivate = false;  // the initial value fires no event
+    bool ignoreEventWhenActivate = false;  // if true, no event fires for the initial value
     std::string soundTypeName = "None";    // played on a swipe
 
     bool GetValue() const { return mStarted ? mIsActive : startsActive; }

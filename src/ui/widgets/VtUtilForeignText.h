@@ -28,7 +28,8 @@ inline std::string AsWritten(std::string_view text) {
 // Cuts another player's text to 140 letters, or to `longest` letters if `longest` is greater than 140. Line breaks
 // after the eighth line become spaces.
 inline std::string Tidy(std::string_view text, int32_t longest) {
-    constexpr int usualLimit = 140, mostLines = 8;  // older texts have up to 140 letters
+    // `longest` is today's limit. Older texts may have 140 letters even if today's limit is lower.
+    constexpr int usualLimit = 140, mostLines = 8;
     std::string tidy = Readable(Utf16Prefix(text, size_t(std::max(longest, usualLimit))));
     int lines = 1;
     for (char& letter : tidy)

@@ -89,7 +89,7 @@ void SetSpriteAmount(Sprite* sprite, float amount) {
 void SetOrignSizeSprite(Sprite* sprite) {
     const SpriteData* picture = sprite ? sprite->GetSprite() : nullptr;
     if (!picture) return;
-    const float scale = sprite->GetAtlas()->GetTextureScale();  // half-size textures don't make the sprite smaller
+    const float scale = sprite->GetAtlas()->GetTextureScale();  // 0.5 if the texture has half the usual size
     sprite->SetSize(glm::ivec2(glm::round(glm::vec2(picture->width, picture->height) / scale)));
 }
 

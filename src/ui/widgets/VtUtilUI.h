@@ -61,7 +61,7 @@ glm::vec3 CalcWorldToWidget(const glm::vec3& worldPosition);
 
 // Reapply the draw order of effects (VtUIRenderQueueSetting).
 void RenderQueueReSet(const Node* object);      // for the node and all nodes below it
-void RenderQueueReSet(const UIWidget* widget);  // only for the widget's own node
+void RenderQueueReSet(const UIWidget* widget);  // doesn't affect the nodes below the widget
 // Draws the outline of the node's rectangle, or of all rectangles below the node, for debugging layouts.
 void SetUIRectDebugMode(const Node* object, bool on, bool recursive);
 

@@ -107,7 +107,7 @@ void CollectionBinding::Unbind() {
     if (std::exchange(follows, false)) OnItemsClear();
 }
 
-static constexpr int ItemKind = 0;  // the number of the only template in ItemPool
+static constexpr int ItemKind = 0;  // the `kind` of the only template in ItemPool
 
 void ItemsBinding::OnCreated() {
     if (!ItemAttachTarget) ItemAttachTarget = GetNode();

@@ -22,8 +22,8 @@ namespace {
 
 constexpr float TopBar = 100, SecondRow = 66;  // the heights of the HUD's two upper rows
 
-// Whether a bubble is below the counter or the buttons of the HUD's second row. `left` and `right` are the bubble's
-// edges, and `low` and `high` are the screen's corners.
+// Whether a bubble that rises to the HUD's second row would hit the row's counter or buttons. `left` and `right` are
+// the bubble's edges, and `low` and `high` are the screen's corners.
 bool IsBelowSecondRow(float left, float right, glm::vec2 low, glm::vec2 high) {
     constexpr float CounterLeft = -354, CounterRight = -200, ButtonsWidth = 180;
     const float middle = (low.x + high.x) / 2;
@@ -50,7 +50,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     static std::vector<Rect> taken;  // static, to keep its memory
     taken.clear();
     if (menu && menu->IsActiveInScene()) {
-        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // has an empty strip at the top, TopBar high
+        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // the uppermost TopBar units are empty
         if (!area.IsEmpty())
             taken.push_back({area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y - TopBar});
     }
@@ -90,7 +90,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
         if (corner && area.x < corner->x) roof = std::min(roof, corner->y);
         for (const Rect& other : std::span(taken).first(obstacles))
             if (other.Top() + Margin + area.height > high.y && area.x < other.Right() && area.Right() > other.x)
-                roof = std::min(roof, other.y);  // the bubble doesn't fit above this obstacle
+                roof = std::min(roof, other.y);  // no room above this obstacle, so the bubble stays below it
         area.y = std::min(area.y, roof - area.height);
         const float lowest = area.y;
         for (const Rect& other : taken)

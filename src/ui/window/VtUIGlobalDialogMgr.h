@@ -10,7 +10,7 @@ class VtUIGlobalDialogMgr final : public Component {
     CLASS_TYPE(VtUIGlobalDialogMgr)
 
 public:
-    enum class ePrefabKind : int32_t { Dialog01, Dialog02 };  // for speech, and for thoughts
+    enum class ePrefabKind : int32_t { Dialog01, Dialog02 };  // Dialog01 is for speech, Dialog02 for thoughts
 
     // Creates the manager on the first call. Returns null if the layout is missing, or while the application quits.
     static VtUIGlobalDialogMgr* Get();

@@ -2,7 +2,7 @@
 
 #include "core/diagnostics/VtDebug.h"
 #include "core/scene/VtCamera.h"
-#include "core/scene/VtGameLayer.h"  // names the layers that layouts use
+#include "core/scene/VtGameLayer.h"  // looks unused, but registers the layer names that layouts contain
 #include "core/scene/VtUtilTemplate.h"
 #include "core/tasks/VtTaskGroupManager.h"
 #include "engine/asset/Fields.h"

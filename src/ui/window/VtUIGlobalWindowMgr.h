@@ -66,8 +66,8 @@ public:
 
     // The flags that describe this build and how the player has logged in.
     static eVtUILimitOption BuildLimitOption();
-    // Whether BuildLimitOption blocks the window or mode. If so, fires OnEvent_CheckedLimitOption, whose listener tells
-    // guests that they need an account. With `callback`, also fires the event that names the window or the mode.
+    // Whether a flag in BuildLimitOption blocks the window or mode. If so, fires OnEvent_CheckedLimitOption. With
+    // `callback`, also fires OnEvent_CheckedLimitOption_Window or OnEvent_CheckedLimitOption_Mode.
     static bool IsCheckLimitOption(eVtUILimitOption option);
     bool IsCheckLimitOption(eVtWindowType windowType, bool callback);
     bool IsCheckLimitOption(eVtUIMode modeType, bool callback);

@@ -106,12 +106,12 @@ public:
     bool TakesClicks() const;
 
     // Set by the layout.
-    bool ApplyShowHideBatchProcessing = true;  // if false, showing or hiding the window never waits for a batch
+    bool ApplyShowHideBatchProcessing = true;  // if false, shows and hides at once, even while a VtUIBatch is open
     bool ComesUnasked = false;                 // the window opens by itself, so it ignores clicks for a moment
     eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
     eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
     bool UseForceActionMode = false;   // showing an open window again replays its animation
-    bool IsForceConextBinding = true;  // refreshes all bindings after the first show action
+    bool IsForceConextBinding = true;  // refreshes all bindings when the window has opened for the first time
     EventList eventShowBefore, eventShowAfter, eventShowActionFinish, eventHideActionStart, eventHideBefore,
         eventHideAfter, eventUpdateInfo;
 
@@ -157,7 +157,7 @@ public:
     static void ClearShowHideBatchProcessing();
     using Windows = Dict<int32_t, Ref<VtUIWindow>>;  // by node id
     static std::string mBatchProcessKeyName;
-    static inline bool mUseShowHideBatchProcessing = false;  // a batch is open, and collects windows
+    static inline bool mUseShowHideBatchProcessing = false;  // a batch is collecting the windows to show or hide
     static inline bool mUseShowHideBatchCoroutine = false;   // a batch is changing the windows
     static Windows mShowBatchWindows, mHideBatchWindows;
     static inline int64_t mUIStartBatchingNumber = 0;      // the number of the next batch

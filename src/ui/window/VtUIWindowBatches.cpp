@@ -29,8 +29,7 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Call this when a window is shown outside a batch. The waiting batches then don't hide the window. Does nothing if the
-// latest batch was closed in an earlier frame.
+// Keeps the waiting batches from hiding this window. Only works in the frame in which the latest batch was closed.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;

@@ -4,7 +4,7 @@
 #include "ui/window/VtUIWindow.h"
 
 struct VtUIWindowData {
-    std::string WindowName = "None";  // the key in the window table; if empty, the name of WindowType
+    std::string WindowName = "None";  // if this is empty, it becomes the name of WindowType
     eVtWindowType WindowType{};
     std::string PrefabName;          // the path of the window's layout in the UI bundle
     std::string GroupName = "None";  // for editing the table only

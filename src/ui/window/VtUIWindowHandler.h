@@ -10,7 +10,7 @@ class VtUIWindowHandler final : public Component {
 public:
     std::string windowName;
     float WaitSeconds = 0;
-    std::string CustomSubState;  // the sub-state that the window takes
+    std::string CustomSubState;  // the sub-state in which the window opens
 
     // Show, hide or toggle the window called windowName. A window that is blocked for this build or login stays closed.
     void CurrentType_Show();

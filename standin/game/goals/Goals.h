@@ -23,8 +23,8 @@ struct GoalRecord {
     RECORD_TYPE(GoalRecord)
 };
 
-// Call this when the player has done something. Advances the steps of this `kind`. If `subject` is given, such as the
-// id of a sold item, steps that ask for a different one don't advance.
+// Call this when the player has done something. Advances the steps of this `kind`. `subject` says what was involved,
+// such as the id of a sold item. Steps that ask for a different subject don't advance.
 void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
 // Notes another visit to a home on the same day. Only quests count such visits.
 void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 0);

@@ -20,7 +20,7 @@ using std::chrono::milliseconds, std::chrono::seconds;
 
 constexpr size_t squareSizes[] = {18, 20, 15, 20};  // how many made-up players are in the first channels
 constexpr size_t waiting = 3;                       // how many made-up players per channel wait to replace others
-constexpr size_t remembered = 5;                    // how many of the latest chat lines aren't repeated
+constexpr size_t remembered = 5;                    // a chat line isn't repeated until this many others were said
 constexpr std::chrono::minutes forgotten{2};        // how long a channel must be without players to get a new crowd
 
 bool IsHall(const Channels::Channel& channel) { return channel.id > Channels::lastSquare; }
@@ -195,7 +195,8 @@ void Crowd::Walk(Company& company, Channels::Channel& channel, Person& person, s
     if (goal == person.spot) return;
     const Walking walk = FindWalk(channel, person.spot, goal, server.Now(), person.hasPet);
     person.spot = goal;
-    person.freeAt = server.Now() + walk.duration;  // on arrival they sit down, if they have chosen a seat
+    // A person who walks to a seat sits down on arrival. Anybody else waits a while before the next action.
+    person.freeAt = server.Now() + walk.duration;
     if (person.seat.empty()) person.freeAt += company.DrawTime(2, 14);
     server.channels.Move(channel, person.playerId, walk.location);
 }

@@ -38,7 +38,7 @@ private:
     };
     struct Company {
         std::vector<Person> people;
-        std::vector<Text> others;   // who may come later
+        std::vector<Text> others;   // made-up players who may later replace some of `people`
         std::vector<Line> lines;    // to be said
         std::vector<int32_t> said;  // the latest lines
         Date nextTalk, lastVisit;

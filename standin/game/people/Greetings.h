@@ -5,7 +5,7 @@
 struct PlayerState;
 
 struct GreetingRecord {
-    List<UserGreeting> greetings;  // one for each kind
+    List<UserGreeting> greetings;  // at most one per GreetingType
     RECORD_TYPE(GreetingRecord)
 };
 

@@ -174,8 +174,8 @@ void PlanGuildDay(RequestContext& context) {
     // The master hands the guild over to the player only once. If the player hands it back, they don't want to lead it.
     if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(context) >= 3)
         context.server.ActAt(soon, masterId, lead);
-    // If the player has been away for more than two weeks, the master removes the player at once, because
-    // the player could already be in the guild hall some minutes later.
+    // If the player has been away for more than two weeks, the master removes the player. This happens at once, before
+    // the player can enter the guild hall.
     if (plan->habit == MadeUpGuild::Removes &&
         context.now.ToUnixMilliseconds() - InfoOf(context).profile->lastLoginTime > 14 * dayLength)
         context.server.ActAt(context.now, masterId, remove);

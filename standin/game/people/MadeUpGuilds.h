@@ -1,5 +1,5 @@
-// Guilds that exist from the start, so that somebody who plays alone can join one. Their members are made up, too. Each
-// member's home is the same as one of the neighbours' homes, but the member has another name and other looks.
+// Guilds that exist from the start, so that somebody who plays alone can join one. Their members are made up, too, and
+// live in copies of the neighbours' homes.
 #pragma once
 
 #include "standin/game/Rules.h"

@@ -18,7 +18,7 @@ constexpr const char* names[] = {"솔이", "Rowan",  "Yuzu",    "다온", "Ivy",
                                  "나래", "Olive",  "Mitsuba", "한별", "Fern",  "Tsumugi", "보늬",   "Basil",  "Riku",
                                  "아람", "Birdie", "Hanako",  "새봄", "Teddy", "Kaede",   "콩콩이", "Poppy",  "Nagi",
                                  "도담", "Quill",  "Suzu",    "풀잎", "Mabel", "Matsuri", "단비",   "Sage",   "Komame"};
-constexpr size_t firstNumber = 200;  // the made-up members of guilds have lower numbers
+constexpr size_t firstNumber = 200;  // number of the first passerby; FindMadeUpMember uses the lower numbers
 
 int32_t DrawPart(Type_CharPartType type, int32_t characterId, std::mt19937& dice) {
     std::vector<int32_t> parts;

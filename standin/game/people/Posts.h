@@ -87,8 +87,8 @@ public:
     const Post& Get(const Text& id) const;
     // The ids of matching posts, the newest first, without those that the player has reported or discarded.
     Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
-    // Returns one page of the list of matching posts' ids. Offset 0 makes a new list and stores it under the name
-    // `list`. Later pages come from the stored list.
+    // Returns the ids of one page of matching posts. Offset 0 searches the posts and stores the result under the name
+    // `list`. Later pages come from the stored result.
     Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
                       const std::function<bool(const Post&)>& suits) const;
     // Like TurnTo, but returns descriptions of the posts instead of their ids.

@@ -26,9 +26,9 @@ AccountHolder HolderOf(Account account);
 // Finds an account by its name on the command line, such as "rich".
 std::optional<Account> ReadAccount(std::string_view name);
 
-// Calls `give` for each new account of the kind `account`, to add things to it. The account already has a wallet, a bag
-// and a home. Account::New stands for all kinds. A Rich account also gets what a Known one gets, and a Member account
-// also gets what a Rich one gets. Functions for the same kind are called in the order of their files' names.
+// Calls `give` for each new account of this kind, to add things to it. The account already has a wallet, a bag and a
+// home. New includes all other kinds, Known includes Rich and Member, and Rich includes Member. Functions for the same
+// kind are called in the order of their files' names.
 class StartsWith {
 public:
     StartsWith(Account account, void (*give)(RequestContext& context));

@@ -67,7 +67,8 @@ static int64_t CountNeglected(const UserPetInfo& pet, Date now) {
 }
 
 int32_t FeelingOf(const UserPetInfo& pet, Date now) {
-    const int32_t points = std::max(pet.petGFPoint, GetPetFeelings().PetGFMinPoint);  // the minimum may have risen
+    // An update of the tables can raise the minimum above a pet's saved points.
+    const int32_t points = std::max(pet.petGFPoint, GetPetFeelings().PetGFMinPoint);
     return NeglectPet(points, CountNeglected(pet, now), petNeglectPoints);
 }
 

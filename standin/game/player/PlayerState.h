@@ -38,7 +38,7 @@ struct PlayerState {
     Dict<Text, Dict<Text, Text>> etcData;  // texts that the client stores here, by two keys
     List<PzMessage> mails;                 // in both mailboxes of the platform, the newest first
     Value features;                        // each feature's record as JSON, by the name of the record's type
-    List<int64_t> doneRequests;            // the keys of the player's latest requests that have changed this record
+    List<int64_t> doneRequests;            // keys of recent requests, which must not be carried out again
 
     // Returns a feature's own record, which is saved with the player. A new record has default values.
     template <class Record>

@@ -51,8 +51,7 @@ bool IsPartOf(int32_t characterId, Type_CharPartType type, int32_t partId) {
     return part && part->CharPartType == type && int32_t(part->ReqBodyType) == characterId;
 }
 
-// Whether a new player may choose these looks. All parts must be made for the body, and the star tree must exist. If
-// the tables are missing, all looks are allowed.
+// Whether a new player may choose these looks. If the tables are missing, all looks are allowed.
 bool CanBeChosen(const CreateUserReq& looks) {
     using enum Type_CharPartType;
     if (DBC_CharData::GetAll().empty()) return true;

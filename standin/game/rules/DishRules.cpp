@@ -83,7 +83,7 @@ PutAwayRemainedFoodRes PutAwayFood(RequestContext& context, const PutAwayRemaine
     const UserFieldObject& dish = RequireOwnDish(context, req.fieldObjectId);
     RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD_ON_PLATE);
     UserGameData& data = *InfoOf(context).gameData;
-    Bag bag(*context.player.info);  // stays unchanged, because only empty plates give items
+    Bag bag(*context.player.info);  // CollectLeavings needs a bag, but adds items only for an empty plate
     GiveHearts(data, CollectLeavings(context, dish, bag));
     Clear(context, req.fieldObjectId);
     PutAwayRemainedFoodRes res;

@@ -20,8 +20,8 @@
 
 namespace {
 
-// A member's position in the guild can raise what a donation earns. Returns the bonus in percent: for the member's
-// badges if `kind` is "DPOINT_UP", or for the guild's experience if `kind` is "GUILDEXP_UP".
+// Returns by how many percent the member's position in the guild raises what a donation earns. `kind` is "DPOINT_UP"
+// for badges, or "GUILDEXP_UP" for the guild's experience.
 int32_t GetBonus(const GuildMember& member, std::string_view kind) {
     const auto sum = [kind](const auto& row, auto first, auto second) {
         if (!row) return 0;

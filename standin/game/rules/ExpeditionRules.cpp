@@ -137,7 +137,7 @@ typename Kind::Season CurrentSeason(const RequestContext& context) {
 
 struct Standing {
     int64_t rank = 0, total = 0;              // the rank is 0 for a player without points
-    std::optional<SeasonReward> reward = {};  // rewards by rank take precedence over those by percentile
+    std::optional<SeasonReward> reward = {};  // the first reward that covers this rank; nobody gets several
 };
 
 template <class Kind>
@@ -223,7 +223,7 @@ void ComeBack(RequestContext& context, RES& res, bool isForced) {
     const auto season = SeasonAt<Kind>(context.now);
     if (expedition.startTime >= season.startTime) {  // expeditions of earlier seasons don't count
         const bool isCounted = now >= season.endTime + countingTime;
-        if (!isCounted) record.epoint += expedition.expectEPoint;  // after countingTime, the ranking is final
+        if (!isCounted) record.epoint += expedition.expectEPoint;  // the season's ranking isn't final yet
         ++record.ecount;
         record.forcedCompleteEcount += isEarly;
     }

@@ -119,7 +119,7 @@ TransferGuildMasterRes TransferMaster(RequestContext& context, const TransferGui
     context.players.MarkChanged(next);
     AddGuildNotice(context, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     GuildMember& former = RecordPosition(context, next, context.player);
-    former.changedMaster = false;  // may still be set from the former master's own promotion
+    former.changedMaster = false;  // may still be true if the former master hasn't confirmed their own promotion
     TransferGuildMasterRes res;
     res.guildMember = former;
     return res;

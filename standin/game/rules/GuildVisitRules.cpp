@@ -85,7 +85,7 @@ GuildRank DescribeRank(const PlayerState& master) {
 }
 
 GetGuildRankRes GetRank(RequestContext& context, const GetGuildRankReq&) {
-    const Text& mine = RequireGuildMaster(context).Own<GuildHall>().name;  // guild names are unique
+    const Text& mine = RequireGuildMaster(context).Own<GuildHall>().name;  // identifies the guild, as names are unique
     GetGuildRankRes res;
     for (const PlayerState* master : ListGuildMasters(context)) res.rankList.push_back(DescribeRank(*master));
     const auto total = [](const GuildRank& guild) { return guild.Guildcontribution + guild.GuildDecoPoint; };

@@ -19,7 +19,7 @@
 struct LoginBonusRecord {
     int64_t lastCheckIn = 0;              // Unix milliseconds, like the other times
     int32_t weekDays = 0, monthDays = 0;  // rewards received in the current round, and in the month of lastCheckIn
-    int64_t returnEndTime = 0;            // when the welcome event ends; returnClaims lists the rewards received in it
+    int64_t returnEndTime = 0;            // when the player's welcome event ends
     List<UserPromotionHistory> returnClaims;
     RECORD_TYPE(LoginBonusRecord)
 };

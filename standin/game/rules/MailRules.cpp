@@ -249,8 +249,8 @@ AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlon
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
     benefit.itemAmount = int32_t(mail->items[0].quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    // If the player takes a single mail, the client adds the mail's item to the bag, so `beside` must not repeat the
-    // item. The contents of a bundle (MONEYITEM) must be in `beside`.
+    // For a single mail, the client itself adds the item to the bag. If `beside` listed the item, too, the client would
+    // add it twice. But the client doesn't unpack a bundle (MONEYITEM), so `beside` must list the bundle's contents.
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
     Grant(context, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
     mails.erase(mail);

@@ -1,5 +1,5 @@
 // The market. Players buy from each other and from simulated neighbours, who offer new goods each day. The neighbours
-// also buy from players if the price is fair. They buy cheap goods sooner, and only as many as they use.
+// also buy from players if the price is fair.
 #include <charconv>
 #include <random>
 
@@ -36,7 +36,7 @@ namespace {
 
 struct MarketRecord {
     List<Text> boughtToday;               // the neighbours' sales that this player has bought
-    Dict<int32_t, int64_t> stockedUntil;  // by item id: when the neighbours will have used up this player's goods
+    Dict<int32_t, int64_t> stockedUntil;  // by item id: when the neighbours' supply runs out
     RECORD_TYPE(MarketRecord)
 };
 
@@ -53,7 +53,8 @@ constexpr size_t mostListed = 20;  // in one page of offers
 // craft with them and sell the result at a profit.
 constexpr int64_t fairPrice = 140, lowestAskedPrice = 260, highestAskedPrice = 400;
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
-constexpr int64_t dayLength = 86'400'000, usedADay = 40;         // usedADay: pieces of each item that neighbours use
+// Each day, the neighbours use up `usedADay` pieces of every item.
+constexpr int64_t dayLength = 86'400'000, usedADay = 40;
 
 Row<DBC_ItemData> FindTradeable(int32_t itemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
@@ -89,8 +90,8 @@ void MarkSold(RequestContext& context, UserMarketSale& sale, const UserProfile& 
 
 int64_t GetUseTime(const UserMarketSale& sale) { return sale.itemCount * dayLength / usedADay; }
 
-// Schedules a neighbour's purchase of the player's goods. Cheap goods sell sooner, and overpriced goods never sell. The
-// neighbours buy more of an item only when their supply of it lasts for no more than a day.
+// Schedules a neighbour's purchase of the player's goods. Cheap goods sell sooner, and overpriced goods never sell.
+// Neighbours with plenty of an item buy no more until only a day's supply is left.
 void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const UserMarketSale& sale) {
     const int64_t lowest = MarketPrices::GetRange(item).minimum, fair = FairPrice(item);
     if (sale.itemPrice > fair) return;

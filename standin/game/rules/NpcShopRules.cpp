@@ -13,9 +13,9 @@
 #include "standin/game/trade/NpcShop.h"
 
 struct NpcShopRecord {
-    int64_t dayEnd = 0;  // the end of the day for which the goods were drawn
+    int64_t dayEnd = 0;  // the goods are for the day that ends at this time
     int32_t level = 0;   // the player's level when the game last asked for the day's goods; 0 if it hasn't yet
-    int32_t draws = 0;   // how many times random goods were picked for the day that ends at dayEnd
+    int32_t draws = 0;   // how many times goods were drawn today
     List<UserNpcShopItem> goods = List<UserNpcShopItem>::Empty();
     RECORD_TYPE(NpcShopRecord)
 };

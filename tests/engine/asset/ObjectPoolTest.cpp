@@ -15,7 +15,7 @@ class Balloon : public Component {
     CLASS_TYPE(Balloon)
 public:
     Ref<Node> text;      // set by the template
-    Ref<Node> gathered;  // found by the component itself
+    Ref<Node> gathered;  // set by OnCreated
     void OnSpawned() { told += " spawned"; }
     void OnDespawned() { told += gathered && text && GetNode().IsActiveInScene() ? " despawned" : " broken"; }
 

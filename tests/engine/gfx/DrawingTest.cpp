@@ -100,7 +100,7 @@ TEST_F(Scene, AnUnchangedFrameComputesAndAllocatesNothing) {
 
     all[50]->GetNode().SetPosition({0, 20, 0});
     Drawing::Frame();
-    EXPECT_EQ(Drawing::GetFigures().filledVertices, 20 * 4);  // only the moved rectangle's draw call
+    EXPECT_EQ(Drawing::GetFigures().filledVertices, 20 * 4);  // the moved rectangle shares a draw call with 19 others
 }
 
 TEST_F(Scene, BoundsFollowAtOnce) {

@@ -36,7 +36,8 @@ TEST_F(Effects, SpritesAreTrimmedScaledAndColoured) {
     EXPECT_EQ(sprite.GetBounds(), (Bounds{{-20, 0, 0}, {0, 10, 0}}));
     sprite.SetSprite("wall");
     sprite.SetSpriteScale({1, 1, 1});
-    EXPECT_EQ(sprite.GetBounds().Size(), glm::vec3(15, 5, 0));  // the texture holds the wall rotated by 90 degrees
+    // The wall is upright in the texture, 10 x 30 pixels. It is drawn rotated by 90 degrees.
+    EXPECT_EQ(sprite.GetBounds().Size(), glm::vec3(15, 5, 0));
     sprite.SetCorners({{0, 0, 0}, {8, 4, 0}, {-8, 4, 0}, {0, 8, 0}});
     EXPECT_EQ(sprite.GetBounds(), (Bounds{{-8, 0, 0}, {8, 8, 0}}));
 

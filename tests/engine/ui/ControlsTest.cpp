@@ -284,7 +284,7 @@ TEST_F(ControlsTest, AScrollAreaFollowsTheFingerAndComesBack) {
     const glm::vec2 middle = TouchPlayer::PointOf(list->GetNode());
     player.Press(middle).MoveBy({0, 50}).MoveBy({0, 50}).Wait(0.5f).Release();
     EXPECT_NEAR(area.GetPosition().y, 100 / 300.0f, 0.02f);
-    EXPECT_EQ(list->GetFinalClipRegion().y + list->GetNode().GetLocalPosition().y, 0);  // only the content moves
+    EXPECT_EQ(list->GetFinalClipRegion().y + list->GetNode().GetLocalPosition().y, 0);  // the visible area stays put
     player.Press(middle).MoveBy({0, -300}, 3).Wait(0.1f);
     EXPECT_GT(list->GetFinalClipRegion().y, 0);  // scrolled beyond the first row
     player.Release().Wait(2);

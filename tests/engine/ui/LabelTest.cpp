@@ -139,7 +139,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
           Case{"落ちました。もう一度試しますか？", 230, {"落ちました。", "もう一度試しますか？"}},
           Case{"Oh! A carrot looks at me",
                220,
-               {"Oh! A carrot", "looks at me"}}}) {  // a line of "Oh!" alone would be too short
+               {"Oh! A carrot", "looks at me"}}}) {  // no break after "Oh!", because it is so short
         Label& label = AddLabel(expected.text, {expected.width, 10}, LabelOverflow::ResizeHeight);
         if (!expected.lines.empty()) EXPECT_EQ(label.GetLines(), expected.lines);
         EXPECT_GT(label.GetLineCount(), 1);  // a word that is too long is split

@@ -369,7 +369,7 @@ TEST_F(ChannelPlayersTest, GesturesPlayOnce) {
     Until([] { return AnimationOf(Ann) != "hi01"; });
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
     Players().Recv_ChatCsm({Said(Ann, Emotion, wave)});
-    Players().SetShown(false);  // the game also hides the other players while the guild hall is being furnished
+    Players().SetShown(false);  // the game does this while the guild hall is being furnished
     Players().Recv_ChatCsm({Said(Ann, Emotion, wave)});
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
 }

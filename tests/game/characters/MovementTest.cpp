@@ -80,7 +80,7 @@ TEST_F(MovementTest, AWalkCoversTheSameDistanceInEachFrame) {
     std::vector<float> ways;
     for (int i = 0; i < 20; ++i) {
         const glm::vec3 before = Avatar().GetNode().GetPosition();
-        if (i == 10) Avatar().CallLater(0, [] { Avatar().Move({21, 26}); });  // the player taps on the way
+        if (i == 10) Avatar().CallLater(0, [] { Avatar().Move({21, 26}); });  // the player taps again during the walk
         Engine::Frame(ScriptedGame::FrameSeconds);
         ways.push_back(glm::distance(before, Avatar().GetNode().GetPosition()));
     }

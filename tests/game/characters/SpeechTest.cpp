@@ -177,7 +177,7 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
     };
     tapOver(VtCamera::FieldCamera->ViewportToWorld({0.5f, 0.3f, 0}));  // grass
     EXPECT_EQ(taps, 1);
-    Play("scroll item:4321");  // a tea table; if a speech bubble covers it, a tap is for the bubble
+    Play("scroll item:4321");  // a tea table; unlike a workbench, it gets no taps through a speech bubble
     tapOver(Placed(TeaTable).GetColliderCenter());
     EXPECT_EQ(taps, 2);
     Play("scroll item:4501");

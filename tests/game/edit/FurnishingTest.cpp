@@ -366,7 +366,7 @@ TEST_F(FurnishingTest, TheFingerThatLiftsSomethingByALongPressGoesOnAndMovesIt) 
         const VtPlacementObject& object = *Objects().GetFurnitureByClientKey(table);
         return glm::vec2(VtCamera::FieldCamera->WorldToScreen(object.GetColliderCenter()));
     };
-    for (const float pause : {0.0f, 1.5f}) {  // the finger moves on while the edit begins, or afterwards
+    for (const float pause : {0.0f, 1.5f}) {  // 0: the finger moves while the edit mode is still opening
         const glm::vec2 point = Targets::Reach("item:" + std::to_string(item::Table)).point, start = place();
         TouchPlayer finger;
         finger.Press(point).Wait(1.2f + pause).MoveBy(way, 10).Wait(1.5f);

@@ -168,7 +168,7 @@ TEST_F(WorkingCopiesTest, TheRequestsOfDevelopersAndGuildsCarryTheSameChanges) {
 }
 
 TEST_F(WorkingCopiesTest, GradedItemsKeepTheirStacksAndSellForMore) {
-    constexpr int32_t gradedChair = 300'000'000 + item::Chair;  // each grade adds a tenth to its price
+    constexpr int32_t gradedChair = 300'000'000 + item::Chair;  // a chair of grade 3, which sells for 30 percent more
     const Row<DBC_ItemData> chair = DBC_ItemData::GetData(item::Chair, true);
     const int64_t gold = Edit().EditProfile->Gold();
     for (int i = 0; i < 3; ++i) Bag().EditMode_AddItem(chair, 0, gradedChair);

@@ -404,7 +404,7 @@ TEST_F(Farming, TheOffersForACropAreKeptWhileThePlayerGetsGems) {
             tap Room_Hud_Top/Cash
             skip 60
             tap Shop_Cash/Close
-            until !Ampoule_Bottom_List)");  // the crop has ripened meanwhile
+            until !Ampoule_Bottom_List)");  // the list has closed, because the crop is ripe
 }
 
 TEST_F(Farming, FinishingACropIsPaidByTheTimeLeft) {

@@ -65,8 +65,8 @@ TEST_F(FieldModel, TakesTheObjectsOfItsOwnZonesInTheirOrder) {
     Fill(records, true);
     EXPECT_THAT(KeysOf(field.FieldObjectList()), ElementsAre(3, 2, 1));
 
-    // An object's zoneSeq is the key of its zone, and all closed zones have the key 0. So object 3, whose zoneSeq is 0,
-    // is in the list as long as one of the room's zones is closed.
+    // Object 3 has the zoneSeq 0, which is the key of all closed zones. So the list contains object 3 until all of the
+    // room's zones are open.
     CDRoomInfo room;
     room.SetByDB(FieldRecord(5, HomeRoom), {});
     field.SetByDB(room, List<UserZone>{ZoneRecord(9, 5, 21, 1)}, records);

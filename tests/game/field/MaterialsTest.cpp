@@ -29,9 +29,8 @@ public:
     std::string calls;
 };
 
-// Has four sprite collections. "each" has 13 pages in separate bundles, but the last page is missing. "group" has two
-// pages in one bundle. "own" has one page, in the same bundle as the collection. "widgets" uses two atlases, and the
-// second atlas has no material. The sprite of page N is "sN".
+// Makes the sprite collections "each", "group", "own" and "widgets". Page N of a collection has one sprite, "sN". Two
+// pictures are missing on purpose: page 12 of "each", and the atlas icons1 of "widgets".
 class Materials : public RenderTest {
 protected:
     void SetUp() override {

@@ -326,7 +326,7 @@ TEST_F(PlacedObject, APointerLeadsToTheHotAirBalloonWhileItIsOutOfView) {
     CameraCtrl::instance->FocusTargetInstant(Shown(bed)->GetNode(), 0);
     game.Wait(1);
     EXPECT_TRUE(pointer->GetNode().IsActive());
-    Play("tap navigator_Airballoon/Pointer");  // the full name, because a visitor may also have a pointer
+    Play("tap navigator_Airballoon/Pointer");
     game.Wait(2);
     EXPECT_FALSE(pointer->GetNode().IsActive());
 

@@ -42,7 +42,7 @@ TEST_F(GuildContexts, MembersStandInTheOrderThatThePlayerChose) {
                         Make("editor", 2, true, 20), Make("ann", 0, true, 40)});
     EXPECT_EQ(guild.CurGuildCount(), 5);
     EXPECT_EQ(guild.GuildAttendCount(), 3);
-    EXPECT_EQ(guild.MaxGuildCount(), 9);  // the hall's level isn't known
+    EXPECT_EQ(guild.MaxGuildCount(), 9);  // the member limit if the guild's level is unknown
     const auto onScreen = [&] {
         std::vector<std::string> ids;
         for (const CDGuild::Mate& mate : guild.NimboGuild)

@@ -59,7 +59,7 @@ TEST_F(BagTest, TheButtonsFitTheItemAndItsPlace) {
         {{.Item_ID = Chair, .IsMine = true}, "sell Place"},
         {{.Item_ID = Carrot, .IsMine = true}, "SELL"},
         {{.Item_ID = HairDye, .IsMine = true}, "sell Dye"},
-        {{.Item_ID = 101, .IsMine = true}, "SELL"},  // no button of the previous item stays
+        {{.Item_ID = 101, .IsMine = true}, "SELL"},  // the Dye button of the previous case is gone
         {{.Item_ID = Chair}, ""},
         {{.Item_ID = Perfume, .Item_State = IsUseItem, .IsMine = true}, "SELL"},
         {{.Item_ID = Chair, .Item_State = IsPost, .IsMine = true}, "SELL"},

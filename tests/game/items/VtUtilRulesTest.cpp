@@ -236,7 +236,8 @@ TEST_F(ItemRules, WithoutSpaceThePlayerIsOfferedMore) {
     bag.SetIsDressRoomInvenExpand(false);
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
     EXPECT_THAT(TakeShown(), ElementsAre("offer 5", "offer 19", "7195"));
-    Open("INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1)");  // now without any expansions
+    // Without rows in InventoryExpandData and DressroomExpandData, the game can't offer more slots.
+    Open("INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1)");
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
     EXPECT_FALSE(IsEnoghInventorySlot(2, 1));
     EXPECT_THAT(TakeShown(), ElementsAre("7047", "7047"));

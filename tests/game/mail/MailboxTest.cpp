@@ -111,7 +111,7 @@ TEST_F(MailboxTest, AsksBeforeSomethingIsLost) {
         int32_t itemId;
         int64_t quantity;
         std::function<void()> prepare;
-        std::string told;  // the message box with its values, or the offer of more space
+        std::string told;  // what the player is told: "box7160 5000 " is message box 7160 with the value 5000
         bool isTaken;      // whether the item is taken if the player answers OK
         bool isGone;       // whether the mail is gone if the player answers OK
     };
@@ -203,7 +203,7 @@ TEST_F(MailboxTest, SaysWhoWritesWhat) {
     constexpr const char* system = VtNetNimboMsg_Post::SystemMessageBoxId;
     struct Case {
         const char* box;
-        std::string body, about, sender, text;  // sender and text: what the player reads, without colours
+        std::string body, about, sender, text;  // `sender` and `text` are what the player should see
         int32_t itemId = 0;
         std::string senderId = "";
     };

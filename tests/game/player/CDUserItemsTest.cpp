@@ -84,7 +84,7 @@ TEST_F(Items, HeldCountsFollowGroupsWeightsColoursAndPlaces) {
 TEST_F(Items, RoomInTheBagCountsOwnStacksAndWhatIsConsumed) {
     Hold(Wood, 150);
     Hold(Stone, 3);
-    Hold(Oven1, 4);  // the four slots are full
+    Hold(Oven1, 4);  // all four slots of the bag are now in use
     OwnHat(0);
     LogIn();
     EXPECT_TRUE(me->IsEnoughInventorySlotCount(Wood, 48));

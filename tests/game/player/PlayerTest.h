@@ -22,8 +22,8 @@ protected:
     enum Item : int32_t {
         Wood = 1,   // 99 to a stack
         Stone = 2,  // 10 to a stack
-        Hat = 3,    // unique; a hat with colour 0 or 7 is undyed
-        Chair = 4,  // a player can own 5, or 30 from level 20; 12 decoration points; counts as 30 filled tiles
+        Hat = 3,    // a unique item; its default colour is 7, and 0 stands for the default colour
+        Chair = 4,  // a player can own 5 chairs, or 30 from level 20
         Oven1 = 5,  // Oven1 and Oven2 are grades of one item; a player can own 3 in total
         Oven2 = 6,
         Bush = 7,  // Bush and Weed share a limit of 8; a bush counts twice

@@ -242,8 +242,8 @@ TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     for (const int32_t questId : all) EXPECT_EQ(countDone(questId), 1);
 }
 
-// The quest to put a shelf into the bag is also fulfilled when the player gets a new shelf. The quest to follow
-// somebody is also fulfilled when the player already follows everybody.
+// A quest to put away a shelf is also done when the player gets a new shelf. A quest to follow somebody new is also
+// done when the player already follows everybody.
 TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
     constexpr int32_t SecondSpring = 1091, GapInTheAddressBook = 1061, Shelf = 4007;
     const auto countDone = [this](int32_t questId) {

@@ -347,7 +347,7 @@ TEST_F(QuestBook, AStoryCanBeFinishedInItsLastSecond) {
             tap Room_Hud_LeftTop/Quests
             line 1
             hurry tap Quest_Retention/Finish)");
-    Book().RemoveQuestRewardExtra(Book().RetentionQuestRewGroupId());  // as when the time is up
+    Book().RemoveQuestRewardExtra(Book().RetentionQuestRewGroupId());  // the game does this when the group's time is up
     Play("wait 3");
     EXPECT_FALSE(ScriptedGame::GetTopBox());
     EXPECT_EQ(CDUser::Mine()->Profile->Gold(), ServerWallet().gold);

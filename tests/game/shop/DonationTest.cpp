@@ -139,7 +139,7 @@ TEST_F(Donation, BadgesStopAtTheirMaximum) {
     Player().info->stackItemInventory.clear();
     PutInBag(1008, 50);
     const int32_t most = VtServerConstants().GUILD_DONATE_BADGE_MAX();
-    ServerWallet().dBadge = most - 10;  // room for the badges that one pumpkin brings
+    ServerWallet().dBadge = most - 10;  // one pumpkin brings 10 badges
     Play(R"(open Guild_Office_Main
             tap Guild_Office_Main/Choose
             tap Guild_Donation_Select/Candidate[1]

@@ -227,7 +227,7 @@ TEST_F(GoodsTest, CopiesAreBoughtTogetherUntilTheMoneyIsGone) {
     Play("tap Shop_Edit_Bottom/More\n tap Shop_Edit_Bottom/More\n expect Shop_Edit_Bottom/Price 180");
     EXPECT_EQ(Edit().EditProfile->Gold(), 20);
     VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
-    Play("until Room_Hud_Top\n expect !NotEnough_Gold");  // the player wanted only three plots
+    Play("until Room_Hud_Top\n expect !NotEnough_Gold");  // no warning that a fourth plot is too expensive
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
     EXPECT_EQ(ServerWallet().gold, 20);
     EXPECT_EQ(Placed(item::Plot), 3u);

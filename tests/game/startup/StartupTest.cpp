@@ -165,7 +165,7 @@ TEST_F(StartupTest, NobodyElseLogsInAsThePlayer) {
     };
     expectRefusal("a guess");
     world->JoinServer(1);
-    expectRefusal(world->services.accessToken);  // JoinServer makes the local server refuse this token
+    expectRefusal(world->services.accessToken);  // this token was valid until JoinServer was called
 }
 
 TEST(LocalWorldTest, AnotherServersTokenDoesNotOpenItsOwn) {

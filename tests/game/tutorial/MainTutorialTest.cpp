@@ -24,7 +24,8 @@ TEST_F(MainTutorial, GoesOnAtEverySavedPoint) {
         last = Tutorials().PlayTutorialID;
         reached.push_back(point);
     }
-    BeginAt(reached);  // all was saved, and yet the server says that the tutorial isn't over
+    // The player has reached all save points, but the server still reports the tutorial as unfinished.
+    BeginAt(reached);
     Play("restart");
     Until(IsPlayersTurn);
 }

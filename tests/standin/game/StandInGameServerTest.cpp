@@ -109,7 +109,7 @@ TEST_F(StandInGameServerTest, ANewPlayerGetsWhatTheTablesSay) {
     EXPECT_EQ(home["zones"].At(1)["zoneId"].ToInt(), 11);
     const Value& objects = home["velmoraFieldObjects"];
     ASSERT_EQ(objects.size(), 2u);
-    EXPECT_EQ(objects.At(1)["itemId"].ToInt(), 3002);  // the chosen star tree; objects.At(0) stands on it
+    EXPECT_EQ(objects.At(1)["itemId"].ToInt(), 3002);  // the star tree from the user/create request
     EXPECT_EQ(objects.At(0)["parentId"], objects.At(1)["id"]);
 }
 

@@ -168,7 +168,7 @@ TEST_P(LineTest, AHalfOpenLineAnswersNothing) {
     EXPECT_LT(silence, 5);
     EXPECT_FALSE(client->IsHeard());
     Befall({.address = "game://buy"});
-    client->Send(Buy);  // the dead connection loses this Buy, so it doesn't trigger the Mishap::Cut
+    client->Send(Buy);  // the dead connection loses this Buy, so the next Buy triggers the mishap
     Until([] { return false; }, 0.1);
     EXPECT_THAT(TakeEvents(), ElementsAre("open"));
 

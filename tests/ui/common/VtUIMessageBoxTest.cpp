@@ -64,7 +64,7 @@ TEST_F(VtUIMessageBoxTest, EachKindHasItsButtonsAndAnswers) {
             ASSERT_TRUE(box);
             Run(10);
             EXPECT_EQ(Captions(*box), test.captions);
-            EXPECT_EQ(box->m_MessageText->GetFinalAlpha(), 1);  // also in a box that comes back from the pool
+            EXPECT_EQ(box->m_MessageText->GetFinalAlpha(), 1);  // even if the box is reused after it has faded out
             Button* button = box->GetNode().GetAllBelow<Button>()[i];
             Tap(button);
             Tap(button);  // the second tap is ignored

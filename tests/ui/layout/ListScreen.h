@@ -13,7 +13,7 @@ struct RowData : VtUILayoutItem::DrawData {
     int32_t RealIndex() const override { return index; }
     int index;
     int64_t key;
-    float height;  // of the filled row; 0 keeps the height in the layout template
+    float height;  // 0 keeps the height in the layout template
 };
 
 class RowSlot final : public VtUILayoutDrawItem {

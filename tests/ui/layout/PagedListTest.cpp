@@ -52,7 +52,7 @@ struct PagedListTest : ListScreen {
 };
 
 TEST_F(PagedListTest, AsksForOnePageAtATimeUntilTheServerHasNoMore) {
-    EXPECT_FALSE(list.IsEmpty());  // the first page is still to come
+    EXPECT_FALSE(list.IsEmpty());  // a list that is still loading doesn't count as empty
     for (const size_t listed : {10u, 20u, 30u, 35u, 35u}) {
         ASSERT_EQ(asked.size(), 1u);
         Answer();
@@ -89,7 +89,7 @@ TEST_F(PagedListTest, DropsALatePageOfOtherContentAndAsksAgainForALostOne) {
 TEST_F(PagedListTest, ATouchAfterARefusalAsksAgain) {
     Answer();
     ScrollToEnd();
-    asked.clear();  // the request has failed, and the list's end stays in view
+    asked.clear();  // as if the request had failed
     TouchPlayer player;
     player.Press(view->GetNode()).MoveBy({0, 60}, 3).Release();
     ASSERT_EQ(asked.size(), 1u);

@@ -401,7 +401,7 @@ TEST_F(DraggedRowTest, AListWhoseDraggedCellGoesIsNotDead) {
     TouchPlayer player;
     player.Press(Cell(1)).MoveBy({40, 0});
     EXPECT_FALSE(view->IsEnabled());
-    Fill(5);  // takes the dragged cell away from the finger
+    Fill(5);  // rebuilds the list during the drag
     view->GetNode().SetActive(false);
     Step();
     view->GetNode().SetActive(true);

@@ -24,7 +24,7 @@ struct VtUILayoutTest : ListScreen {
 TEST_F(VtUILayoutTest, GroupsAreAsLargeAsTheirChildrenAndAlignThem) {
     struct Case {
         eVtLayoutAlign align;
-        float x, y;  // the expected x of `narrow` in a column 100 wide, and the expected y of `low` in a row 30 high
+        float x, y;  // expected positions: the x of `narrow` in `main`, and the y of `low` in `row`
     };
     for (const Case& c : {Case{eVtLayoutAlign::TopLeft, 0, 0},
                           {eVtLayoutAlign::Top, 20, 0},

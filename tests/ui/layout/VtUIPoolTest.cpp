@@ -60,7 +60,7 @@ TEST_F(VtUIPoolTest, CopiesAreUsedAgainByKind) {
 
     pool.UnUseItemAll<UIWidget>(1);
     EXPECT_EQ(pool.GetUsedCount<UIWidget>(1), 0);
-    second->GetNode().DestroyNow();  // other code destroys an unused copy
+    second->GetNode().DestroyNow();  // the pool must cope if other code destroys a copy
     pool.DestroyAllDespawned();
     Step();
     EXPECT_EQ(take(other, 1)->GetNode().name, "Other(Clone)");

@@ -132,7 +132,7 @@ TEST_F(RenderersTest, RenderersFollowThePlaceThatTheyAreGiven) {
     setting.m_Widget = &middle;
     expect(eSettingType::Widget_Front, 160);
     expect(eSettingType::Widget_Back, 60);
-    back.GetNode().SetActive(false);  // the draw call of "middle" moves down
+    back.GetNode().SetActive(false);  // now "middle" is drawn first
     expect(eSettingType::Widget_Back, -40);
     expect(eSettingType::OnlyValue, 20000);
     EXPECT_EQ(effect.renderQueue, 1);

@@ -215,7 +215,7 @@ TEST_F(UIAtlasTest, TheBakedAtlasesComeAtHalfTheSizeInLowQuality) {
 TEST_F(UIAtlasTest, ALostLoadTaskDoesNotKeepTheManagerAway) {
     Content content;
     content.Open("raw_Atlas");
-    EXPECT_TRUE(VtUIAtlasManager::MakeLoadAsyncTask());  // the task is thrown away at once
+    EXPECT_TRUE(VtUIAtlasManager::MakeLoadAsyncTask());  // nobody keeps the task, so it is deleted before it runs
     EXPECT_TRUE(VtUIAtlasManager::Get());
     EXPECT_FALSE(VtUIAtlasManager::MakeLoadAsyncTask());
 }

@@ -261,7 +261,7 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
         progress.Rebind();
         EXPECT_FLOAT_EQ(bar->GetValue(), c.shown) << c.grown << "/" << c.ripe;
     }
-    progress.MaxPath = "Long";  // a property of another type
+    progress.MaxPath = "Long";  // Long is an int64_t, but Grown is an int
     progress.Rebind();
     farm->Long = 4;
     EXPECT_EQ(bar->GetValue(), 0);

@@ -171,6 +171,6 @@ TEST_F(AlignTest, AGridOnTheObjectArrangesTheChildren) {
     grid.cellWidth = 100;
     EXPECT_EQ(Place({{10, 10}, {10, 10}}), (Places{{0, 0}, {100, 0}}));
     EXPECT_EQ(Block(), (Rect{-55, -5, 110, 10}));
-    Step(2);  // meanwhile, the grid arranges the children again
+    Step(2);  // the grid arranges the children again in its first frame
     EXPECT_EQ(Block(), (Rect{-55, -5, 110, 10}));
 }

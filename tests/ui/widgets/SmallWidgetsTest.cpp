@@ -123,7 +123,7 @@ TEST_F(SmallWidgetsTest, TapsAndLongPressesAreToldApart) {
     EXPECT_TRUE(Take().empty());
 
     finger.Press(handler.GetNode()).Wait(0.6f);
-    handler.GetNode().SetActive(false);  // the release never comes
+    handler.GetNode().SetActive(false);  // the touch ends without a release
     EXPECT_FALSE(ring.shown);
     handler.GetNode().SetActive(true);
     finger.Wait(2);

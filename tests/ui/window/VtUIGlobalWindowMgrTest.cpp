@@ -32,7 +32,7 @@ TEST_F(VtUIGlobalWindowMgrTest, MakesAWindowOnceAndHidden) {
     EXPECT_EQ(VtUIMode::WindowShop().GetWindow(), shop.Get());
     EXPECT_EQ(shop->GetNode().GetParent(), &windows.GetHudCamera()->GetNode());
     EXPECT_FALSE(windows.IsShowWindow(Type_::Shop_Main));
-    EXPECT_FALSE(VtUIMode::WindowAchievementMain().GetWindow());  // not in the table
+    EXPECT_FALSE(VtUIMode::WindowAchievementMain().GetWindow());  // AddWindow wasn't called for this window
 
     windows.DestroyWindow(Type_::Shop_Main);
     EXPECT_NE(VtUIMode::WindowShop().GetWindow(), shop.Get());
@@ -100,7 +100,8 @@ TEST_F(VtUIBatchTest, HidesFirstAndThenShows) {
         EXPECT_THAT(Told(), ElementsAre());
     }
     EXPECT_THAT(Shown(), ElementsAre());
-    EXPECT_EQ(VtUtil::PerformanceOption, eVtPerformanceOption::BackgroundHide);  // both windows have this option
+    // BackgroundHide is the only option that both windows have.
+    EXPECT_EQ(VtUtil::PerformanceOption, eVtPerformanceOption::BackgroundHide);
     Run(30);
     EXPECT_THAT(Told(),
                 ElementsAre("Shop_Main.OnHideActionStart", "Shop_Main.OnHideBefore", "Shop_Main.OnHideAfter",

@@ -86,7 +86,7 @@ TEST_F(VtUIModeTest, WhatTheBottomModeOpensByHandComesBackOverAnyMode) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Profile_Main, Type_::Shop_Main));
     VtUIMode::Begin(Mode::Inventory);
     Run(5);
-    VtUIMode::Begin(Mode::Shop_Main);  // the profile window reopens only when a mode ends
+    VtUIMode::Begin(Mode::Shop_Main);  // unlike End, Begin doesn't reopen the profile window
     Run(5);
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
 }
@@ -96,7 +96,7 @@ TEST_F(VtUIModeTest, AModeThatIsLeftAgainDuringItsReturnLosesNoWindow) {
     VtUIMode::Begin(Mode::Shop_Main);
     Run(5);
     VtUIMode::End(Mode::Shop_Main);
-    VtUIMode::Begin(Mode::Inventory);  // begins before the profile window is shown again
+    VtUIMode::Begin(Mode::Inventory);  // the profile window hasn't reopened yet
     Run(5);
     VtUIMode::End(Mode::Inventory);
     Run(5);

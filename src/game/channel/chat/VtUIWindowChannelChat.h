@@ -77,7 +77,7 @@ public:
     Ref<UIInput> chatInput;
     Ref<Button> SendButton;
     Ref<Label> LettersLeft;
-    Ref<UIWidget> chatWidget;  // takes the size of one of the widgets in the next line
+    Ref<UIWidget> chatWidget;  // takes the size of ChatSize1, ChatSize2 or ChatSizeMax
     Ref<UIWidget> ChatSize1, ChatSize2, ChatSizeMax;
     Ref<Node> btnMax, btnMini, btnFold;
     Ref<Node> Emoji;  // where the window with the gestures is pinned
@@ -103,7 +103,7 @@ private:
     static constexpr TimeSpan fChatCheckTime = std::chrono::seconds(10), fChatBlockDurTime = std::chrono::minutes(5);
 
     std::shared_ptr<CDChannelChat> context;
-    std::optional<SideAnchor> listFoot;  // the list's lower anchor as the layout has set it
+    std::optional<SideAnchor> listFoot;  // the list's lower anchor while the gestures are closed
     ChatList chat{m_SlotLayout, nChatMaxCount, &Hint};
     TextDraft draft;
     std::array<Date, nChatBlockCount> fSeanMegTime;  // the times of the last attempts to send, oldest first

@@ -107,7 +107,7 @@ void VtUIWindowChannelChange::OnShowAfter() {
     if (!ChannelInput) return;
     ChannelInput->Select(true);
     ChannelInput->SetSelection(0,
-                               ChannelInput->GetValue().size());  // the first typed digit replaces the whole old number
+                               ChannelInput->GetValue().size());  // typing replaces the old number
 }
 
 std::optional<int32_t> VtUIWindowChannelChange::ReadChannel() const {

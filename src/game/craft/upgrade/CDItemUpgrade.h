@@ -43,7 +43,7 @@ public:
     OBSERVABLE(std::string, MediumIconName, "")
     OBSERVABLE(std::string, SmallIconName, "")
     OBSERVABLE(bool, IsRangeDecoPoint, true)  // false if the home has too few decoration points for the upgrade
-    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // how many points are missing if IsRangeDecoPoint is false
+    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // how many points the home lacks; valid only if IsRangeDecoPoint is false
     OBSERVABLE(bool, IsPossibleUpgrade, false)
     OBSERVABLE(bool, IsOpenCraftingByUpgrade, false)
     OBSERVABLE(bool, IsExistMaterial, false)

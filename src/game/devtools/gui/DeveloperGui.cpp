@@ -18,7 +18,7 @@ DESCRIBE_EMPTY(DeveloperGui, Component)
 namespace {
 
 constexpr int GuiLayer = 31;    // no other camera shows this layer
-constexpr float Far = 100'000;  // no other camera looks here
+constexpr float Far = 100'000;  // the GUI's x position, which no other camera shows
 constexpr float LetterSize = 20;
 
 std::vector<Callback<>> drawers;

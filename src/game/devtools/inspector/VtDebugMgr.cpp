@@ -24,7 +24,7 @@ namespace {
 constexpr float StartX = 30, StartY = 30;
 constexpr float LargeBtnWidth = 250, SmallButtonW = 80, ButtonHeight = 50;
 constexpr float TextHeight = 24, XGap = 20, YGap = 20;
-constexpr float WholeWidth = StartX + 3 * (LargeBtnWidth + XGap);  // smaller screens show everything smaller
+constexpr float WholeWidth = StartX + 3 * (LargeBtnWidth + XGap);  // on a narrower screen, everything is scaled down
 constexpr uint32_t Yellow = IM_COL32(255, 235, 4, 255), Red = IM_COL32(255, 0, 0, 255), Black = IM_COL32(0, 0, 0, 255);
 constexpr int MaxTextureSize = 4096;
 
@@ -33,7 +33,7 @@ constexpr std::pair<eHideFlags, const char*> FlagNames[] = {{eHideFlags::None, "
                                                             {eHideFlags::FromBundle, "FromBundle"},
                                                             {eHideFlags::Inactive, "Inactive"}};
 
-ImVec2 pen;  // where the next line or button goes; must be multiplied by `scale`
+ImVec2 pen;  // where the next line or button goes, before scaling
 float scale = 1;
 float rowEnd = 0, pageEnd = 0;
 

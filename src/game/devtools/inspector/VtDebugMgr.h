@@ -41,7 +41,8 @@ public:
     static inline std::map<eHideFlags, std::vector<std::string>> DetailNameDic;
     static inline int32_t DetailTotalCount = 0;
     static inline int32_t DetailLineCount = 20;
-    static inline std::map<std::string, std::map<eHideFlags, int32_t>> PlacementObjectDic;  // counts by root and flags
+    // The number of placed objects, by the name of their root node and by their flags.
+    static inline std::map<std::string, std::map<eHideFlags, int32_t>> PlacementObjectDic;
     static inline DOInfo Info;
 
 private:

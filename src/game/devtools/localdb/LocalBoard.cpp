@@ -207,7 +207,7 @@ struct Wish {
 std::optional<Wish> FindWish(const VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
                              bool& isAlreadyDone) {
     const VtDBRequestItem* listed = hostId.empty() ? FindRequest(*user.Request, kind, requestKey) : nullptr;
-    isAlreadyDone = hostId.empty() && !listed;  // the request has expired with the day's board
+    isAlreadyDone = hostId.empty() && !listed;  // a request that is no longer on the board counts as done
     if (isAlreadyDone || (listed && listed->RequestState == eOtherRequestState::Wait)) return {};
     if (hostId.empty() && kind == eRequestType::Npc) return Wish{*listed, {}};
     if (hostId.empty() && kind != eRequestType::Friend) return {};

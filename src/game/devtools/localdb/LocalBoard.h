@@ -12,8 +12,8 @@ struct VtFriendInfo;
 
 namespace LocalDB {
 
-// Makes today's board, or updates it if it exists. With isUpdateOnly, the update adds no requests of friends. Returns
-// true if the board is new, a villager has a new request, or a request's wait is over.
+// Makes today's board, or updates it if it exists. If isUpdateOnly is false, the update also adds friends' requests.
+// Returns true if anything else on the board has changed.
 bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly);
 
 // These return null if there is no such request.

@@ -19,7 +19,7 @@ namespace LocalDB {
 
 namespace {
 
-constexpr std::chrono::minutes LogsLast{3};  // how long the game remembers what the player took from others
+constexpr std::chrono::minutes LogsLast{3};  // until hearts and food can be taken from friends again
 constexpr std::chrono::days LatelyVisited{VtNetConstants::FRIEND_LATELY_VISIT_DAYS_VALUE}, StillPlays{3};
 
 bool Add(List<Text>& list, const Text& id) { return VtUtil::AddItemToCollectionNoDuplicate(list, id); }
@@ -169,7 +169,7 @@ bool EditBoth(VtDBUser& user, VtDBUser& other, Edit edit, RES_PROFILE_EDIT_FRIEN
             response.AddFriendInfo = Describe(user, other, false);
         } else {
             response.IsSuccess = false;                           // `user` already follows `other`
-            if (!HasFlag(edit, Edit::RemoveBlock)) return false;  // a successful RemoveBlock must still be saved
+            if (!HasFlag(edit, Edit::RemoveBlock)) return false;  // after a RemoveBlock, false would discard it
         }
     } else if (HasFlag(edit, Edit::RemoveFriend)) {
         if (!Follow(user, other, false)) return false;

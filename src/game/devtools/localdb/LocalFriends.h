@@ -25,7 +25,7 @@ List<VtFriendInfo> GetRecommandFriendInfo(VtDBUser& user);
 List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user);
 
 // These three functions leave out players who block `user` or whom `user` blocks.
-List<VtFriendInfo> GetMyVisitor(VtDBUser& user);                                        // everyone, not only visitors
+List<VtFriendInfo> GetMyVisitor(VtDBUser& user);                                        // all players, despite its name
 List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part of the name is enough
 std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nickname);
 

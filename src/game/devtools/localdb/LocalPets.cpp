@@ -92,7 +92,7 @@ void ChangeCompanion(VtDBPetHouse& house, VtDBPet& pet, PetChanges& changed) {
         changed.Set(former->PetUid, *former);
     }
     pet.IsEquip = true;
-    pet.GFPointCheckTime = VtTimeSystem::UtcNow();  // the pet loses no affection for its time at home
+    pet.GFPointCheckTime = VtTimeSystem::UtcNow();  // the time that the pet was at home doesn't count as neglect
     SetCompanion(house, &pet);
 }
 

@@ -108,7 +108,8 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
         if (req.RequestType == eRequestType::Npc) {
             if (VtDBRequestItem* next = AddNewRequest(user, eRequestType::Npc)) {
                 const int64_t nextKey = next->UniqueKey;
-                user.Request->RequestItems[eRequestType::Npc].Remove(req.RequestUniqueKey);  // the NPC may ask again
+                // ForgetRequest would keep this request off the board for the rest of the day.
+                user.Request->RequestItems[eRequestType::Npc].Remove(req.RequestUniqueKey);
                 request = FindRequest(*user.Request, eRequestType::Npc, nextKey);
             } else {
                 request = FindRequest(*user.Request, eRequestType::Npc, req.RequestUniqueKey);

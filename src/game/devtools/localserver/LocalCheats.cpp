@@ -141,7 +141,7 @@ Command RunWithText(Cheat& cheat, std::string_view word, std::string_view text) 
 // A cheat that adds all items of one kind.
 struct ItemKind {
     std::string_view word;
-    Command result;  // for the reply's cheatCommand
+    Command result;  // becomes the reply's cheatCommand
     bool (*fits)(const DBC_ItemData& item);
 };
 bool IsFurniture(const DBC_ItemData& item) {

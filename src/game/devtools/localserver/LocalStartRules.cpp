@@ -135,7 +135,7 @@ VtCmdResult PayDailyBonus(const REQ_LOGINBONUS& req) {
             last.LastReceiveDate = VtTimeSystem::UtcNow();
             PayBonus(user, *days[size_t(res.m_Day)], Ref_MailBox::Mailbox_DailyReward, res);
         }
-        res.PostDict = user.PostBox->PostDict;  // which now includes the bonus
+        res.PostDict = user.PostBox->PostDict;  // the bonus arrives by mail
         return SUCCESS;
     });
 }

@@ -17,7 +17,7 @@ public:
     void AddLog(eVtDebug debugType, const std::string& strLog);
     const std::vector<std::shared_ptr<VtUILayoutItem::DrawData>>& GetItemDatas() const { return ItemDatas; }
 
-    static constexpr size_t MaxLines = 5000;  // once the window shows this many, it reloads only the latest lines
+    static constexpr size_t MaxLines = 5000;  // when the window has this many lines, it removes the oldest
 
     Ref<VtUILayoutScrollView> LogSlotLayout;  // set by the layout
 

@@ -37,7 +37,7 @@ public:
     OBSERVABLE(Color, DyeablePartColor, Color(0))  // the selected area's present colour
 
     OBSERVABLE(Color, DyeColor, Color(0))
-    OBSERVABLE(bool, IsResultColorChange, false)  // becomes false and then true at each change of DyeColor
+    OBSERVABLE(bool, IsResultColorChange, false)  // switched off and on again to signal a new DyeColor
     OBSERVABLE(Color, ReadyColorA, Color(0))
     OBSERVABLE(Color, ReadyColorB, Color(0))
 
@@ -45,8 +45,8 @@ public:
     OBSERVABLE(Text, ResultColorName, "")
     OBSERVABLE(Color, ResultColor, Color(0))
     OBSERVABLE(bool, IsCustomColor, false)
-    OBSERVABLE(bool, IsBtnShare, false)   // shows the share button until the post is written
-    OBSERVABLE(bool, IsEquipItem, false)  // the dyed item can be put on at once
+    OBSERVABLE(bool, IsBtnShare, false)   // whether the player can still post the result on the timeline
+    OBSERVABLE(bool, IsEquipItem, false)  // shows the option to put on the dyed item
 };
 
 class CDDyePreview final : public Context, public SharedContext<CDDyePreview> {

@@ -1,5 +1,5 @@
-// Steps through the colours that a dye can give, for the windows that show them in turn. If one of the colours is a
-// palette, which has several tones, the windows show only that palette.
+// Steps through the colours that a dye can give, for the windows that show them in turn. A palette is a colour with
+// several tones.
 #pragma once
 
 #include <optional>

@@ -83,7 +83,7 @@ void Wear(CDUser& me, const ChangingEquipmentInfo& change) {
 
 void ShowWorn(CDUser& me) {
     me.Inventory->UpdateUniqueSlotCountInfo();
-    me.UpdateRoomDeconInfo();  // inside a room, the profile shows the room's decoration points
+    me.UpdateRoomDeconInfo();  // in a room, replaces the home's decoration points with the room's
     VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
     VtRequest::SendLookToChannel();
     me.LateUpdateEffectBuff();

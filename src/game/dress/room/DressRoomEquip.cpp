@@ -183,8 +183,8 @@ void VtUIWindowDressRoom::SelectEquipSlot(eEquip equip, bool bSlotEmpty) {
     const auto fits = [&](const CDInventoryUniqItem& listed) {
         return listed.ItemData() && listed.ItemData()->SkinType == skinType;
     };
-    // The tab ALL stays open if it lists clothes for this slot, or if the slot isn't empty. Otherwise opens the slot's
-    // own tab, which also ends a search or a filter.
+    // Opens the slot's own tab, unless the tab ALL is open. ALL closes only if the slot is empty and ALL lists no
+    // clothes for the slot.
     const bool needsTab = CurListItemCharSkinType == Type_ItemCharSkinType::ALL ? !FocusDressItem(fits) && bSlotEmpty
                                                                                 : CurListItemCharSkinType != skinType;
     if (needsTab) SelectSkinType(skinType);

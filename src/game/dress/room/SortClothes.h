@@ -6,7 +6,7 @@
 // The values by which SortClothes orders one piece of clothing.
 struct ClothesRank {
     Row<DBC_ItemData> item;  // may be null
-    int32_t buff = 0;        // the value of the buff that the filter names
+    int32_t buff = 0;        // the value of the buff chosen in the filter
     int64_t key = 0;         // higher for newer items
 };
 

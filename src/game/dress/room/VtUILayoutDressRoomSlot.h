@@ -24,7 +24,7 @@ public:
         bool IsDragDrop() const;
 
         std::shared_ptr<CDInventoryUniqItem> Item;  // null for a free slot
-        bool IsClone = false;                       // a copy of the cell is being dragged
+        bool IsClone = false;                       // true while the player drags a copy of the cell
         eVtIndicatorOption IndicatorOption{};
     };
 

@@ -75,7 +75,8 @@ void VtUIWindowDressRoom::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetContext(CDEditMode::Get());  // each login creates a new CDEditMode
     if (CurSceneType == AVATAR_PRESET) SetCustomSubState("Avatar_Preset");
-    if (CurSceneType == CHARACTER_EDIT) SetCustomSubState("ChrEdit");  // the player comes back from the currency shop
+    // The scene is still CHARACTER_EDIT if the player comes back from the currency shop.
+    if (CurSceneType == CHARACTER_EDIT) SetCustomSubState("ChrEdit");
     LastSearchKeyword.clear();
     LastFilterInfo.reset();
 }
@@ -311,7 +312,7 @@ void VtUIWindowDressRoom::OnClickOpenDye() {
 
 void VtUIWindowDressRoom::OpenDyeUI() {
     VtUIWindowDyeMain* dye = VtUIWindowDyeMain::CheckDyes() ? VtUIMode::WindowDyeMain().Get() : nullptr;
-    if (dye) dye->OpenDyeItemUI(nullptr, nullptr, false);  // the dye mode hides this window
+    if (dye) dye->OpenDyeItemUI(nullptr, nullptr, false);
 }
 
 void VtUIWindowDressRoom::OnClickCharRotCW() { TurnCharacter(ObjectHandler.Get(), 1); }

@@ -110,12 +110,12 @@ public:
 
     // Trying on, selling and saving (DressRoomEquip.cpp)
 
-    // Tries an item on. For an accessory, Equip is the slot that the player has chosen, or Max if there is none. If
-    // bDrag is true, the accessory goes into a free slot if there is one.
+    // Tries an item on. For an accessory, `Equip` is the slot that the player has chosen, or Max for none. A dragged
+    // accessory (bDrag) may go into another slot, such as a free one.
     void ItemEquip(Unique inventoryItem, eEquip Equip, bool bDrag);
     // Take an item off. Return false if the avatar doesn't wear the item, or if the dress room has no free slot for it.
     bool EquipItemClear(eEquip ClearEquip);
-    bool EquipItemClear(Unique ClearItem, bool bInvelCheck);  // bInvelCheck: whether a free slot is needed
+    bool EquipItemClear(Unique ClearItem, bool bInvelCheck);  // bInvelCheck: fails if the dress room is full
     // Handles a tap on an equip slot. Shows information about the slot's item, and lists clothes for the slot.
     void SelectEquipSlot(eEquip equip, bool bSlotEmpty);
     // Lets the player choose an accessory slot for the current item, or ends this choice.

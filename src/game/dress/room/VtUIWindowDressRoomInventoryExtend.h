@@ -1,6 +1,5 @@
-// Sells more slots for the dress room. This window only opens in the developer mode, when the player claims a mail with
-// clothes and the dress room is full. Everywhere else, VtUIWindowPopupExtend sells these slots.
-// CDDressRoomInventoryExtend is the context of the window in this file.
+// In the developer mode, sells more slots for the dress room. The window opens when the player claims clothes from a
+// mail and the dress room is full. Outside the developer mode, VtUIWindowPopupExtend sells these slots.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -59,7 +59,7 @@ public:
     OBSERVABLE(Text, ChangeDecoPointText, "")
 
     ResultType m_Result = ResultType::Unknown;
-    int64_t m_ErrorObjectClientKey = 0;  // the object that prevents the swap, or the playing music box
+    int64_t m_ErrorObjectClientKey = 0;  // the object that prevents the swap; if none does, the playing music box
     bool isHaveActiveMusicBox = false;   // the swap would take the playing music box out of the home
 
 private:

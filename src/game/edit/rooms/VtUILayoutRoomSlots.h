@@ -30,7 +30,7 @@ public:
     Ref<Label> m_NameLabel;
     Ref<UITweener> m_tweener;
     Type_AtlasType RoomAllIconAtlas = Type_AtlasType::ROOM;
-    List<std::string> RoomAllIconNameArray;  // the sprites of the maps, one for each field group
+    List<std::string> RoomAllIconNameArray;  // the map's sprite for each DBC_FieldGroup::Value
 
 protected:
     void ShowPicture(const DBC_FieldList& field) const;

@@ -11,8 +11,8 @@ class SkinChangeRecords {
 public:
     void AddInvenToZoneList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
     void AddZoneToInvenList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
-    // Records the sale of a zone's skin. If the skin was put up in the same edit, the server still has it in the
-    // inventory, so it is recorded as sold from there.
+    // Records the sale of a zone's skin. A skin that was put up in the same edit is recorded as sold from the
+    // inventory, because the server still has it there.
     void AddZoneToSellList(int64_t clientKey, int32_t uniqueKey, int32_t itemID, int64_t price);
     void AddInvenToSellList(int64_t clientKey, int32_t itemID, int32_t count, int64_t price);
 

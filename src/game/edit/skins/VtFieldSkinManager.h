@@ -58,7 +58,7 @@ public:
     // Forgets the recorded changes and the held skin. CDEditMode calls this whenever an edit begins, restarts or ends.
     void ClearSkinEdit();
 
-    bool isShowSkinEdit = false;  // the slots are shown
+    bool isShowSkinEdit = false;  // whether the skin slots over the zones are shown
     static bool IsEditing() { return instance && instance->isShowSkinEdit; }
 
     // Set by FieldSkinManager.template.

@@ -150,7 +150,7 @@ void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
         VtUIRoomEditHandler::EditModeCancel();
         if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->BeginLaterWithSkins();
         VtGetItemMgr::ShowInShop(isSkin);
-        VtUIMode::End(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);  // does nothing if the shop has opened
+        VtUIMode::End(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);  // only needed if the shop hasn't opened
         batch.args = {VtUIMode::Current()};
     };
     const bool hasChanges = CDEditMode::Get()->IsCanRevert();

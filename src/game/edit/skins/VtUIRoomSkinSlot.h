@@ -40,7 +40,7 @@ public:
 
     // Set by Slot.template.
     Ref<Node> WidgetGroupWall, WidgetGroupFloor;
-    Ref<Node> ItemSlot_Wall, ItemSlot_Floor;  // the buttons with an applied skin's icon; hidden without a skin
+    Ref<Node> ItemSlot_Wall, ItemSlot_Floor;  // each is hidden while the wall or floor has no skin
     Ref<Sprite> Icon_Wall, Icon_Floor;
     Ref<Node> Indicator_Wall, Indicator_Floor;
 

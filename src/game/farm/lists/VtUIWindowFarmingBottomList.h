@@ -47,7 +47,7 @@ public:
     Ref<Node> CloseButton;                // hidden for a mine, because VtUIWindowMineMultiSlot has a close button
     Ref<VtUIString> Hint;                 // what to do with the seeds or the potions
 
-    bool IsShowFarmingData = false;  // the list offers products for an object's slots, not potions
+    bool IsShowFarmingData = false;  // for a mine, whether the list shows products rather than potions
 
 private:
     eVtUIMode Mode() const override;

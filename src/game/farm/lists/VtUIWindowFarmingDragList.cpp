@@ -56,7 +56,7 @@ void VtUIWindowFarmingDragList::UpdateLayoutScrollView() {
     const auto items =
         LayoutScroll->AutoSettingLayout(mPrevTargetItemID == mCurrentTargetItemID, int(mSlotDatas.size()), mSlotDatas);
     LayoutItemList.assign(items.begin(), items.end());
-    mPrevTargetItemID = mCurrentTargetItemID;  // so that the list keeps its position when the player comes back
+    mPrevTargetItemID = mCurrentTargetItemID;  // later updates keep the list's position
     LayoutScroll->RefreshScrollView(true, false);
     SettingIndicator();
 }

@@ -39,7 +39,7 @@ public:
     // Set by the layout.
     Ref<VtUILayoutScrollView> LayoutScroll;
     float PacketSendWaitSeconds = 5;     // a drag ends this long after it last reached a new plot
-    float PacketRecvWaitSeconds = 0.5f;  // from the end of a drag until its batch is sent
+    float PacketRecvWaitSeconds = 0.5f;  // the request for a drag is sent this long after the drag ends
 
     // The id of the item to highlight when the list is filled next; 0 for none.
     int32_t FocusItemId = 0;
@@ -61,8 +61,8 @@ protected:
 
     // Shows the rows for a plot, and begins the list's UI mode.
     void ShowRows(const VtPlacementObject& plot, SlotRows rows);
-    // Calls `take` for each plot that the drag has touched so far and that still reacts to `kind`. Whenever `take`
-    // returns true, plays the effect of `slot`. Stops when `take` ends the drag.
+    // Calls `take` for all plots that the drag has touched and that react to `kind`. If `take` returns true, plays the
+    // effect of `slot`. If `take` ends the drag, skips the remaining plots.
     void Sweep(VtUILayoutDrawItem& slot, eVtRayCastKind kind, const std::function<bool(VtPlacementObject&)>& take);
     // Plants a seed in a plot. If planting fails or no seed is left, ends the drag and the list's UI mode.
     bool Plant(VtPlacementObject& plot, const DBC_FarmData& seed);
@@ -90,7 +90,8 @@ private:
     void OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched);
     void FinishDrag();
 
-    int32_t mPrevTargetItemID = 0, mCurrentTargetItemID = 0;  // if equal, the list keeps its position
+    // Item ids of the previous and the current plot. If they are equal, the list keeps its scroll position.
+    int32_t mPrevTargetItemID = 0, mCurrentTargetItemID = 0;
     Ref<DragItem> CurrentDragDropItem;
     std::shared_ptr<SlotData> draggedRow;  // null when no drag is under way
     bool isHiding = false;

@@ -41,7 +41,7 @@ public:
     Ref<VtUISubState> m_subState;
     List<Ref<VtUIPanelMineSlot>> m_mineSlots;
     List<Ref<Collider>> m_slotCollider2D;
-    Ref<VtObjectHandler> m_objectHandler;  // the area in which the camera shows the object with the slots
+    Ref<VtObjectHandler> m_objectHandler;  // FocusCamera makes the object fill this area
     Ref<Template> m_mineProductionSound, m_seaShellProductionSound;
 
     int64_t fieldObject_uniqueKey = 0;         // of the object with the slots; 0 while the window is hidden

@@ -19,8 +19,8 @@ struct SpotArea {
     Row<DBC_ZoneAreaInfo> DrawArea() const;
     // A new record for an object on the spot, not saved yet. Null if the item is unknown or the spot has no area.
     Record CreateRecord(int32_t itemId) const;
-    // Returns the record to show on the spot, or null. In a field of `ownGroup`, this is `object` itself. In any other
-    // field, it is a second record for the same item, which is kept in `copy`.
+    // Returns the record to show on the spot, or null. For example, a car's record `object` belongs to the home, which
+    // is `ownGroup`. At the villa, the car is shown with a second record, which is kept in `copy`.
     Record Show(const Record& object, Ref_FieldGroup ownGroup, Record& copy) const;
 
     int32_t fieldId, zoneGroupId;

@@ -52,7 +52,7 @@ public:
         // For an object that is placed already.
         explicit SlotData(const CDFieldObject& object);
 
-        int32_t ItemID;  // a reformed item's own id; ItemData->ItemId is the base item's
+        int32_t ItemID;  // differs from ItemData->ItemId if the item is reformed
         Row<DBC_ItemData> ItemData;
         int64_t FieldObjectUniqueKey = 0;  // the key of a placed object; 0 for an item that isn't placed yet
     };

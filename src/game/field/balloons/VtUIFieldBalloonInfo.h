@@ -12,8 +12,10 @@ struct VtBalloonCallbacks {
     using Listener = Callback<Ref_BalloonIconType, int64_t>;
 
     Listener OnClick;
-    Listener OnTweenEnabled;   // the show animation has ended
-    Listener OnTweenDisabled;  // the hide animation has ended; without this listener, the balloon vanishes at once
+    Listener OnTweenEnabled;  // the show animation has ended
+    // OnTweenDisabled is called when the hide animation has ended, and has to remove the balloon. Without this
+    // callback, there is no hide animation.
+    Listener OnTweenDisabled;
 };
 
 class VtUIFieldBalloonInfo final : public Object {

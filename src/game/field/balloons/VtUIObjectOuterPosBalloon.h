@@ -11,7 +11,7 @@ class VtUIObjectOuterPosBalloon final : public VtUIOuterPointer {
     CLASS_TYPE(VtUIObjectOuterPosBalloon)
 
 public:
-    void SetBalloonType(Type_ObjectWithBalloon type);     // shows an icon; the first one becomes the usual icon
+    void SetBalloonType(Type_ObjectWithBalloon type);     // sets the usual icon and shows it
     void ChangeBalloonType(Type_ObjectWithBalloon type);  // shows another icon
     void ReturnBalloonType();                             // shows the usual icon again
     // Shows the icon as usual when on, and dimmed when off.

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float HalfWidth = 32;                       // half a pointer's width, with a margin
 constexpr float BelowHud = 186, AboveMainMenu = 176;  // from the screen's upper and lower edge
-constexpr float FromSide = 20;                        // from the left or right edge, to avoid the HUD's trays
+constexpr float FromSide = 20;                        // a pointer's distance from the left or right edge
 constexpr float ScreensPerSecond = 1;                 // how fast a pointer slides to another place
 
 // Returns the free place that is nearest to `wanted`. A place is free if no stretch in `taken` contains it.

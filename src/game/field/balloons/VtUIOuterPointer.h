@@ -36,7 +36,7 @@ private:
     void TakeTaps(bool wanted);
 
     static inline std::vector<Ref<VtUIOuterPointer>> all;  // all pointers, in the order in which they were made
-    glm::vec2 middle{-1};                                  // the middle of the icon, from 0 to 1 across the screen
+    glm::vec2 middle{-1};                                  // the icon's middle, in viewport coordinates
     std::vector<glm::vec2> taken;  // parts of the edge that the pointer avoids; a member, so that its memory is reused
     float detour = 0;              // how far the pointer has moved along the edge to find room
     OuterSide lastSide = OuterSide::None;

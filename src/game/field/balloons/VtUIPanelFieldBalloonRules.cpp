@@ -231,7 +231,7 @@ void VtUIPanelFieldBalloon::AddFarmingBalloon(VtPlacementObject& object, bool sh
 }
 
 void VtUIPanelFieldBalloon::FoldBeds(Kind kind) {
-    constexpr size_t mostBeds = 8;  // larger patches have several balloons, so that one is usually in view
+    constexpr size_t mostBeds = 8;  // at most this many neighbouring beds share a balloon
     struct Bed {
         const VtPlacementObject* object;
         VtUIFieldBalloon* balloon;

@@ -107,7 +107,7 @@ std::vector<Rect> VtUIPanelFieldBalloon::FindTapAreas() const {
 
 void VtUIPanelFieldBalloon::OnClick_DefaultBalloonIcon(Kind kind, int64_t key) {
     if (!ObjectManager::instance || ObjectManager::instance->isEditMode) return;
-    if (VtUIMode::Current() == eVtUIMode::RoomEdit) return;  // the edit is about to begin
+    if (VtUIMode::Current() == eVtUIMode::RoomEdit) return;  // ignores taps while the edit mode is opening
     try {
         DoTap(kind, key);
     } catch (const std::exception& exception) {

@@ -148,7 +148,7 @@ public:
     float screenComparePercent = 1;  // the screen's size as a multiple of 800 x 1280
     glm::vec2 m_Momentum{0};
     bool nowZooming = false;        // a pinch or a turn of the wheel is going on
-    bool OnZoomSpringMode = false;  // the zoom is below its range
+    bool OnZoomSpringMode = false;  // the view is zoomed out beyond the limit
     bool IsFarmGatherToolDragMode = false;
     // While startFollowTarget is true, the camera follows this node until the player drags the view.
     Ref<Node> followTarget;

@@ -63,7 +63,7 @@ public:
     // When the player taps a character in the square, the character's menu reads these three values.
     TileCoord lastselectTileCoord;                      // the tapped tile
     bool IsMovelastselectTileCoord = false;             // whether the avatar can walk to the tapped tile
-    Ref<VtFieldDepthChecker> SquareObjectDepthChecker;  // something else that the same tap hit, or null
+    Ref<VtFieldDepthChecker> SquareObjectDepthChecker;  // an object that the tap also hit, such as a bench; or null
 
 private:
     void OnCreated() override { instance = this; }

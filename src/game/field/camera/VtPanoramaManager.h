@@ -37,9 +37,9 @@ private:
     bool CanBegin();
     void HideAll();
 
-    double lastTouchTime = 0;  // the time of the last touch or mode change
+    double lastTouchTime = 0;  // eVtUIMode::HideAll must end as soon as it is the current mode again
     bool isDobleClick = false;
-    bool isModeCovered = false;  // eVtUIMode::HideAll can't end yet, since another mode covers it
+    bool isModeCovered = false;  // whether to end eVtUIMode::HideAll as soon as no other mode covers it
     ViewModeType lastViewMode{};
 };
 

@@ -17,8 +17,9 @@ public:
     void SetEffect_Loop(VtEffectControl* effect) { Replace(m_fmLoop, effect); }
     void SetEffect_End(VtEffectControl* effect) { Replace(m_fmEnd, effect); }
 
-    // Calculates the curve. `Pos` is a control point's position along the straight line, from 0 to 1. `Height` is its
-    // distance to the left of this line, as a fraction of the line's length.
+    // Calculates the curve from its ends and two control points. `Pos` says how far along the straight line a control
+    // point is, from 0 to 1. `Height` says how far to the left of the line the point is, as a fraction of the line's
+    // length.
     void InitPos(glm::vec3 from, glm::vec3 to, float control0_Pos, float control0_Height, float control1_Pos,
                  float control1_Height, bool depthIsZero = true);
     // Starts the flight. Returns null if Effect_Loop isn't set.

@@ -108,6 +108,6 @@ private:
     Ref<Node> AttachTrans;
     VtEffect::eAttachType AttachType = VtEffect::eAttachType::None;
     glm::vec3 m_posOffset{0}, m_rotOffset{0};
-    glm::vec3 m_initScale{0}, m_currentScale{1};  // the requested scale, and the node's resulting scale
+    glm::vec3 m_initScale{0}, m_currentScale{1};  // m_currentScale also includes the template's own scale
     bool m_xMirror = false;
 };

@@ -1,5 +1,5 @@
-// The footprint of an area, of a placed object, or of a surface for stacking. A footprint is a rectangle of tiles. On a
-// wall, one tile up is (1, 1) on the grid, so the left and right sides of the footprint are slanted.
+// A footprint: the rectangle of tiles that a placed object or an area of the field covers. On a wall, the tile above
+// (x, y) is (x + 1, y + 1).
 #pragma once
 
 #include "game/field/grid/VtFieldTileInfo.h"
@@ -63,7 +63,7 @@ class VtFieldAreaInfo {
     // before EndCoord.
     TileCoord StartCoord, EndCoord;
 
-    TileCoord Mid0, Mid1;                      // the footprint's other two corners
+    TileCoord Mid0, Mid1;                      // the two corners other than StartCoord and EndCoord
     TileCoord StartExpandEdge, EndExpandEdge;  // the corners of the footprint with its rim, which is one tile wide
 
 private:

@@ -83,9 +83,9 @@ public:
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
     static inline bool ForceFieldOption = false;  // if true, every move of a character sorts the whole field
 
-    // Find the first object, or all objects, at a point of the screen. Objects whose picture covers the point come
-    // before objects that have only a collider there. `shotKinds` lists the groups to search, in this order. If it is
-    // empty, each function searches its own default groups.
+    // Find the best match, or all objects, at a point of the screen. Objects whose picture covers the point come first,
+    // then objects that have only a collider there. `shotKinds` lists the groups to search, in this order. By default,
+    // each function searches its own groups.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
@@ -233,8 +233,8 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // Lists of the object's parts. mMyColliders must be filled again if collidersLoan is null, and the other two lists
-    // if clippingLoan is null. Both become null when the object returns to its pool.
+    // Lists of the object's parts, filled on first use. While the lists are valid, collidersLoan and clippingLoan refer
+    // to this object. Both become null when the object returns to its pool.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

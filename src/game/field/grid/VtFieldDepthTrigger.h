@@ -44,7 +44,7 @@ public:
     glm::vec3 GridCenterPosition() const { return RayPosition() + CenterAddPos; }
     // The positions of the object's balloon, of its progress bar and of a character who works at the object.
     glm::vec3 BalloonPosition();
-    void SetBalloonPosition(const glm::vec3& position);  // until the object moves
+    void SetBalloonPosition(const glm::vec3& position);  // BalloonPosition() returns it until the object moves
     glm::vec3 ProgressPosition() const { return RayPosition() + ProgressTargetPosition; }
     glm::vec3 CharPosition() const { return RayPosition() + CharTargetPosition; }
 
@@ -63,8 +63,8 @@ public:
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
     // Starts the walk at the point that the object reaches after `PassSecond` seconds.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
-    // The routine of a walk. Start the routine on this component. With `needSkipNode`, an object outside the view jumps
-    // ahead to the last waypoint that it can reach unseen. In a channel, it always walks the whole way.
+    // The routine of a walk. Start the routine on this component. If `needSkipNode` is true, an object outside the view
+    // first jumps to the last waypoint before the path enters the view. Channels ignore `needSkipNode`.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);

@@ -195,7 +195,7 @@ VtPathfinder2D& VtFieldTileMgr::PathFinder() {
 bool VtFieldTileMgr::RegistFieldObject(VtFieldObject& fieldObject, bool immediateUpdateStatus) {
     if (const Ref<VtFieldObject>* known = FieldObjectDic.Find(fieldObject.GetId())) {
         if (*known) return false;
-        UnRegistFieldObject(fieldObject, false);  // the old entry of an object that a pool has reused
+        UnRegistFieldObject(fieldObject, false);  // the entry is outdated, because a pool has reused the object
     }
     FieldObjectDic.Add(fieldObject.GetId(), fieldObject);
     footprints->Put(fieldObject);

@@ -202,8 +202,8 @@ public:
     // At most `count` free spots of the open beaches or forests.
     std::vector<TileCoord> GetNewGatherFarmTileCoords(Type_GatherFarmType gatherFarmType, int32_t count);
 
-    // Functions for authoring a field. `end` is exclusive, except in MakeArea and ChangeArea.
-    // SettingRealArea resizes the grid, and keeps the tiles that are still on it. False for an empty or oversized grid.
+    // Functions for authoring a field. `end` is exclusive, except in MakeArea and ChangeArea. SettingRealArea resizes
+    // the grid. It returns false if the new grid would be empty or too large.
     bool SettingRealArea(TileCoord start, TileCoord end);
     static void GetBrushCoord(TileCoord coord, TileCoord& start, TileCoord& end, int32_t size);
     // Makes the tiles of a rectangle walkable or unwalkable. Returns false if none of these tiles is on the grid.
@@ -275,7 +275,8 @@ private:
     Dict<int64_t, Ref<VtFieldObject>> FieldObjectDic;  // the placed objects, by the component's id
     std::vector<Ref<VtFieldObject>> PlayingFieldObjectsAll, PlayingFieldObjectsWithZone;
     std::unique_ptr<FootprintIndex> footprints;
-    std::optional<bool> objectStatusKind;  // whether StatusByObject includes animals; nullopt if the status is outdated
+    // Whether StatusByObject includes wandering animals. Has no value while StatusByObject is outdated.
+    std::optional<bool> objectStatusKind;
 
     std::optional<std::vector<Ref<VtFieldArea>>> mFieldAreas;
     VtFieldZoneMap mZoneDic;

@@ -411,7 +411,7 @@ void VtGlobalSettingDepthMgr::SeparateMovers() {
         if (!object || !object->IsRegistered) continue;
         if (object->IsDynamicObject())
             movers.push_back({object});
-        else if (object->MyLastSortingLayerName == VtSortingLayer::Field)  // empty until the object is sorted
+        else if (object->MyLastSortingLayerName == VtSortingLayer::Field)  // the name is empty before the first sort
             standing.push_back(object);
     }
     isFloorDivided = true;

@@ -50,8 +50,8 @@ public:
                                                  bool onlyWalkable) const;
     // The walkable nodes on the square ring at distance r round the array cell (x, z).
     std::vector<VtNode> EndNodeNeighbourCheck(eVtWalkableKind kind, int32_t x, int32_t z, int32_t r) const;
-    // Whether a straight line crosses no blocked tile. If so, `lineIDs` receives the tiles of the line in order. If the
-    // line runs towards higher coordinates, the tile `endID` is neither checked nor listed.
+    // Whether a straight line crosses no blocked tile. If so, `lineIDs` receives the tiles of the line in order. In
+    // some directions, the tile `endID` is neither checked nor listed, so check it separately.
     bool IsBresenhamLine_WalkableCheck(eVtWalkableKind kind, int32_t startID, int32_t endID,
                                        std::vector<int32_t>& lineIDs) const;
     // The last tile that one can reach when walking straight from `endCoord` towards `startCoord`.

@@ -1,5 +1,5 @@
-// Shows grid lines in edit mode, around all tiles on which the player can put the selected object. The lines are built
-// once for each area of an open zone. CameraCtrl makes the component from GridMaker.template.
+// Shows grid lines in edit mode, around all tiles on which the player can put the selected object. CameraCtrl makes the
+// component from GridMaker.template.
 #pragma once
 
 #include "game/field/grid/VtFieldDepthChecker.h"

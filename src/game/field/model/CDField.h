@@ -171,8 +171,9 @@ public:
     bool IsZoneSkinLoadComplete() const;
 
     void ClearFoodInfo();
-    // Moves records about this field's dishes from `records` to the dishes. Returns the changed dishes. If isClearAll
-    // is true, first clears the lists of guests who have eaten from this field's dishes.
+    // Stores each record in the dish that it is about, and removes it from `records`. Records about other fields'
+    // dishes stay there. Returns the changed dishes. If isClearAll is true, first clears the lists of guests who have
+    // eaten from this field's dishes.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
     // These functions add to the caller's numbers instead of replacing them. `ignore` contains the client keys of

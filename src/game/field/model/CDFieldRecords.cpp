@@ -97,7 +97,7 @@ void CDField::SetByDB(const UserField& field, const RecordRefs<UserZone>& zones,
     Field_ID = field.fieldId;
     Field_UniqueKey = field.fieldSeq;
     Fill(zones, records, ignoreCollectObject);
-    if (ignoreCollectObject) SkinObjectDic.clear();  // true for a friend's field, where skins give no points
+    if (ignoreCollectObject) SkinObjectDic.clear();  // in a friend's field, skins give no points
 }
 
 void CDField::SetByDB(const GuildField& field, const RecordRefs<GuildZone>& zones,

@@ -97,7 +97,7 @@ public:
     Ref_FieldGroup MoveToFieldGroupType = Ref_FieldGroup::Home;
     std::string mSortingLayerName = VtSortingLayer::Field;
     int32_t SortingOrder = 0;
-    std::string animStateName;  // what the character does here
+    std::string animStateName;  // the character's animation during the action
     bool IsDirLeft_AtRoomOut = true;
     bool IsLookRightSide = false;
     Ref_SquareObjectIcon SquareObjectIcon{};

@@ -114,7 +114,8 @@ void BuyVilla() {
     if (!villa) return;
     const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
     if (!ContextUtills::IsCheckOpenCondition(villa->OpenTypeArray, villa->OpenValueArray, conditions.get())) {
-        if (CDParkingObject::Get()->ParkingObjectContext) ShowVillaConditions(conditions);  // else the garage opens
+        // If no car is parked, CheckVisitFieldProcess opens the garage instead.
+        if (CDParkingObject::Get()->ParkingObjectContext) ShowVillaConditions(conditions);
         return;
     }
     for (const Row<DBC_ShopGoods> goods : *VtNetGameData::Get().GetRoomShopGoodsData())
@@ -124,8 +125,8 @@ void BuyVilla() {
         }
 }
 
-// Prepares a drive to another field: tries to buy the villa if it is missing, and opens the garage if no car is parked.
-// During a visit, does neither. Returns whether AskToDrive may follow.
+// Returns whether to call AskToDrive next. If the player has no villa, tries to buy it. If no car is parked, opens the
+// garage. During a visit, does neither of these.
 bool CheckVisitFieldProcess(const CDHome& home, Ref_FieldGroup target, bool isVisitFriend) {
     const std::shared_ptr<CDField>& current = home.CurrentField();
     if (!current || current->FieldType() != Type_FieldType::Field) return false;

@@ -188,7 +188,8 @@ std::optional<TileCoord> VtFieldObject::FindNearSurroundCoord(eVtWalkableKind wa
 void VtFieldObject::SetIsFlip(bool flip) {
     const bool wasFlip = std::exchange(mIsFlip, flip);
     const bool isRealFlip = IsRealFlip();
-    const bool wasRealFlip = std::exchange(isShownFlipped, isRealFlip);  // IsRealFlip also depends on the parent
+    // Comparing with wasFlip isn't enough, because IsRealFlip also changes when the parent is flipped.
+    const bool wasRealFlip = std::exchange(isShownFlipped, isRealFlip);
     glm::vec3 scale = GetNode().GetLocalScale();
     scale.x = isRealFlip ? -std::abs(scale.x) : std::abs(scale.x);
     const bool isWall = ObjectKind == eVtFieldObjectKind::Furniture_Wall;

@@ -176,7 +176,7 @@ public:
     Ref<Node> CameraTargetTrans;            // what the camera moves to on a tap, if not the object itself
     eVtPutonAreaKind PutonAreaKind = eVtPutonAreaKind::None;
     int32_t PutonAreaWidth = 1, PutonAreaHeight = 1;
-    Ref<Node> m_PutonRoot, m_PutonTrans;  // InitPutonTrans creates the missing ones if PutonAreaKind is Floor
+    Ref<Node> m_PutonRoot, m_PutonTrans;  // the surface for other objects; PutonTrans() creates it if necessary
 
     VtFieldAreaInfo AreaInfo, PutonAreaInfo;
     Ref<VtFieldObject> mPutonParent;  // change it with SetPutonParent

@@ -14,7 +14,7 @@ public:
     void CheckMusicBoxActive();
     // Whether the box is shown as playing.
     bool IsMyMusicBoxActive() const { return m_bCurrentActive; }
-    void SetIsMyMusicBoxActive(bool active);  // on a change, plays the new state's animations
+    void SetIsMyMusicBoxActive(bool active);  // if the state changes, plays m_BGMOn_AnimList or m_BGMOff_AnimList
     void StopAniRoutine();
     bool IsAnimationPlayComplete() const { return isAnimationPlayComplete; }
 

@@ -1,5 +1,5 @@
-// An object that the player has placed from an item. It shows a CDFieldObject and takes the player's touches.
-// ObjectPoolManager takes the object from a pool, binds a record with SetContextData, and calls LoadData to place it.
+// An item that has been placed on the field, such as a chair or a plot. SetContextData tells the object which
+// CDFieldObject to show. ObjectPoolManager::Spawn creates these objects.
 #pragma once
 
 #include "data/store/Row.h"
@@ -62,7 +62,7 @@ public:
     bool IsParentMissing() const;
     // Writes the tile, flip and zone of this object, and of the objects stacked on it, into their records.
     void GetSaveData();
-    void UpdateCoordData();  // writes this object's zone into the record
+    void UpdateCoordData();  // updates the zone in this object's record
     // The id of the zone in which the first or the last tile of an object lies, or 0.
     int32_t GetZoneByFirstTileCoord(TileCoord coord, TileCoord::eWallKind wallKind) const;
     int32_t GetZoneByLastTileCoord(TileCoord coord, TileCoord::eWallKind wallKind, int32_t startZoneID) const;
@@ -173,7 +173,7 @@ public:
     void UpdateByFarmingInfo();
     // Opens the list of usable potions, or the farm's progress if there are none.
     void ShowFarmingInfo();
-    Routine ShowFarmingInfo(float delay);  // also plays the animations of a tapped farm
+    Routine ShowFarmingInfo(float delay);  // also calls PlaySelectAnimations
     void OnClicked_UIBalloon() override;
     // These two play an animation only if the farm is ripe.
     void PlayFarmingCompleteIdleAnimation();
@@ -183,7 +183,8 @@ public:
     // Start and stop the strolls of a growing animal.
     void StartWandering(bool isAniStateChanged);
     void StopWandering();
-    void UpdateWandering(bool isAniStateChanged);  // the animal stands still while the object manager locks wandering
+    // Starts or stops the animal's strolls after ObjectManager has locked or unlocked wandering.
+    void UpdateWandering(bool isAniStateChanged);
     std::optional<int32_t> GetFarmId() const;
     bool IsEqualFarm(const VtPlacementObject* placementObject) const;
     bool IsEqualFarm(int32_t farmId) const { return GetFarmId() == farmId; }

@@ -62,7 +62,7 @@ void EndFarmingModes(bool ampouleToo) {
 bool VtPlacementObject::Click() {
     const ObjectManager& objects = *ObjectManager::instance;
     if (objects.isEditMode || objects.isShowTimer || !contextData) return true;
-    if (VtUIMode::Current() == eVtUIMode::RoomEdit) return true;  // the edit is about to begin
+    if (VtUIMode::Current() == eVtUIMode::RoomEdit) return true;  // the edit mode is still opening
     if (const eClick result = ClickByFarmingKind(); result != eClick::NotUsed) return result == eClick::Used;
     if (IsTutorialWaitingFor(TCompleteType::LONG_TOUCH)) return true;
     if (IsParkingSpot()) return DriveAway();

@@ -166,7 +166,7 @@ bool VtPlacementObject::UpdateFrame() {
     if (SpawnType() != eVtSpawnType::Field) return isAnimated;
     if (isHoldThisItem()) {
         CheckLongTouch();
-    } else if (newTouch) {  // the touch has ended, but EndHold wasn't called
+    } else if (newTouch) {  // the player has let go too early for a long press
         StartWandering(false);
         EndHold();
     }

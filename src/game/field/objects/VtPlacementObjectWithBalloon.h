@@ -25,7 +25,7 @@ public:
 
     // The .template file sets these members.
     Type_ObjectWithBalloon m_balloonType = Type_ObjectWithBalloon::Max;
-    glm::vec3 subBalloonTargetPos{0};  // where the object's icon floats during an exploration, relative to the object
+    glm::vec3 subBalloonTargetPos{0};  // the icon's place during an expedition, relative to RayPosition()
 
     Ref<VtUIObjectOuterPosBalloon> OuterBalloon;
 

@@ -14,7 +14,7 @@ public:
 
     // The .template file sets these members.
     Ref<VtFieldActionCtrl> mActionCtrl;  // by default the first one below this node
-    bool mUseMoveAction = false;         // for an Instant action, the character first jumps to mActionCtrl
+    bool mUseMoveAction = false;         // if true, an Instant action first moves the character to mActionCtrl
 
 private:
     void OnCreated() override;

@@ -241,7 +241,7 @@ VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObj
     VtPlacementObject* own = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey);
     if (own && IsUnsaved(*own)) {
         if (own->IsSameResourceName(record)) return own;
-        Objects().RemoveFurniture(*own, false);  // `own` has a different template than the record
+        Objects().RemoveFurniture(*own, false);  // `own` was loaded from another template, so it can't show `record`
     }
     for (const Ref<VtPlacementObject>& object : UniqueKeyZeroFieldObjectList)
         if (object && IsUnsaved(*object) && object->IsSameResourceNameWithPos(record)) return object.Get();

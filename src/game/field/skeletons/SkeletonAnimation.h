@@ -62,6 +62,6 @@ private:
     // IsSeenNow's last values: the version of the cameras, the version of the node's pose, and the node's layer.
     std::array<uint32_t, 3> seenVersions{};
     float quietTime = 0;   // seconds from the last Update until an animation ends or has an event
-    float putOffTime = 0;  // how many seconds of quietTime have passed already
+    float putOffTime = 0;  // how many seconds an unseen animation is behind
     float LastTimeScale = 1;
 };

@@ -33,7 +33,7 @@ private:
         const VtSkel::Attachment* attachment;
         Color color;               // the slot's colour at the last WriteColors
         uint32_t firstVertex = 0;  // the base sprite's first vertex; the vertices of its layers follow
-        uint32_t vertexCount = 0;  // of the base sprite; each layer has as many
+        uint32_t vertexCount = 0;  // the same for the base sprite and for each layer
         uint32_t copies = 0;       // 1 plus the number of layers; 0 if the slot isn't drawn
     };
 

@@ -21,7 +21,7 @@ SkeletonRenderer::~SkeletonRenderer() {
 
 void SkeletonRenderer::OnCreated() {
     FirstInitialSkinName = initialSkinName;
-    if (!IsValid()) Reset();  // the renderer's owner may have called Reset already
+    if (!IsValid()) Reset();
 }
 
 void SkeletonRenderer::Reset() {

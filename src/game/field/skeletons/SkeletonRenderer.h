@@ -115,7 +115,7 @@ public:
     std::string initialSkinName;
     eSkeleton SkeletonType = eSkeleton::None;
     List<VtPartsSkinInfo> PartsSkinInfos;
-    Ref<VtCharColorTable> ColorTable;  // nothing is dyed without one
+    Ref<VtCharColorTable> ColorTable;  // if null, nothing is dyed
     List<VtSkeletonDyeingInfo> DyeingInfoList;
     float zSpacing = 0;  // the distance in z from one draw position to the next
     bool renderMeshes = true, immutableTriangles = false, calculateNormals = false, calculateTangents = false;

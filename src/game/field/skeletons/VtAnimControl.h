@@ -48,9 +48,8 @@ public:
     // Makes the next frame report the current state of every layer to the listeners again.
     void ResetStateInfo();
 
-    // Registers a state. While the state plays, every frame resets the animator parameters named by BoolFlagName and
-    // IntFlagName to 0. When the state starts, an animSpeed other than 1 is passed to
-    // VtAnimStateListener::SetAnimSpeed.
+    // Registers a state. In each frame of the state, the animator's parameters BoolFlagName and IntFlagName are reset.
+    // When the state starts, the listeners are told its animSpeed.
     void RegisterHash(int32_t hash, const std::string& BoolFlagName = {}, const std::string& IntFlagName = {},
                       float animSpeed = 1);
     // These functions change one value of the state `hash`. An empty name changes nothing.

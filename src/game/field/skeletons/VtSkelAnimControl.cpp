@@ -278,7 +278,8 @@ Routine VtSkelAnimControl::_RandomAnimation(std::string aniStateName) {
                 variations[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(variations.size())))];
             const std::string current = m_CurrentAniStateName;
             SkelAnimOwner->OnSkelAnimEvent(eSkelAnimEvent::WithRandom, current, name);
-            co_await SetAniStateWaitComplete(name, current, false);  // going back to `current` restarts this routine
+            // Plays `name` once and then `current` again, which restarts this routine.
+            co_await SetAniStateWaitComplete(name, current, false);
         }
         co_await NextFrame();
     }

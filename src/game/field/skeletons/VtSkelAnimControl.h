@@ -28,8 +28,8 @@ public:
     enum class eHaveAniResult : int32_t { None = 0, Front = 1, Back = 2, Both = 3 };
     static constexpr float DIR_CHANGE_MIN_DISTANCE = 0.2f;
 
-    // The owner must outlive the control. Either skeleton may be null.
-    // Pass the Refs that the owner's template has set. A Ref made later becomes null when the owner returns to a pool.
+    // The owner must outlive the control. Either skeleton may be null. `front` and `back` must be Refs that the owner's
+    // template has set. Other Refs become null when the owner returns to a pool.
     void InitAnimControl(ISkelAnimOwner& ownerAnim, Ref<SkeletonAnimation> front, Ref<SkeletonAnimation> back);
     // The skeleton that is shown, or null.
     SkeletonAnimation* CurrentSkeleton() const;
@@ -147,8 +147,7 @@ public:
     bool GetBoneTransform(std::string_view boneName, glm::vec3& pos, glm::quat& rot) const;
     bool GetSlotTransform(std::string_view slotName, glm::vec3& pos, glm::quat& rot) const;
 
-    // These functions change the running effects that loop or follow the figure. All later effects get the sorting
-    // order that was set last, and the layer of the owner's node.
+    // Change the running effects that loop or follow the figure. The sorting order also applies to all later effects.
     void SetSpriteDepth(std::string_view sortinglayerName, int32_t backDepth, int32_t frontDepth);
     void SetSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos);
     void SetLayerRecursively(int layer);
@@ -160,10 +159,10 @@ public:
     // Fires just before the animation state changes, with the names of the old and the new state.
     Event<const std::string&, const std::string&> OnAniStateChanged;
     Event<> OnAniComplete;  // whenever an animation has played to its end
-    Event<> OnEffectAdded;  // whenever an effect begins that loops or moves with the figure
+    Event<> OnEffectAdded;  // fires for looping effects and for effects that follow the figure
 
     bool IsUseDirSkinName = false;
-    bool IsIgnoreUnregisterMaterialAtDisable = false;  // a disabled owner keeps its texture pages loaded
+    bool IsIgnoreUnregisterMaterialAtDisable = false;  // a disabled figure keeps its texture pages loaded
     bool ignoreSound = false, ignoreEffect = false;    // ignore the sounds or effects of animation events
     bool hasSeat = false;                              // the figure has sat down on a chair in the tutorial
     RoutineHandle RandomAnimation_Routine, WaitComplete_Routine;

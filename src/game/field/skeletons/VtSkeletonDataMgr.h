@@ -32,7 +32,7 @@ public:
         struct Job;
         static Routine _LoadData(std::shared_ptr<LoadInfo> info);
 
-        std::shared_ptr<Job> job;  // null when the asset has nothing to read
+        std::shared_ptr<Job> job;  // null if the asset has no skeletonJSON or no spriteCollection
         bool cancelled = false;
     };
 

@@ -28,7 +28,7 @@ public:
         UVTiled = 0,      // the picture is repeated, at its own size divided by UVScale
         Default = 1,      // stretched
         CommonRect = 2,   // stretched, in a mesh that all sprites of one footprint share
-        CommonSliced = 3  // nine slices, in a mesh that sprites with the same footprint and borders share
+        CommonSliced = 3  // nine slices; sprites with the same footprint and borders share a mesh
     };
     // The corner from which the picture is repeated.
     enum class eTileDrawOption : int32_t { LeftBottom = 0, RightBottom = 1, RightTop = 2, LeftTop = 3 };
@@ -93,7 +93,7 @@ public:
     eKind DrawKind = eKind::UVTiled;
     eTileDrawOption TileDrawOption = eTileDrawOption::LeftBottom;
     Quad RectPoints{};       // in the object's own space
-    Quad OrignRectPoints{};  // in grid order, before TileDrawOption reordered them
+    Quad OrignRectPoints{};  // RectPoints before they are reordered for TileDrawOption
     float TileCountX = 1, TileCountY = 1;
 
     // The sprite's footprint. Sprites with the same footprint share a mesh.
@@ -105,7 +105,7 @@ public:
     bool BoarderOnly = false;  // draws only the borders of the picture, not the middle
 
     glm::vec3 boundsCenter{0}, boundsExtents{0};
-    bool UseAdjustedMeshBounds = false;  // takes the bounds' depth from the sorting order
+    bool UseAdjustedMeshBounds = false;  // the mesh bounds get their z from GetOrder()
     bool isDebugMode = false;
     glm::vec3 InitNodeScale{1}, InitKit2dScale{1};  // the scales at creation
 

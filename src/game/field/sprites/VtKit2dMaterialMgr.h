@@ -20,8 +20,8 @@ public:
     static VtKit2dMaterialMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // Loads a material if it isn't loaded yet. LoadType::Normal loads it at once, and then notifies `user` if
-    // callOnLoaded is true. LoadType::Async loads it later, and then notifies all users of the material.
+    // Loads a material if it isn't loaded yet. If LoadType is Async, loads it in the background, and then notifies all
+    // its users. Otherwise loads it at once, and notifies only `user`, and only if callOnLoaded is true.
     static void Register(kit2dSpriteCollectionData& collection, int materialId, IKit2dMaterialUser* user,
                          bool callOnLoaded);
 

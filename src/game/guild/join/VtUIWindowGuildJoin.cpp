@@ -165,7 +165,8 @@ Routine VtUIWindowGuildJoin::_UpdateStockProcess() {
         }
     }
     CDGuildJoin::Get()->RecommendGuild();
-    while (VtTask::CanAddTask()) co_await NextFrame();  // CanAddTask is true while the request for the new list runs
+    // Wait for the new list. Despite its name, CanAddTask tells whether a request is running.
+    while (VtTask::CanAddTask()) co_await NextFrame();
     SetStockSubState(false);
 }
 

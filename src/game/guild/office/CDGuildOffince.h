@@ -43,7 +43,7 @@ public:
     OBSERVABLE(int32_t, GuildLevel, 0)
     OBSERVABLE(int64_t, GuildExp, 0)             // in total
     OBSERVABLE(int64_t, GuildMaxExp, 0)          // the total at which the next level begins
-    OBSERVABLE(int64_t, GuildExp_DisplayCur, 0)  // gained within the level
+    OBSERVABLE(int64_t, GuildExp_DisplayCur, 0)  // gained since the last level-up
     OBSERVABLE(int64_t, GuildExp_DisplayMax, 0)
     OBSERVABLE(int64_t, GuildRemainExp, 0)
     OBSERVABLE(bool, IsGuildLevelUp, false)  // whether the guild is at the highest level

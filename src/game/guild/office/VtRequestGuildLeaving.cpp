@@ -72,8 +72,8 @@ Routine VtRequest::_RequestDisbandGuildMember() {
     if (IsLive()) co_await VtNetwork::RequestNimbo(DisbandGuildReq(), OnSuccess(Res_RequestDisbandGuildMember));
 }
 
-// Buys the player's contribution back, or gives it up if isRecover is false. Then leaves the hall of the former guild.
-// If the request fails, VtUIWindowMainMenu::LookForGuild asks the player again.
+// Buys back the player's contribution points from the former guild, or gives them up if isRecover is false. Then leaves
+// the guild's hall.
 Routine VtRequest::_RequestRecoverContribution(bool isRecover) {
     const PacketWait wait(eVtLock::_RequestGuildJoin);
     RecoverContributionReq req;

@@ -18,7 +18,7 @@ public:
 
         Reward reward;
         Ref<UIRect> m_rect;        // clips furniture and pets to this area; if null, to the list's area
-        bool isDailyShow = false;  // shows the greater amount that new and returning players get
+        bool isDailyShow = false;  // a reward for a daily mission; new and returning players get more
     };
 
     void SetData(const ItemSlotData* data);

@@ -20,7 +20,7 @@ public:
         ItemData(int32_t itemId, SearchUIType type) : ItemId(itemId), searchUIType(type) {}
 
         int32_t ItemId;
-        std::string ItemName;  // empty for the item's own name
+        std::string ItemName;  // if not empty, shown instead of the item's name
         Ref<UIRect> mRect;     // the area to which furniture is clipped; null for the list's area
         SearchUIType searchUIType = SearchUIType::None;
     };

@@ -52,9 +52,9 @@ public:
     void SetGetItemInfo(Row<DBC_ItemData> item, UIRect* parentRect, Row<DBC_ReformItemData> reformData);
     // Shows the size of the item, instead of its servings or decoration points.
     void SetItemSize(int32_t width, int32_t height);
-    // Shows locks on a slot of the dye screen. `item` is the slot's content, and `dye` and `target` are the dye and the
-    // clothes that the player has chosen. A lock appears if `item` is a piece of clothing that can't be dyed at all, if
-    // `dye` doesn't work on `item`, or if `item` is a dye that doesn't work on `target`.
+    // Updates the locks on a slot of the dye screen. `item` is the slot's content. `dye` and `target` are the dye and
+    // the clothes that the player has chosen. A lock appears if `item` can't be dyed at all, or can't be combined with
+    // them.
     void UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item);
     void SetFavorite(bool isFavorite);
     // Scales the background to wCount x hCount times its original size.

@@ -31,7 +31,7 @@ public:
     OBSERVABLE(bool, EnableEquip, false)
     OBSERVABLE(bool, VisibieEquip, false)
     OBSERVABLE(bool, EnableChangeName, false)
-    OBSERVABLE(bool, IsEvolutionInfo, false)  // the details are those of a later evolution step
+    OBSERVABLE(bool, IsEvolutionInfo, false)  // the popup was opened from the evolution window
     OBSERVABLE(bool, IsShowGetItemBuff, false)
     OBSERVABLE(bool, IsShowCraftingCount, false)
     OBSERVABLE(bool, IsShowCraftingBuffOnlyText, false)

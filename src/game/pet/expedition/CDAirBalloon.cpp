@@ -11,7 +11,7 @@ DESCRIBE_EMPTY(CDAirBalloon, CDExpedition)
 
 using enum Ref_AnimationLists;
 
-static constexpr double TakeOffSeconds = 30;  // if the trip ends within this time, the take-off isn't shown
+static constexpr double TakeOffSeconds = 30;  // no take-off animation if the trip has less time left than this
 
 void CDAirBalloon::SetHabExpedition(const Box<UserHabExpedition>& record) {
     members = record ? record->memberList : List<int64_t>();

@@ -106,7 +106,7 @@ void OnResCompleteVoyExpedition(CDUser& me, const RES& res) {
     me.Profile->SetByDB(Box<UserVoyExpedition>());
     if (VtUIWindowVoyageMain* window = VtUIMode::WindowVoyageMain().IfShown()) {
         window->UpdateInfo(&res.members);
-        VtTask::Request(VtRequest::_GetVoyEPointRank(false));  // the badge may have changed
+        VtTask::Request(VtRequest::_GetVoyEPointRank(false));  // the new points may have changed the player's rank
     }
     voyage.Refresh();
     if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound(eVtUISound::TreasureShip_Complete);

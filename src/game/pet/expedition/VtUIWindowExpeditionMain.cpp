@@ -170,7 +170,7 @@ VtUIWindowExpeditionMain::Rating VtUIWindowExpeditionMain::GetRating() const {
 
 void VtUIWindowExpeditionMain::CalculateExplorePoint() {
     const int64_t points = GetRating().points;
-    const bool isTooLate = Expedition().IsHaveExpedition() && !Expedition().isCounted();  // late crews bring only items
+    const bool isTooLate = Expedition().IsHaveExpedition() && !Expedition().isCounted();  // too late to earn points
     VtUtil::SetLabelText(m_acquirePoint.Get(), VtUtil::GetComma(isTooLate ? 0 : points));
     const std::optional<SeasonReward> finds =
         points > 0 ? GetSeasonRewardByPoint(Expedition().kind, points) : std::nullopt;

@@ -106,7 +106,7 @@ private:
     Ref<VtUIMessageBox> m_messageBox;         // the last question; closed when the state changes
     Ref_MessageBox question{};
     eExploreState askedIn = eExploreState::Max;
-    int64_t ratedSecond = 0;  // seconds left in the season when the points were last computed
+    int64_t ratedSecond = 0;  // seconds left in the season when OnUpdateUI last updated the points
     bool isSeasonOn = false;
     bool hasAskedForNext = false;  // the time for taking rewards is over, so the next season was requested
 };

@@ -82,7 +82,7 @@ VtUIWindowExpeditionMain::SeasonWords VtUIWindowVoyageMain::GetSeasonWords() con
 
 void VtUIWindowVoyageMain::OnShowBefore() {
     VtUIWindowExpeditionMain::OnShowBefore();
-    UpdateInfo();  // also asks for the next season if this one is over
+    UpdateInfo();  // already calls AskForSeason if the time for taking rewards is over
     if (!CDVoyage::Get()->isEndSeasonRewardTime()) AskForSeason();
 }
 

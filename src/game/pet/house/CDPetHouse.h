@@ -67,7 +67,7 @@ public:
     OBSERVABLE(int32_t, PetHouseSlotCount, 0)
     OBSERVABLE(Type_EnoughInventory, EnoughtInventoryType, Type_EnoughInventory::EnoughInventory)
     OBSERVABLE(bool, IsEquipPet, false)
-    OBSERVABLE(bool, IsHaveTempPet, false)    // the player hasn't yet kept or released a caught pet
+    OBSERVABLE(bool, IsHaveTempPet, false)    // the player must still keep or release a caught pet
     OBSERVABLE(bool, EnableEvolution, false)  // set by the pet house's window
     // All values below describe the equipped pet's buff.
     OBSERVABLE(bool, IsShowBuffType1, false)  // the buff hands out items

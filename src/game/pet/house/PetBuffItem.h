@@ -6,6 +6,6 @@
 
 struct PetBuffItem {
     int32_t ItemId = 0, ItemCnt = 0;
-    int32_t ItemAddCnt = 0;  // how much of ItemCnt the pet's next evolution adds; 0 for a new item
-    bool IsNew = false;      // whether the pet hands this item out only after its next evolution
+    int32_t ItemAddCnt = 0;  // by how much the pet's next evolution raises the count; 0 if IsNew
+    bool IsNew = false;      // the pet's next evolution adds this item
 };

@@ -26,7 +26,7 @@ public:
     // Set by the layout.
     Ref<VtUIBaseItemSlotInfo> m_ItemSlotInfo;
     Ref<Node> NewBadge;
-    Color AddCountColor{1};  // the label's colour for a count that the pet's evolution raises
+    Color AddCountColor{1};  // the colour of the item's count if ItemAddCnt is above 0
 
 private:
     SlotData* MySlotData() const { return GetDrawData<SlotData>(); }

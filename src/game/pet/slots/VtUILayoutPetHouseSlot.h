@@ -68,7 +68,7 @@ public:
     Ref<VtUIChildWidgetAlign> m_invenAlign;
     Ref<VtObjectHandler> m_invenPetObjHandler;
     Ref<Node> m_storageWidget, m_emptySlotWidget;
-    Ref<Node> m_completeExplore, m_exploring;  // icons: back from a trip with the balloon, or still away
+    Ref<Node> m_completeExplore, m_exploring;  // icons for a returned pet, and for a pet still on a balloon trip
     Ref<Node> m_invenCheckBox, m_invenCheckIcon;
 
 protected:

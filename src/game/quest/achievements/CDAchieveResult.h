@@ -9,7 +9,7 @@ class CDAchieveResult final : public Context, public SharedContext<CDAchieveResu
 
 public:
     OBSERVABLE(Text, AchieveTitle, "")
-    OBSERVABLE(Text, TitleName, "")      // the title that can be worn now
+    OBSERVABLE(Text, TitleName, "")      // the title that the achievement unlocks
     OBSERVABLE(Text, GradeIconName, "")  // the medal
     OBSERVABLE(bool, IsBtnShare, false)  // shown until the achievement has been posted
 

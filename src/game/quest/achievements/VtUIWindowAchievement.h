@@ -34,7 +34,7 @@ public:
     // Opens the window and highlights an achievement.
     void SetAchieveShortCut(int32_t id, bool isRewarded);
 
-    void UpdateAchieveList();  // if the window is shown
+    void UpdateAchieveList();  // does nothing while the window is hidden
     // Shows which title is worn.
     void EventExecuteTitleButtonChange();
     void SetAchieveComplete(int32_t id);
@@ -49,7 +49,7 @@ public:
     Ref<VtUILayoutScrollView> AchieveScrollView, AchieveTitleScrollView;
     Ref<Label> Label_Cnt_Gold, Label_Cnt_Silver, Label_Cnt_Bronze;
     Ref<Toggle> Toggle_Achievement, Toggle_TitleNames;
-    Ref<Node> NoneLeft, Sprite_NoAchieve;  // shown in place of an empty achievement list and an empty title list
+    Ref<Node> NoneLeft, Sprite_NoAchieve;  // NoneLeft: no achievements; Sprite_NoAchieve: no titles
     Ref<Node> Btn_Google;
     VtAchievementFilter Filter_Achievement, Filter_Title;
 

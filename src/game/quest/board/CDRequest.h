@@ -59,8 +59,8 @@ public:
     // Whether there is a request of a friend or a villager that the player can decline.
     bool IsPossibleGiveUpRequest() const;
 
-    // Loads the board again after a pause. Each pause is longer than the last, up to a minute. If hasJustEnded is true,
-    // a request's waiting time has just run out, and the pauses start again with one second.
+    // Loads the board again after a pause. The pause grows with each reload, from one second up to a minute. Pass true
+    // for hasJustEnded when a request's waiting time runs out: the pauses then start again with one second.
     void ReloadSoon(bool hasJustEnded);
 
     Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // IsNone() until the first list arrives

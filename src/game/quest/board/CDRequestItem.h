@@ -62,5 +62,5 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the length of the request's waiting time in seconds
-    bool isCounting = false;  // tells OnCompleteTimer whether a countdown ran, or the wait was over from the start
+    bool isCounting = false;  // still false in OnCompleteTimer if the waiting time was already over
 };

@@ -95,7 +95,7 @@ void VtUIWindowRequestInfo::SetRequestInfoByNpc(Request request) {
     const Row<DBC_RequestData> row = request->NpcRequestData();
     const Row<DBC_NpcData> npc = row ? DBC_NpcData::GetData(row->NpcId, true) : nullptr;
     if (!row) return;
-    NotUseDialogue();  // until the villager speaks
+    NotUseDialogue();  // hides the speech balloons until the villager speaks
     VtUtil::SetActive(m_Face.Get(), false);
     CDRequestInfo::Get()->SetRequesterName(npc ? npc->GetNpcName() : "");
     if (m_CharacterObjectHandler) m_CharacterObjectHandler->SetDisplayType(VtObjectHandler::eDisplay::CustomCharWithID);

@@ -28,12 +28,12 @@ public:
     OBSERVABLE(bool, IsShowFriendWidget, false)
     OBSERVABLE(bool, IsShowNpcWidget, false)
     // The buttons and what they do.
-    OBSERVABLE(bool, IsShowAcceptButton, false)    // hands over the items
+    OBSERVABLE(bool, IsShowAcceptButton, false)    // this button hands over the items
     OBSERVABLE(bool, IsShowReadyButton, false)     // this button shows where to get the items
     OBSERVABLE(bool, IsShowCancelButton, false)    // declines the request
     OBSERVABLE(bool, IsShowMeCancelButton, false)  // for the button that withdraws the player's own request
-    OBSERVABLE(bool, IsShowMeOKButton, false)      // the button closes the player's own request after a delivery
-    OBSERVABLE(bool, IsEnableShareButton, false)   // shares the request with friends
+    OBSERVABLE(bool, IsShowMeOKButton, false)      // the button confirms that the player's own request was fulfilled
+    OBSERVABLE(bool, IsEnableShareButton, false)   // the button shares the request with friends
 
     // A request can be shared once between two daily resets. shareTime is when it was last shared; 0 for never.
     void SetShareButton(int64_t shareTime);

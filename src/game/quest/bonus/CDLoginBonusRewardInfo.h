@@ -15,7 +15,7 @@ struct CDLoginBonusRewardInfo {
     Reward reward;
     int32_t rewardDay = 0;    // from 0
     int32_t senderNpcID = 0;  // the villager who hands over the reward; 0 for nobody
-    std::string iconID;       // the icon of a surprise
+    std::string iconID;       // the icon that is shown if isRandom is true
     bool isRandom = false;    // a surprise: the player gets one of several rewards
     bool isEffect = false;    // the reward is highlighted until the player receives it
 };

@@ -75,7 +75,7 @@ public:
 
     // The current quest group of a returning player.
     OBSERVABLE(int32_t, RetentionQuestRewGroupId, 0)  // 0 if there is no group
-    OBSERVABLE(bool, IsRetentionTagClear, false)      // the player can finish a quest or claim the extra reward
+    OBSERVABLE(bool, IsRetentionTagClear, false)      // a reward is ready, for one quest or for the whole group
     OBSERVABLE(bool, QuestRetentionIconShow, false)
     OBSERVABLE(bool, IsRetentionLimitTime, false)                     // the quest group has a time limit
     std::shared_ptr<CDCompleteCallbackTimer> RetentionQuestEndTimer;  // never null

@@ -61,8 +61,7 @@ void CDQuestInfo::SumSteps() {
     IsEnableComplete = true;
     for (const auto& step : QuestStepInfoList) {
         progress += step->ProgressValue;
-        target +=
-            step->IsDone() ? step->Target() : std::max(step->Target(), 1);  // an open step keeps the gauge below 100%
+        target += step->IsDone() ? step->Target() : std::max(step->Target(), 1);  // a target of 0 would look finished
         if (!step->IsDone() || (IsRewarded() && step->IsGiveItemStep())) IsEnableComplete = false;
     }
     ProgressValue = SaturateToInt32(progress);

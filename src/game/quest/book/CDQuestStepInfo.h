@@ -32,5 +32,5 @@ public:
     int32_t StepType = 0;             // as the server sent it
     int32_t ProgressValue = 0;        // equals the target once the step is finished
     bool IsComplete = false;          // according to the server
-    bool IsGiveTypeComplete = false;  // the player has enough items
+    bool IsGiveTypeComplete = false;  // the player has all items that the step asks for
 };

@@ -159,7 +159,7 @@ void VtUIWindowQuestCutScene::SetUserEmotion(size_t index) {
 void VtUIWindowQuestCutScene::CutSceneExit() {
     if (VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain()) {
         book->QuestStepCheck();
-        book->ComesUnasked = true;  // ignores the first taps, which may be meant for the scene
+        book->ComesUnasked = true;  // the book ignores the first taps, which may be meant for the scene
     }
     VtUIMode::End(eVtUIMode::Cut_Scene, VtUIMode::useWindowTask);
 }

@@ -65,7 +65,8 @@ void VtUIWindowQuestStepShortcut::Open(const Wanted& wanted, bool isOnQuestPage)
     if (std::has_single_bit(places)) {
         VtUIWindowQuestMain* book = isOnQuestPage ? VtUIMode::WindowQuestMain().IfShown() : nullptr;
         if (book) book->OutQuestNpc();
-        const bool takesAll = shortCutType == Type_ShortcutType::UPGRADESHORTCUT;  // each listed item can be upgraded
+        // An upgrade can start from any lower grade of the wanted item, so itemIdlist can hold several ids.
+        const bool takesAll = shortCutType == Type_ShortcutType::UPGRADESHORTCUT;
         VtGetItemMgr::OnClickQuickMove(quickMoves.places, takesAll ? itemIdlist : List<int32_t>{itemIdlist[0]},
                                        quickMoves.InvenFocusItemId);
         return;

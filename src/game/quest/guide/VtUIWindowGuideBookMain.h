@@ -14,7 +14,7 @@ class VtUIWindowGuideBookMain final : public VtUIWindow {
 public:
     // Requests the player's progress from the server. The replies refresh the window.
     void init();
-    bool OpenByButton = false;  // init was called before the window opened, so OnShowAfter doesn't repeat it
+    bool OpenByButton = false;  // init has already been called, so OnShowAfter doesn't call it
     int32_t OpenBookId = 0;     // the page that opens with the window, or 0
 
     void OnShowAfter() override;

@@ -12,7 +12,7 @@ struct CDDailyMission {
         COMPLETED,  // the reward can be claimed
         REWARDED,
         EXPIRED,         // no longer listed
-        COMPLETEDEFFECT  // claimed a moment ago: its row plays an effect once
+        COMPLETEDEFFECT  // claimed, but the list hasn't played the effect yet
     };
 
     explicit CDDailyMission(const UserDailyMissionStep& step) { SetByDB(step); }

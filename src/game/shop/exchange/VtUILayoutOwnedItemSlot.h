@@ -25,7 +25,7 @@ public:
     Ref<VtUIBaseItemSlotInfo> m_item;
     Ref<VtObjectHandler> display;  // shows furniture
     Ref<VtUICustomColorInfo> m_CustomColor;
-    Ref<Toggle> toggleDyeAble;  // on hair and clothes: whether they can be dyed
+    Ref<Toggle> toggleDyeAble;  // shown only for hair and clothes; on if the item can be dyed
 
 protected:
     VtExchangeData* GetExchangeData() const;

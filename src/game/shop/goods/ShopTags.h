@@ -51,8 +51,8 @@ class LocalShopTags final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;
     void SetTagValue(int32_t tab, bool isNew) override;
-    // Stores the discounts, and marks each tab that has a new or changed one. To check a single tab without marking it,
-    // pass the tab's id, and false for isAllTabs.
+    // Stores the discounts, and marks each tab that has a new or changed discount. If isAllTabs is false and `tab`
+    // isn't 0, marks nothing, but returns whether `tab` has such a discount.
     bool IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs);
 
 private:

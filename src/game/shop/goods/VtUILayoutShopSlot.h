@@ -53,7 +53,7 @@ public:
     static void OfferForBag(const DBC_ShopGoods& goods, Goods_BuyPlaceType place);
 
     Ref<VtObjectHandler> m_ObjectHandler;
-    Ref<Node> HomeOnlyWidget;  // while the player is in a room, marks goods that can only be bought at home
+    Ref<Node> HomeOnlyWidget;  // shown on goods that can't be bought while the player is in a room
 };
 
 class VtUILayoutShopDyeSlot final : public VtUILayoutShopSlot {

@@ -18,7 +18,7 @@ enum class eMarketSlotState : int32_t {
     None,           // a free slot of another player's stand
     Normal,         // on offer
     IsAlreadySell,  // sold, and the gold not yet collected
-    SignUp,         // a free slot of the player's stand
+    SignUp,         // a free slot of the player's own stand
     AddSlot         // offers more slots
 };
 

@@ -108,7 +108,7 @@ void CDShopNpc::SetShopNpcGoods(const List<UserNpcShopItem>& goods, Date serverT
     if (serverTime.UtcToKorean() >= lastUpdateTime)
         isRefreshDue = false;
     else
-        lastUpdateTime = {};  // the timer fired too early, so SetUpdateTime must accept the same time again
+        lastUpdateTime = {};  // the timer fired too early, so allow SetUpdateTime to set it to the same time again
     Clear();
     for (const UserNpcShopItem& entry : goods)
         if (!Find(entry.shopId)) Add(std::make_shared<CDShopNpcItem>(entry, serverTime));
@@ -193,7 +193,7 @@ void CDShopNpc::Add(Entry entry) {
 bool CDShopNpc::Replace(int32_t goodsId, Entry successor) {
     const auto place = std::ranges::find(ShopNpcGoods, goodsId, &CDShopNpcItem::ShopGoodsID);
     if (place == ShopNpcGoods.end()) return false;
-    (*place)->RemoveTimer();  // the shop's window may keep the entry alive
+    (*place)->RemoveTimer();  // the timer would go on if the shop's window still holds the entry
     if (successor && successor->GetShopGoodsData())
         *place = std::move(successor);
     else

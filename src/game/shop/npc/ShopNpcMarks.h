@@ -11,7 +11,7 @@ struct VtDBShopNpcItem;
 
 class ShopNpcMarks {
 public:
-    using BuyTimes = Dict<int32_t, int64_t>;  // when goods were bought, by goods id (Unix milliseconds; 0 if in stock)
+    using BuyTimes = Dict<int32_t, int64_t>;  // by goods id, in Unix milliseconds; 0 for goods in stock
 
     virtual ~ShopNpcMarks() = default;
 

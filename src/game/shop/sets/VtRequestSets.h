@@ -1,5 +1,5 @@
-// Loads and buys sets: those sold as a whole, those of past seasons, and the guild's. Before a purchase, the caller
-// checks that the player can pay, and asks for confirmation.
+// Loads and buys three kinds of sets: sets that are sold as a whole, sets of past seasons, and guild sets. Before a
+// purchase, the caller checks that the player can pay, and asks for confirmation.
 #pragma once
 
 #include "engine/base/Containers.h"

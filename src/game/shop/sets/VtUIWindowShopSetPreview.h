@@ -24,7 +24,7 @@ public:
 
     // Set by the layout.
     Ref<VtUIUrlImageLoader> m_UrlLoader;  // shows the picture, which the player can move and enlarge
-    Ref<UIWidget> Widget;                 // resized to the proportions of the home's picture, if one is shown
+    Ref<UIWidget> Widget;                 // the picture's widget, which FitToScreen resizes
     int32_t SCALE_MIN_VALUE = 1, SCALE_MAX_VALUE = 5;
     int32_t MOVE_RANGE_X_VALUE = 500, MOVE_RANGE_Y_VALUE = 500;  // maximum offset at scale 1; twice as much at scale 2
 

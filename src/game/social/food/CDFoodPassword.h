@@ -55,7 +55,7 @@ public:
     PasswordColor lastPasswordColor = PasswordColor::Max;
 
     OBSERVABLE(Text, Name, "")           // of the dish
-    OBSERVABLE(bool, IsAllApply, false)  // lock or unlock all dishes of this kind; in edit mode, all dishes
+    OBSERVABLE(bool, IsAllApply, false)  // also lock or unlock the other dishes of this kind; in edit mode, all dishes
     OBSERVABLE(bool, IsAbleConfirm, false)
     OBSERVABLE(Text, PasswordColorIconPath, "")
     // The four places of the password. Each shows nothing, a digit or a villager's badge.

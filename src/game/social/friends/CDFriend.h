@@ -58,7 +58,7 @@ public:
     void RemoveBlockerNimboFriend(const Text& playerId) { std::erase(BlockerNimboPlayerIds, playerId); }
     bool IsBlockNimboFriend(const std::string& playerId) const { return BlockNimboPlayerIds.Contains(playerId); }
     bool IsBlockerNimboFriend(const std::string& playerId) const { return BlockerNimboPlayerIds.Contains(playerId); }
-    bool IsEnoughBlockFriendCount() const;  // whether the player may block one more
+    bool IsEnoughBlockFriendCount() const;  // whether the player may block another player
 
     // Puts favourites first, then messenger friends, then high levels. isHeartSort sorts by remaining hearts first.
     static void SortFriend(List<Friend>& friends, bool isHeartSort);

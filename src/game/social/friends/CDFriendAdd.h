@@ -36,15 +36,15 @@ public:
     OBSERVABLE(Text, RewardName, "")
     OBSERVABLE(Text, NextRewardImageUrl, "")  // the reward's own picture, if it has one
     OBSERVABLE(bool, IsShowUrlLoader, false)
-    std::shared_ptr<CDCommonItemInfo> NextItemInfo;  // the next reward; null until there is one
+    std::shared_ptr<CDCommonItemInfo> NextItemInfo;  // the next reward, or null if none is known
 
     // Today's invitations and wake-up messages, which are limited. A new day begins at midnight UTC.
     int32_t TodayInviteCount = 0;
-    void BeginTodayInvites(int32_t count);  // takes the count from the login
+    void BeginTodayInvites(int32_t count);  // sets TodayInviteCount after the login
     bool IsPossibleTodayInvite();
 
     bool IsDoneRequestPlayUser = false;              // whether the player's messenger friends are loaded
-    int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;  // equal, because all friends are loaded at once
+    int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;  // both are the number of loaded messenger friends
     void ResetOffSet();                              // called when the window hides
 
     // Sorts in place by SocialFriendInfo::state, the highest first.

@@ -25,7 +25,7 @@ public:
 
         std::shared_ptr<SocialFriendInfo> socialFriendInfo;
         std::shared_ptr<UserProfile> userProfile;
-        std::shared_ptr<VtFriendInfo> friendInfo;  // in the developer mode
+        std::shared_ptr<VtFriendInfo> friendInfo;  // replaces userProfile in the developer mode
         // Whether the player follows this person, and whether this person is a messenger friend. Set only in search
         // results.
         bool IsFriend = false, IsOrrinFriend = false;

@@ -47,7 +47,7 @@ public:
 
     // Whether new visitors wander about.
     bool RandomCharMoveProcess() const { return mRandomCharMoveProcess; }
-    void SetRandomCharMoveProcess(bool isWandering);  // also affects every RandomTestChar
+    void SetRandomCharMoveProcess(bool isWandering);  // also makes every RandomTestChar wander or stand still
     // Puts a villager on a free tile of the floor. Returns null if no tile is free.
     VtObjectHandler* SpawnNPCChar(int32_t npcId);
     // Shows a speech balloon over an object of the field. A tap on the balloon opens the guest book.
@@ -70,5 +70,5 @@ private:
     static Routine Despawn(Ref<VtObjectHandler> visitor);
 
     bool mRandomCharMoveProcess = true, areHidden = false;
-    Dict<Text, FriendAvatarVisit> AvatarList;  // by the writer's player id
+    Dict<Text, FriendAvatarVisit> AvatarList;  // by player id
 };

@@ -26,7 +26,7 @@ public:
     void Show(Person who);
     void Show(const UserBriefProfile& profile);
     void Show(const NimboFriendInfo& info);
-    void Show(const VtFriendInfo& info);  // in the developer mode
+    void Show(const VtFriendInfo& info);  // used only in the developer mode
     void Clear() { Show(Person()); }
 
     // Opens the person's profile. If the person is a villager, asks whether to visit the villager's home instead.

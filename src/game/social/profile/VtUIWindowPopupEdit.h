@@ -19,7 +19,7 @@ public:
     Ref<VtUILayoutScrollView> YearLayout, MonthLayout, DayLayout;
     Ref<Node> m_ShowBirthDayWidget;                                               // a note: the birthday is hidden
     List<Ref<Node>> m_SelectBgWidget;                                             // seen while the birthday is public
-    Ref<Node> m_maleToggledObject, m_femaleToggledObject, m_genderToggledObject;  // the last is for no gender
+    Ref<Node> m_maleToggledObject, m_femaleToggledObject, m_genderToggledObject;  // m_genderToggledObject: no gender
 
     void ShowProfileEditWindow();
     void UpdateGenderTabByType(eGender GenderType);

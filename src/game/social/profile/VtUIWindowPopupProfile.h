@@ -19,7 +19,7 @@ public:
     void _Get_MyProfile(bool IsShowWindow);
     // Fill the window with a loaded profile. These functions don't open the window.
     void ShowProfileWindow(const FriendInfo& info, int32_t todayVisitCount);
-    void ShowProfileWindow(const VtDBProfile& profile, const List<VtFriendInfo>& visitors);  // in the developer mode
+    void ShowProfileWindow(const VtDBProfile& profile, const List<VtFriendInfo>& visitors);  // for the developer mode
     // Realigns the nickname and the button to change it. Call this after the nickname has changed.
     void ReAlignName();
     // Loads the photos again.

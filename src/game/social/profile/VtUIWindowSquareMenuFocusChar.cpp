@@ -60,7 +60,7 @@ void VtUIWindowSquareMenuFocusChar::Open(VtObjectHandler& obj, bool MoveTargetCh
     PlayerHandler = &obj;
     bMoveTargetChar = MoveTargetChar;
     isUniqueFriendChar = isFriend;
-    if (IsShowState()) OnShowBefore();  // another character was tapped
+    if (IsShowState()) OnShowBefore();  // ShowWindow calls OnShowBefore only for a hidden window
     ShowWindow();
     if (isFriend) ShowEmotionsOnly();
 }
@@ -166,7 +166,7 @@ void VtUIWindowSquareMenuFocusChar::OnUpdateUI() {
             menu->Open(character, true, false);
         return;
     }
-    if (hasLeft) Shown().SetIsCharMove(true);  // the walk button now leads to the character, not to the tile
+    if (hasLeft) Shown().SetIsCharMove(true);  // enables the walk button, which now leads to the character
     if (VtCamera::FieldPos_To_UIPos(*anchor, true) == place) return;
     // When the character leaves the screen, the menu closes. Otherwise, it would stay at the edge of the screen.
     if (Shown().IsMenuShow() && PlayerHandler->CheckOutOfCamera() != OuterSide::None) return CloseWindow();

@@ -50,7 +50,7 @@ void CDFriendHome::SetByDB(const VisitToOtherHomeRes& res) {
     Profile->SetMusicObjectKey(res.bgmObjectId);
     Profile->SetMainHomeFieldUniqueKey(res.mainFieldId);
     Profile->SetParkingObjectUniqueKey(res.garageObjectId);
-    Home->SetCurrentField(nullptr);  // it was the previous host's field
+    Home->SetCurrentField(nullptr);  // drops the previous host's field
     if (res.userFieldData) Home->SetByDB(*res.userFieldData, {}, true, res.mainFieldId);
     if (brief) LevelInfo->SetUserLevel(brief->level);
     SetNimboFriendSales(res.sales, res.visiteeMarketId);

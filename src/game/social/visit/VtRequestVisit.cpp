@@ -124,7 +124,7 @@ eCommonResponse Res_UserVisit_Nimbo(Ref_CmdResult cmdResult, const VisitToOtherH
         } else {
             VtUtil::Crash_Exception("VtRequest._Loading_UserVisit_Nimbo", "currentField is null", 2);
             if (ObjectManager::GetCurFieldType() == FieldType::FriendHome)
-                VtTask::Request(VtRequest::_GoToVelmora());  // SetByDB has overwritten the data of the shown home
+                VtTask::Request(VtRequest::_GoToVelmora());  // Host() no longer describes the home on the screen
         }
         VtTrackingMgr::VisitFriendRoom();
     } else if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) {

@@ -16,8 +16,8 @@ class VtPlacementObject;
 namespace VtRequest {
 
 // The player can't take a heart while one of the locks is true.
-inline bool User_Visit_Lock = false;         // a visit is being requested; the player can't eat meanwhile
-inline bool Harvest_Heart_Lock = false;      // another heart is being requested
+inline bool User_Visit_Lock = false;         // a visit is being requested; the player can't eat a host's dishes either
+inline bool Harvest_Heart_Lock = false;      // a heart is being requested
 inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
 
 // Resets User_Visit_Lock, Harvest_Heart_Lock and Heart_Or_Food_Req_Count before a login.
@@ -33,9 +33,9 @@ Routine OpenGuestBookWrite();
 // Waits for one frame. For use as the last task when a visited home is loaded.
 Routine _Loading_UserVisit_End();
 
-// Load a page of visitors, the newest first. _GetFriendRoomVisitHistory loads another player's visitors for that
-// player's profile. The other functions load the player's own visitors, for the player's profile and for the
-// HUD of a visit.
+// Load a page of visitors, the newest first. _GetFriendRoomVisitHistory loads another player's visitors. The other
+// functions load the player's own visitors: _GetTavrinVisitHistory for the profile, and _GetVisitHistoryReq for the HUD
+// of a visit.
 Routine _GetTavrinVisitHistory(ListPage page, int32_t limit);
 Routine _GetFriendRoomVisitHistory(std::string playerId, ListPage page, int32_t limit);
 Routine _GetVisitHistoryReq(ListPage page);

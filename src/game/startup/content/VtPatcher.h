@@ -113,7 +113,7 @@ private:
     // Asks whether to retry a file; the game quits if the player declines.
     Routine AskForRetry();
 
-    static std::string mVersionPath;  // the server's current content folder, kept after Finish
+    static std::string mVersionPath;  // the server's current content folder; PatchVersionNum needs it after Finish
     std::string LocVersion;           // the folder that the device was last updated from
     PatchFiles::PatchList FtpPatchInfo, LocPatchInfo, DownFileinfolist;
     PatchFiles::Checksums checksums;

@@ -23,7 +23,7 @@ public:
     Ref<VtObjectHandler> TreeHandler, TreeHandlerComplete;  // the star tree on each page
     Ref<UIInput> InputNickName;
     Ref<Node> TreeChangeEffect;       // plays when the player chooses another tree
-    float TreeChangeWaitSeconds = 1;  // from the effect's start until the new star tree appears
+    float TreeChangeWaitSeconds = 1;  // how long TreeChangeEffect plays before the new star tree appears
     Ref<VtUILayoutScrollView> CharacterEditSlotLayout;
 
     void OnClickItemPartBodyType() { SelectPartType(Type_CharPartType::BODYTYPE, false); }

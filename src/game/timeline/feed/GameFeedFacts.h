@@ -20,10 +20,10 @@ struct GameFeed;
 
 // An entry of GameFeedFacts::contents: either content that the post's writer has unlocked, or a reward.
 struct FeedContent {
-    ContentInfo opened;  // unused if there is a reward
+    ContentInfo opened;  // what the post's writer has unlocked; unused if `reward` is set
     std::optional<Reward> reward = {};
 
-    Text GetName() const;  // empty for something without a name
+    Text GetName() const;  // empty if the tables don't list this content
     void ShowIn(VtUIRewardInfoSetter& slot, UIRect* clippingRect) const;
 };
 

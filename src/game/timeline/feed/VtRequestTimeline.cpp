@@ -26,7 +26,7 @@ namespace {
 // A page of posts. The ids are loaded first, and then the articles.
 struct Page {
     List<Text> ids;
-    size_t received = 0;           // how many of the ids are players' posts; the others are notices
+    size_t received = 0;           // the number of posts in `ids`, without the notices
     List<SharedArticle> articles;  // none until they have been loaded
 };
 using PagePtr = std::shared_ptr<Page>;

@@ -69,7 +69,8 @@ void VtTimelineMgr::SetLoved(const Text& articleId, bool isLoved) {
 
 void VtTimelineMgr::ArticleClear() {
     adminReadInfo.reset();
-    List<Text> passedOn = List<Text>::Empty();  // the ids of posts that are shown inside displayed posts
+    // Keeps a post only if it is on display or a displayed post shares it.
+    List<Text> passedOn = List<Text>::Empty();
     for (const auto& [id, article] : mArticleList)
         if (article.use_count() > 1) passedOn.push_back(GetSharedId(article->gameFeed));
     std::erase_if(mArticleList,

@@ -1,5 +1,4 @@
-// Each of these rows shows an article. The lists of the timeline and the guild's board consist of such rows. The window
-// with an article's comments has a row for the article above the comments.
+// The rows that show articles: in the timeline, on the guild's board, and above an article's comments.
 #pragma once
 
 #include "game/timeline/feed/VtTimelineMgr.h"

@@ -16,7 +16,7 @@ public:
     void AddPlayerNotice(const ListPage& page, const List<PlayerNotice>& notices);
     void RefreshBlockUser(const Text& playerId);
 
-    Ref<VtUILayoutScrollView> LayoutScrollView;  // set by the layout
+    Ref<VtUILayoutScrollView> LayoutScrollView;  // set in the window's .template file
 
 private:
     PagedList notices;

@@ -40,7 +40,7 @@ public:
     // These posts invite friends, for example to buy the player's goods or to join the player's channel.
     void SetGameFeedWrite_Request(Ref_GameFeed kind, const CDRequestItem& request);
     void SetGameFeedWrite_Market_Nimbo(Ref_GameFeed kind, const UserMarketSale& sale);
-    void SetGameFeedWrite_Market(Ref_GameFeed kind, const CDMarketItem& marketItem);  // in the developer mode
+    void SetGameFeedWrite_Market(Ref_GameFeed kind, const CDMarketItem& marketItem);  // for the developer mode
     void SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count);
     void SetGameFeedWrite_Square_Nimbo(Ref_GameFeed kind, int64_t channel);
 

@@ -121,8 +121,7 @@ void VtTask_TutorialStep_OpenUI::PrepareMarket() const {
     }
     if (manager->Market_SearchKeyword.empty()) VtTask::StartRoutine(_ReturnToStall());
     market->SetMarketToggleButton(eMarketTabType::ProductPurchase, true);
-    market->UpdateRequestSelectTabByType(
-        eMarketTabType::ProductPurchase);  // this call shows the search field's hint, and buttons with search words
+    market->UpdateRequestSelectTabByType(eMarketTabType::ProductPurchase);  // this call also clears the search field
     if (market->m_SearchInput) market->m_SearchInput->SetValue(manager->Market_SearchKeyword);
     market->OnButton_SearchProduct();
     manager->Market_SearchKeyword.clear();

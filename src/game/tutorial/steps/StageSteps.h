@@ -55,7 +55,7 @@ public:
     Routine _DoTask(VtProgress print) override;
 
     bool CloseWindow = false;
-    bool IsFullScreenGuide = false;  // true unlocks all buttons
+    bool IsFullScreenGuide = false;  // the step also enables the buttons that the tutorial has disabled
     TUIType Target_UI_Type = TUIType::None;
     std::string Target_UI_Mode_Str, Target_UI_Substate_Str, Target_UI_Window_Str;
 

@@ -220,7 +220,7 @@ bool VtTask_TutorialStep_Arrow::PointAtBagCell() const {
             continue;
         data->IndicatorOption = despawnOption;
         for (VtUILayoutInventorySlot* other : window->GetNode().GetAllBelow<VtUILayoutInventorySlot>())
-            other->UpdateIndicator();  // the player can then tap only the marked cell
+            other->UpdateIndicator();  // marks the item's cell, and makes the other cells ignore taps
         DisableOthers([](const VtUIButton&) { return false; });
         manager->Lock_UI_Open = false;
         return true;

@@ -25,7 +25,7 @@ public:
     List<TDragPostionType> DragTypeList;
     List<TutorialPoint> DragGuideTarget;  // tiles, or positions in the world
     List<int32_t> DragGuideTargetItemId;  // the item ids of placed objects
-    List<std::string> TargetUI_Names;     // the names of the nodes of buttons and sprites
+    List<std::string> TargetUI_Names;     // node names, for the types UIButtonName and UISpriteName
 
 private:
     // Returns the finger's path on the screen. The path is empty if one of its points can't be found now.

@@ -58,8 +58,8 @@ TEST_F(InviteTest, ARefusedMessageIsExplained) {
         {"", 7202, "box7372 ", "box7240 ann! ", ""},
         {"", 1001, "", "box7240 ann! ", ""},
         {"", 5001, "box7184 ", "box7240 ann! box7184 ", ""},
-        // A player may write to the same friend every 31 days. At the monthly limit, the game stores that the last
-        // message was sent 30 days ago, so that the player may write again tomorrow.
+        // Code 7001 means that the monthly limit is reached. The game then stores a message date of 30 days ago. As the
+        // wait is 31 days, the player may write again tomorrow.
         {"", 7001, "box7132 31 ", "box7240 ann! box7132 31 ", "FriendWakeUp ann.uuid=30 "},
     };
     for (const Case& c : cases) {

@@ -66,7 +66,7 @@ TEST(Captcha, AsksOnceInThreeAndRestsAfterwards) {
         // Opening the window again brings up no captcha.
         captcha.TryUseCaptcha(5, false);
         ASSERT_FALSE(captcha.IsCheckCaptcha());
-        captcha.ResetPassed();  // as after a solved captcha; the next five purchases need none
+        captcha.ResetPassed();  // the next five purchases need no captcha
         for (int purchase = 0; purchase < 5; ++purchase, captcha.PassCaptcha()) {
             captcha.TryUseCaptcha(5, false);
             ASSERT_FALSE(captcha.IsCheckCaptcha());

@@ -40,7 +40,7 @@ TEST_F(FriendGraph, OrdersFriendsByLevelOrByTheirHearts) {
     for (const auto& [id, level, hearts, isFavorite] :
          {std::tuple("low", 3, 0, false), {"b", 9, 1, false}, {"a", 9, 1, false}, {"best", 1, 3, true}}) {
         records.push_back(MakeFriend(id, level));
-        if (hearts == 0 && !isFavorite) continue;  // without `contents`, todayHeartCount counts as 0
+        if (hearts == 0 && !isFavorite) continue;  // leaves `contents` empty, which must count as 0 hearts
         records.back().socialInfo.Make().contents.Make().favorite = isFavorite;
         records.back().socialInfo->contents->todayHeartCount = hearts;
     }

@@ -115,7 +115,7 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     common->SettingLoadingImage();
     Run(10);
     const std::string first = shown();
-    common->SettingLoadingImage();  // changes nothing, since the pictures take turns already
+    common->SettingLoadingImage();  // a second call changes nothing
     Run(20);                        // each picture stays for one second at least
     EXPECT_THAT((std::set{first, shown()}), ElementsAre("http://127.0.0.1:1/one.png", "http://127.0.0.1:1/two.png"));
     Run(20);
